@@ -1,0 +1,51 @@
+#include "engine/Engine.h"
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Singleton.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/World.h"
+
+static bool s_quit = false;
+
+Engine::Engine(const EngineOptions& options) : _options(options) {
+    s_quit = false;
+}
+
+Engine::~Engine() {
+    EndGame();
+}
+
+void Engine::Frame(double seconds) {
+    Clock& clock = Clock::Instance();
+    World& world = World::Instance();
+    clock.Step(seconds);
+    world.ActivateScenes();
+    while (clock.TakeFixedStep()) world.RunPass(Pass::Fixed);
+    world.StartNew();
+    world.RunPass(Pass::Frame);
+    Routines::RunDue();
+    world.RunPass(Pass::Animate);
+    world.RunPass(Pass::Late);
+    world.DestroyPending();
+    Routines::RunEndOfFrame();
+}
+
+void Engine::Run(Delegate<bool()> goOn) {
+    using namespace std::chrono;
+    auto last = steady_clock::now();
+    while (!s_quit && (!goOn || goOn())) {
+        auto now = steady_clock::now();
+        double seconds = duration<double>(now - last).count();
+        last = now;
+        Frame(std::min(seconds, 0.25) * _options.Speed);  // after a hang the game goes on where it was
+        std::this_thread::sleep_until(now + microseconds(16600));
+    }
+    World::Instance().TellQuit();
+}
+
+void Engine::Quit() {
+    s_quit = true;
+}

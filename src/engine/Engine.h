@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Delegate.h"
+#include "engine/core/Math.h"
+
+// How the game is started.
+struct EngineOptions {
+    bool Headless = false;  // no window and no sound, though all keeps its time
+    Vec2 ScreenSize{1334, 750};
+    std::string Title;
+    std::string ContentFolder;  // packed content
+    std::string PlayerFolder;   // preferences, downloads, logs
+    float Speed = 1;            // how many game seconds pass in a real one
+};
+
+// The frame loop. One engine lives at a time; a test makes its own and steps it.
+class Engine {
+public:
+    explicit Engine(const EngineOptions& options);
+    ~Engine();
+
+    void Frame(double seconds);                 // one frame that takes this long
+    void Run(Delegate<bool()> goOn = nullptr);  // frames in real time, until the player quits
+    static void Quit();                         // ends Run after this frame
+
+    const EngineOptions& Options() const { return _options; }
+
+private:
+    EngineOptions _options;
+};

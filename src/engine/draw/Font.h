@@ -1,0 +1,44 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+
+// How a text is to look. Tags within it change size and colour: <color=#ff8800>, <size=30>, <b>.
+struct TextStyle {
+    std::string Font = "";  // by name; none: the game's standard font
+    float Size = 28;
+    Color Tint;
+    Color OutlineColor{0, 0, 0, 0};
+    float Outline = 0;  // in units
+    Vec2 Shadow;        // of the outline's colour
+    float LineSpacing = 1;
+    float LetterSpacing = 0;
+};
+
+enum class Align { Left, Center, Right };
+enum class VerticalAlign { Top, Middle, Bottom };
+
+// A text set into lines: the same headless as on screen.
+struct TextBlock {
+    struct Glyph {
+        SpritePtr Picture;
+        Rect Place;  // from the block's top left, y down
+        Color Tint;
+        bool Colored = false;  // an emoji keeps its own colours
+    };
+    std::vector<Glyph> Glyphs;
+    std::vector<float> LineWidths;
+    Vec2 Size;
+};
+
+// Fonts by name. A glyph that one lacks comes from the fall-backs, so that names in any script can be read.
+class Fonts {
+public:
+    static void Add(const std::string& name, const std::string& file);
+    static void AddFallback(const std::string& file);
+    static TextBlock Set(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Left,
+                         bool richText = true);  // width 0: no wrapping
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+class Texture;
+using TexturePtr = std::shared_ptr<Texture>;
+
+// A picture: red, green, blue, alpha a byte each, from the top row down.
+struct Pixels {
+    int Width = 0, Height = 0;
+    std::vector<uint8_t> Bytes;
+
+    static Pixels Decode(std::string_view file);  // PNG or JPEG; empty when it is neither
+    std::string EncodePng() const;
+    std::string EncodeJpeg(int quality = 90) const;
+    bool Empty() const { return Bytes.empty(); }
+};
+
+// A picture to draw with, or to draw into. Its pixels reach the graphics card at the first drawing.
+class Texture {
+public:
+    static TexturePtr FromPixels(Pixels pixels);
+    static TexturePtr FromFile(std::string_view bytes);   // none when the bytes are no picture
+    static TexturePtr ForDrawing(int width, int height);  // a camera can draw into it
+    ~Texture();
+
+    int Width() const;
+    int Height() const;
+    Pixels Read() const;        // what is in it now
+    void Write(Pixels pixels);  // of any size
+
+    struct Data;
+    Data& Inner() { return *_data; }
+
+private:
+    Texture();
+    std::unique_ptr<Data> _data;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/draw/Camera.h"
+
+// A burst or a stream of sprites. It starts again each time it becomes active. Each value is drawn between two bounds.
+class Particles : public Renderer {
+public:
+    struct Range {
+        float From = 0, To = 0;
+    };
+    SpritePtr Picture;
+    int Burst = 0;
+    float PerSecond = 0, Length = 1;  // of the stream; 0: for ever
+    Range Life{1, 1}, Speed{100, 200}, Direction{0, 360}, Size{1, 1}, Spin;
+    Vec2 Area;  // where they begin, around the node
+    float Gravity = 0, EndSize = 1;
+    Color From, To{1, 1, 1, 0};
+    bool RealTime = false;
+
+    void Play();  // those below it too
+    void Stop(bool clear = false);
+    bool Playing() const;
+
+    void Paint(Painter& painter) override;
+
+protected:
+    void OnEnable() override;
+    void OnAnimate() override;
+    void CopyLook(const Component& original) override;
+
+private:
+    struct Speck {
+        Vec2 Place, Move;
+        float Age, Life, Size, Angle, Spin;
+    };
+    void Emit();
+    std::vector<Speck> _specks;
+    float _time = 0, _due = 0;
+    bool _emits = false;
+};

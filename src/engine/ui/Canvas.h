@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/draw/Camera.h"
+#include "engine/scene/Node.h"
+
+// The root of interface graphics, or a part of them with an order of its own. Graphics are drawn by sorting layer,
+// order, then the hierarchy, and hit the other way round.
+class Canvas : public Component {
+public:
+    enum class Mode { Camera, World, Overlay };
+
+    Mode Render = Mode::Camera;
+    Ref<Camera> View;         // of a root canvas
+    bool OwnSorting = false;  // a nested canvas without it is drawn with its parent
+    int SortingLayer = 0;
+    float PlaneDistance = 100;
+
+    int16_t Order() const { return _order; }
+    void SetOrder(int order) { _order = int16_t(order); }
+    bool IsRoot() const;
+    Canvas& RootCanvas() const;
+    float ScaleFactor() const;                                // screen pixels in one canvas unit
+    Vec2 ScreenToLocal(const Node& rect, Vec2 screen) const;  // a point of the screen in the units of a rectangle
+    Vec2 LocalToScreen(const Node& rect, Vec2 local) const;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void CopyLook(const Component& original) override;
+
+private:
+    int16_t _order = 0;
+};
+
+// Fits a root canvas to the screen: 0 keeps the reference width, 1 its height.
+class CanvasScaler : public Component {
+public:
+    Vec2 Reference{1334, 750};
+    float Match = 1;
+    void Apply();  // done before each layout; call it to read sizes at once
+
+protected:
+    void CopyLook(const Component& original) override;
+};
+
+// Acts on all graphics below, through nested canvases.
+class CanvasGroup : public Component {
+public:
+    float Alpha = 1;  // at 0 it still takes hits
+    bool Interactable = true;
+    bool BlocksHits = true;
+    bool IgnoreParents = false;
+
+protected:
+    void CopyLook(const Component& original) override;
+};
