@@ -1,0 +1,108 @@
+#include "net/Messages.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
+#include <cctype>
+#include <charconv>
+
+using namespace google::protobuf;
+
+namespace Messages {
+namespace {
+
+const std::string Package = "Ferrunkit.Network.API.Protocol.";
+
+char Lower(char c) {
+    return static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+}
+char Upper(char c) {
+    return static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+}
+
+// snake_case to PascalCase; a letter right after a digit becomes a capital too.
+std::string PascalCase(std::string_view name) {
+    std::string text;
+    bool capital = true;
+    for (char c : name) {
+        if (c != '_') text += capital ? Upper(c) : c;
+        capital = c == '_' || std::isdigit(static_cast<unsigned char>(c));
+    }
+    return text;
+}
+
+// Leaves out the name of the enum where the value begins with it, wherever the underscores stand.
+std::string CodeName(const EnumValueDescriptor& value) {
+    std::string name = value.name();
+    for (char& c : name) c = Lower(c);
+    size_t end = 0;
+    for (char c : value.type()->name()) {
+        end = name.find_first_not_of('_', end);
+        if (end == std::string::npos || name[end] != Lower(c)) return PascalCase(name);
+        end++;
+    }
+    return PascalCase(end < name.size() ? name.substr(end) : name);
+}
+
+const FieldDescriptor* FindProperty(const Message& owner, std::string_view property) {
+    const Descriptor* type = owner.GetDescriptor();
+    for (int i = 0; i < type->field_count(); i++)
+        if (PascalCase(type->field(i)->name()) == property) return type->field(i);
+    return nullptr;
+}
+
+const FieldDescriptor* FindSingle(const Message& owner, std::string_view property, FieldDescriptor::CppType type) {
+    const FieldDescriptor* field = FindProperty(owner, property);
+    return field && !field->is_repeated() && field->cpp_type() == type ? field : nullptr;
+}
+
+}  // namespace
+
+std::string TypeName(const Message& message) {
+    return message.GetDescriptor()->name();
+}
+
+std::shared_ptr<Message> Create(std::string_view typeName) {
+    const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(Package + std::string(typeName));
+    if (!type || type->containing_type()) return nullptr;
+    return std::shared_ptr<Message>(MessageFactory::generated_factory()->GetPrototype(type)->New());
+}
+
+std::string EnumName(const EnumDescriptor* type, int value) {
+    const EnumValueDescriptor* known = type->FindValueByNumber(value);
+    return known ? CodeName(*known) : std::to_string(value);
+}
+
+std::optional<int> EnumValue(const EnumDescriptor* type, std::string_view codeName) {
+    for (int i = 0; i < type->value_count(); i++)
+        if (CodeName(*type->value(i)) == codeName) return type->value(i)->number();
+    int number = 0;
+    auto [end, error] = std::from_chars(codeName.data(), codeName.data() + codeName.size(), number);
+    if (error != std::errc() || end != codeName.data() + codeName.size()) return std::nullopt;
+    return number;
+}
+
+const Message* GetMessage(const Message& owner, std::string_view property) {
+    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
+    if (!field || !owner.GetReflection()->HasField(owner, field)) return nullptr;
+    return &owner.GetReflection()->GetMessage(owner, field);
+}
+
+bool SetMessage(Message& owner, std::string_view property, const Message& value) {
+    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
+    if (!field || field->message_type() != value.GetDescriptor()) return false;
+    owner.GetReflection()->MutableMessage(&owner, field)->CopyFrom(value);
+    return true;
+}
+
+std::optional<std::string> GetEnumName(const Message& owner, std::string_view property) {
+    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_ENUM);
+    if (!field) return std::nullopt;
+    return EnumName(field->enum_type(), owner.GetReflection()->GetEnumValue(owner, field));
+}
+
+std::string LogText(const Message* message) {
+    return message ? "pb::JsonFormatter.ToDiagnosticString not supported on Native Platform" : "";
+}
+
+}  // namespace Messages
