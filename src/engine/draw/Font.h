@@ -21,17 +21,23 @@ struct TextStyle {
 enum class Align { Left, Center, Right };
 enum class VerticalAlign { Top, Middle, Bottom };
 
-// A text set into lines: the same headless as on screen.
+// A text set into lines. Its measures are the same headless as on screen and at any scale; its glyphs are drawn at the
+// screen's own resolution.
 struct TextBlock {
     struct Glyph {
-        SpritePtr Picture;
-        Rect Place;  // from the block's top left, y down
+        char32_t Code = 0;
+        int Face = 0;  // the font it comes from
+        float Size = 0;
+        Vec2 Pen;         // on its baseline, from the block's top left, y down
+        float Width = 0;  // up to the next one
         Color Tint;
-        bool Colored = false;  // an emoji keeps its own colours
     };
     std::vector<Glyph> Glyphs;
     std::vector<float> LineWidths;
     Vec2 Size;
+    TextStyle Style;
+
+    void Paint(class Painter& painter, Vec2 topLeft, const Color& tint = {}) const;  // in the node's units, y up
 };
 
 // Fonts by name. A glyph that one lacks comes from the fall-backs, so that names in any script can be read.

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/Delegate.h"
 #include "engine/core/Math.h"
@@ -22,5 +23,5 @@ public:
     void Present();                                      // draws all cameras, then shows the frame
     Pixels Shot();                                       // the frame as it was drawn last
     void DrawFrame();                                    // all cameras, without showing it
-    Delegate<void()> BeforeCanvases;                     // called each frame, before canvases are drawn
+    std::vector<Delegate<void()>> BeforeCanvases;        // called each frame, before canvases are drawn
 };

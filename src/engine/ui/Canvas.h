@@ -53,3 +53,7 @@ public:
 protected:
     void CopyLook(const Component& original) override;
 };
+
+// Draws the canvases whose root canvas this camera shows, by sorting layer and order; none: the overlays, after all
+// cameras.
+void PaintCanvases(const Camera* camera, class Painter& painter);
