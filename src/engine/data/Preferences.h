@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Singleton.h"
+#include "engine/data/Json.h"
+
+// Small values that outlive the game, the player's save among them. They lie in one file that is replaced as a whole,
+// at a flush and when the game ends. Without a player's folder they last as long as the game runs.
+class Preferences : public Singleton<Preferences> {
+public:
+    Preferences();
+    ~Preferences() { Flush(); }
+
+    // A value of another kind reads as the default.
+    bool Has(std::string_view key) const { return _values.Has(key); }
+    std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    float GetFloat(std::string_view key, float otherwise = 0) const;
+
+    void SetText(std::string_view key, std::string_view value) { Set(key, value); }
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, static_cast<double>(value)); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    bool Flush();  // false when it can't be written now; the next flush tries again
+
+private:
+    void Set(std::string_view key, Json value);
+
+    Json _values = Json::Object();
+    bool _isChanged = false;
+    bool _isLocked = false;  // a file lies there that could be neither read nor put aside
+};
