@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Engine.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 
@@ -11,7 +12,12 @@
 struct TestEngine : Engine {
     static constexpr double Step = 0.02;
 
-    TestEngine() : Engine({.Headless = true}) { Clock::Instance().SetUtc(1'700'000'000'000); }
+    TestEngine() : Engine({.Headless = true}) {
+        Clock::Instance().SetUtc(1'700'000'000'000);
+        Log::SetSink([](LogLevel level, std::string_view text) {  // a test's output shows what went wrong alone
+            if (level >= LogLevel::Warning) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+        });
+    }
 
     void Frames(int count) {
         for (int i = 0; i < count; ++i) Frame(Step);

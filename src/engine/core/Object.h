@@ -32,12 +32,17 @@ public:
     virtual ~Object() { _life.End(); }
 
     Life ObjectLife() const { return _life; }
+    bool IsGone() const { return _gone; }  // for those who still have its memory; any thread may ask
 
 protected:
-    void EndLife() { _life.End(); }  // from now on it reads as none, though its memory is still there
+    void EndLife() {  // from now on it reads as none, though its memory is still there
+        _life.End();
+        _gone = true;
+    }
 
 private:
     Life _life;
+    bool _gone = false;
 };
 
 // A reference that reads as none once its object is destroyed, and throws when it is used then.

@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "app/core/Manager.h"
+#include "engine/core/Delegate.h"
+
+namespace Tamberlo::AI {
+
+class Timer;
+using TimerPtr = std::shared_ptr<Timer>;
+
+struct TimerOptions {
+    Delegate<void(float)> OnUpdate = {};  // each frame, with the seconds that have passed
+    bool IsLooped = false;
+    bool UsesRealTime = false;          // else game time, which stands still with the game
+    Ref<Object> AutoDestroyOwner = {};  // the timer ends with it, without a word
+};
+
+// Counts a span of time down, once or over and over, and tells when it is over.
+class Timer {
+public:
+    static TimerPtr Register(float duration, Action onComplete, TimerOptions options = {});
+
+    static void Cancel(const TimerPtr& timer) { timer ? timer->Cancel() : void(); }
+    static void Pause(const TimerPtr& timer) { timer ? timer->Pause() : void(); }
+    static void Resume(const TimerPtr& timer) { timer ? timer->Resume() : void(); }
+    static void CancelAllRegisteredTimers();
+    static void PauseAllRegisteredTimers();
+    static void ResumeAllRegisteredTimers();
+
+    void Cancel();
+    void Pause();
+    void Resume();
+
+    float Duration() const { return _duration; }
+    bool IsLooped() const { return _options.IsLooped; }
+    void SetLooped(bool looped) { _options.IsLooped = looped; }
+    bool IsCompleted() const { return _isCompleted; }
+    bool IsPaused() const { return _elapsedBeforePause.has_value(); }
+    bool IsCancelled() const { return _elapsedBeforeCancel.has_value(); }
+    bool IsDone() const { return _isCompleted || IsCancelled() || (_hasOwner && !_options.AutoDestroyOwner); }
+
+    float GetTimeElapsed() const;
+    float GetTimeRemaining() const { return _duration - GetTimeElapsed(); }
+    float GetRatioComplete() const { return GetTimeElapsed() / _duration; }
+    float GetRatioRemaining() const { return GetTimeRemaining() / _duration; }
+
+private:
+    friend class TimerManager;
+    Timer(float duration, Action onComplete, TimerOptions options);
+    float Now() const;
+    void Advance();
+
+    float _duration;
+    Action _onComplete;
+    TimerOptions _options;
+    bool _hasOwner;
+    float _startTime, _lastUpdateTime;
+    bool _isCompleted = false;
+    std::optional<float> _elapsedBeforeCancel, _elapsedBeforePause;
+};
+
+}  // namespace Tamberlo::AI
