@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/core/Singleton.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
@@ -12,6 +13,9 @@ static bool s_quit = false;
 
 Engine::Engine(const EngineOptions& options) : _options(options) {
     s_quit = false;
+    Screen& screen = Screen::Instance();
+    screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
+    if (!options.Headless) screen.Open(options.Title);
 }
 
 Engine::~Engine() {
@@ -21,7 +25,9 @@ Engine::~Engine() {
 void Engine::Frame(double seconds) {
     Clock& clock = Clock::Instance();
     World& world = World::Instance();
+    Screen& screen = Screen::Instance();
     clock.Step(seconds);
+    screen.ReadEvents();
     world.ActivateScenes();
     while (clock.TakeFixedStep()) world.RunPass(Pass::Fixed);
     world.StartNew();
@@ -30,6 +36,7 @@ void Engine::Frame(double seconds) {
     world.RunPass(Pass::Animate);
     world.RunPass(Pass::Late);
     world.DestroyPending();
+    screen.Present();
     Routines::RunEndOfFrame();
 }
 

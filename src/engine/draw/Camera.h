@@ -13,8 +13,9 @@ public:
     Color Background{0, 0, 0, 1};
     TexturePtr Target;  // draws into it instead of the screen
 
-    // The one that shows the world; interface canvases have theirs.
+    // The one that shows the world: on a node with the tag "MainCamera", or the first to draw on the screen.
     static Ref<Camera> Main();
+    static std::vector<Ref<Camera>> All();  // the active ones, in the order they draw
 
     Vec2 ViewSize() const;                  // in pixels
     Vec2 WorldToScreen(Vec3 world) const;   // pixels from the lower left
@@ -22,7 +23,7 @@ public:
     Affine ToScreen() const;                // from the world to pixels from the top left, as the Painter takes them
     void Render();                          // once, at this moment, into its target
 
-    // Called with the camera after each of its drawings.
+    // Called with the camera after each of its drawings; headless, where a frame isn't drawn, all the same.
     Delegate<void(Camera&)> Drawn;
 
 protected:

@@ -5,9 +5,9 @@
 #include "engine/draw/Sprite.h"
 
 struct Vertex {
-    Vec2 Position;  // in screen pixels, from the top left
+    Vec2 Position;  // in the node's units
     Color Tint;
-    Vec2 Uv;  // 0 to 1
+    Vec2 Uv;  // 0 to 1, from the texture's top left
 };
 
 // Collects triangles and hands them to the graphics card, batched by texture, in the order they come.
@@ -15,9 +15,12 @@ class Painter {
 public:
     // Everything is placed by this matrix until it is set again: from a node's units to screen pixels.
     void SetPlace(const Affine& toScreen) { _place = toScreen; }
+    const Affine& Place() const { return _place; }
     void SetTint(const Color& tint) { _tint = tint; }  // multiplies all colours: groups fade by it
+    const Color& Tint() const { return _tint; }
     void SetGrey(bool grey) { _grey = grey; }
 
+    // The part of the texture is given from its top left; without a texture it is a plain colour.
     void Quad(const TexturePtr& texture, const Rect& place, const Rect& uv, const Color& color);
     void DrawSprite(const Sprite& sprite, const Rect& place, const Color& color);  // stretched over place
     void DrawSliced(const Sprite& sprite, const Rect& place, const Color& color, bool fillCenter = true);
@@ -33,9 +36,20 @@ public:
     // One painting, on the screen or into a texture.
     void Begin(const TexturePtr& target, const Color& background, bool clear);
     void End();
-    int Batches() const { return _batches; }  // of the last painting
+    static void SetScreen(TexturePtr picture);  // what stands for the screen; none: the window
+    int Batches() const { return _batches; }    // of the last painting
 
 private:
+    struct Corner {  // as the card takes it
+        float X, Y;
+        uint8_t Tint[4];
+        float U, V;
+    };
+    Corner MakeCorner(Vec2 position, const uint8_t (&tint)[4], Vec2 uv) const;
+    void TintBytes(const Color& color, uint8_t (&bytes)[4]) const;
+    void Use(const TexturePtr& texture);
+    void Add(std::span<const Corner> corners, std::span<const int> indices);
+    void AddClipped(std::span<const Corner> corners, std::span<const int> indices);
     void Flush();
     TexturePtr Colourless(const TexturePtr& texture);  // the same in grey, made once
 
@@ -44,7 +58,7 @@ private:
     bool _grey = false;
     int _batches = 0;
     TexturePtr _target, _texture;
-    std::vector<Vertex> _vertices;
+    std::vector<Corner> _corners;
     std::vector<int> _indices;
     std::vector<std::vector<Vec2>> _clips;  // in screen pixels, each already cut by those before
 };

@@ -12,6 +12,9 @@ enum class Orientation { Unknown = 0, Portrait = 1, PortraitUpsideDown = 2, Land
 // The device's screen as the game sees it. Tests set it to other shapes, with notches and turned round.
 class Screen : public Singleton<Screen> {
 public:
+    Screen();
+    ~Screen();
+
     int Width = 1334, Height = 750;  // in pixels
     Rect SafeArea{0, 0, 1334, 750};  // from the lower left
     Orientation Turned = Orientation::LandscapeLeft;
@@ -19,9 +22,15 @@ public:
     void Resize(int width, int height);  // with all of it safe
     Vec2 Size() const { return {float(Width), float(Height)}; }
 
-    void Open(const std::string& title, bool headless);  // the window
-    void Present();                                      // draws all cameras, then shows the frame
-    Pixels Shot();                                       // the frame as it was drawn last
-    void DrawFrame();                                    // all cameras, without showing it
-    std::vector<Delegate<void()>> BeforeCanvases;        // called each frame, before canvases are drawn
+    void Open(const std::string& title);  // the window; without one, drawing happens only where a picture is asked for
+    void ReadEvents();                    // what the player does with window, mouse and keys, for this frame
+    void Present();                       // draws all cameras, then shows the frame
+    Pixels Shot();                        // the frame as it is now
+    void DrawFrame();                     // all cameras, without showing it
+    std::vector<Delegate<void()>> BeforeCanvases;  // called each frame, before canvases are drawn
+
+    struct Window;
+
+private:
+    std::unique_ptr<Window> _window;
 };

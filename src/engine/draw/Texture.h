@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -19,6 +20,8 @@ struct Pixels {
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 90) const;
     bool Empty() const { return Bytes.empty(); }
+    const uint8_t* At(int x, int y) const { return &Bytes[(size_t(y) * size_t(Width) + size_t(x)) * 4]; }
+    uint8_t* At(int x, int y) { return &Bytes[(size_t(y) * size_t(Width) + size_t(x)) * 4]; }
 };
 
 // A picture to draw with, or to draw into. Its pixels reach the graphics card at the first drawing.
@@ -27,6 +30,8 @@ public:
     static TexturePtr FromPixels(Pixels pixels);
     static TexturePtr FromFile(std::string_view bytes);   // none when the bytes are no picture
     static TexturePtr ForDrawing(int width, int height);  // a camera can draw into it
+    // Loads its pixels only when they are drawn or read, and doesn't keep them.
+    static TexturePtr Later(int width, int height, std::function<Pixels()> load);
     ~Texture();
 
     int Width() const;

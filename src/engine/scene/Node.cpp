@@ -82,6 +82,7 @@ size_t Node::Index() const {
 
 void Node::SetIndex(size_t index) {
     if (!_parent) return;
+    s_reordered = true;
     auto& siblings = _parent->_children;
     auto from = siblings.begin() + ptrdiff_t(Index());
     auto to = siblings.begin() + ptrdiff_t(std::min(index, siblings.size() - 1));
@@ -112,6 +113,20 @@ bool Node::IsBelow(const Node& other) const {
         if (node == &other) return true;
     }
     return false;
+}
+
+uint32_t Node::Order() const {
+    if (std::exchange(s_reordered, false)) {
+        uint32_t order = 0;
+        World::Instance().SceneRoot().Count(order);
+        World::Instance().StayingRoot().Count(order);
+    }
+    return _order;
+}
+
+void Node::Count(uint32_t& order) {
+    _order = ++order;
+    for (auto& child : _children) child->Count(order);
 }
 
 Ref<Node> Node::Find(std::string_view path) const {
@@ -195,6 +210,7 @@ void Node::SurviveSceneChange() {
 }
 
 std::unique_ptr<Node> Node::Release() {
+    s_reordered = true;
     auto& siblings = _parent->_children;
     auto place = siblings.begin() + ptrdiff_t(Index());
     std::unique_ptr<Node> released = std::move(*place);
@@ -204,6 +220,7 @@ std::unique_ptr<Node> Node::Release() {
 }
 
 void Node::Insert(std::unique_ptr<Node> child) {
+    s_reordered = true;
     child->_parent = this;
     child->RectChanged();
     child->Moved();

@@ -46,6 +46,7 @@ public:
     void SetLast() { SetIndex(SIZE_MAX); }
     void SetParent(Node& parent, bool keepWorldPlace = true);
     bool IsBelow(const Node& other) const;  // or is it itself
+    uint32_t Order() const;                 // among all living nodes, parents first: for what is drawn or hit so
 
     // "A/B/C" from the direct children on, the first match in order, hidden ones too; "" is this node.
     Ref<Node> Find(std::string_view path) const;
@@ -179,6 +180,8 @@ private:
     void Moved();    // world place unknown from here down
     void RectChanged();
     const RectData& Solved() const;
+    void Count(uint32_t& order);
+    static inline bool s_reordered = true;  // since the nodes were counted
 
     Node* _parent = nullptr;
     std::vector<std::unique_ptr<Node>> _children;
@@ -189,6 +192,7 @@ private:
     Vec3 _scale{1, 1, 1};
     mutable Affine _world;
     mutable bool _worldKnown = false;
+    uint32_t _order = 0;
     bool _on = true, _active = false, _dying = false, _ending = false, _isSceneRoot = false, _hasRoutines = false;
 };
 

@@ -1,0 +1,148 @@
+#include "engine/draw/Texture.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_opengl.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Card.h"
+
+Texture::Texture() : _data(std::make_unique<Data>()) {}
+Texture::~Texture() = default;
+
+TexturePtr Texture::FromPixels(Pixels pixels) {
+    TexturePtr texture(new Texture());
+    texture->Write(std::move(pixels));
+    return texture;
+}
+
+TexturePtr Texture::FromFile(std::string_view bytes) {
+    Pixels pixels = Pixels::Decode(bytes);
+    return pixels.Empty() ? nullptr : FromPixels(std::move(pixels));
+}
+
+TexturePtr Texture::ForDrawing(int width, int height) {
+    TexturePtr texture(new Texture());
+    texture->_data->Width = std::max(1, width);
+    texture->_data->Height = std::max(1, height);
+    texture->_data->ForDrawing = true;
+    return texture;
+}
+
+TexturePtr Texture::Later(int width, int height, std::function<Pixels()> load) {
+    TexturePtr texture(new Texture());
+    texture->_data->Width = width;
+    texture->_data->Height = height;
+    texture->_data->Load = std::move(load);
+    return texture;
+}
+
+int Texture::Width() const {
+    return _data->Width;
+}
+int Texture::Height() const {
+    return _data->Height;
+}
+
+void Texture::Write(Pixels pixels) {
+    Data& data = *_data;
+    if (data.ForDrawing || data.Width != pixels.Width || data.Height != pixels.Height) data.Drop();
+    data.ForDrawing = false;
+    data.Load = nullptr;
+    data.Width = pixels.Width;
+    data.Height = pixels.Height;
+    data.Copy = std::move(pixels);
+    data.ChangedFrom = 0;
+    data.ChangedTo = data.Height;
+    ++data.Version;
+}
+
+static void DivideByAlpha(Pixels& pixels) {
+    for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
+        int alpha = pixels.Bytes[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) {
+            pixels.Bytes[c] = uint8_t(std::min(255, (pixels.Bytes[c] * 255 + alpha / 2) / alpha));
+        }
+    }
+}
+
+Pixels Texture::Read() const {
+    if (_data->Load) return _data->Load();
+    if (!_data->ForDrawing) return _data->Copy;
+    Pixels pixels{Width(), Height(), std::vector<uint8_t>(size_t(Width()) * size_t(Height()) * 4)};
+    SDL_Texture* picture = _data->OnCard();
+    if (!picture) return pixels;
+    SDL_Renderer* renderer = Card::Renderer();
+    SDL_Texture* before = SDL_GetRenderTarget(renderer);
+    SDL_SetRenderTarget(renderer, picture);
+    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.Bytes.data(), Width() * 4);
+    SDL_SetRenderTarget(renderer, before);
+    DivideByAlpha(pixels);
+    return pixels;
+}
+
+// --- On the card ----------------------------------------------------------------------------------------------------
+
+static void MultiplyByAlpha(const uint8_t* from, uint8_t* to, size_t pixels) {
+    for (size_t i = 0; i < pixels * 4; i += 4) {
+        unsigned alpha = from[i + 3];
+        for (size_t c = i; c < i + 3; ++c) {
+            unsigned product = from[c] * alpha + 128;
+            to[c] = uint8_t((product + (product >> 8)) >> 8);
+        }
+        to[i + 3] = uint8_t(alpha);
+    }
+}
+
+// Keeps smaller copies beside a large picture, so that it doesn't flicker when it is drawn small.
+static void MakeSmallerCopies(SDL_Texture* picture) {
+    static const auto generate = PFNGLGENERATEMIPMAPPROC(SDL_GL_GetProcAddress("glGenerateMipmap"));
+    static const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+    if (!generate || !set || SDL_GL_BindTexture(picture, nullptr, nullptr) != 0) return;
+    set(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);  // the gaps within an atlas are too narrow for smaller ones
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    generate(GL_TEXTURE_2D);
+    SDL_GL_UnbindTexture(picture);
+}
+
+SDL_Texture* Texture::Data::OnCard() {
+    SDL_Renderer* renderer = Card::Renderer();
+    if (!renderer || Width <= 0 || Height <= 0) return nullptr;
+    bool there = Picture && CardLife == Card::Life();
+    if (there && ChangedFrom >= ChangedTo) return Picture;
+    if (!there) {
+        int access = ForDrawing ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
+        Picture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, Width, Height);
+        CardLife = Card::Life();
+        if (!Picture) {
+            Log::Error(std::string("can't make a texture: ") + SDL_GetError());
+            return nullptr;
+        }
+        SDL_SetTextureBlendMode(Picture, SDL_BlendMode(Card::BlendMode()));
+        SDL_SetTextureScaleMode(Picture, SDL_ScaleModeLinear);
+        ChangedFrom = 0;
+        ChangedTo = Height;
+    }
+    bool whole = ChangedFrom == 0 && ChangedTo == Height;
+    int from = std::exchange(ChangedFrom, 0), rows = std::exchange(ChangedTo, 0) - from;
+    std::vector<uint8_t> bytes(size_t(Width) * size_t(rows) * 4);  // clear
+    Pixels loaded = Load ? Load() : Pixels();
+    const Pixels& source = Load ? loaded : Copy;
+    if (source.Width == Width && source.Height == Height) {
+        MultiplyByAlpha(source.At(0, from), bytes.data(), size_t(Width) * size_t(rows));
+    } else if (!ForDrawing) {
+        Log::Error("a picture is missing or has another size than it should");
+    }
+    SDL_Rect area{0, from, Width, rows};
+    SDL_UpdateTexture(Picture, &area, bytes.data(), Width * 4);
+    if (whole && Shrinks && !ForDrawing && std::max(Width, Height) > 64) MakeSmallerCopies(Picture);
+    return Picture;
+}
+
+void Texture::Data::Drop() {
+    if (Picture && CardLife == Card::Life()) SDL_DestroyTexture(Picture);
+    Picture = nullptr;
+}
