@@ -44,15 +44,10 @@ std::string CodeName(const EnumValueDescriptor& value) {
     return PascalCase(end < name.size() ? name.substr(end) : name);
 }
 
-const FieldDescriptor* FindProperty(const Message& owner, std::string_view property) {
-    const Descriptor* type = owner.GetDescriptor();
-    for (int i = 0; i < type->field_count(); i++)
-        if (PascalCase(type->field(i)->name()) == property) return type->field(i);
-    return nullptr;
-}
-
-const FieldDescriptor* FindSingle(const Message& owner, std::string_view property, FieldDescriptor::CppType type) {
-    const FieldDescriptor* field = FindProperty(owner, property);
+const FieldDescriptor* FindProperty(const Message& owner, std::string_view property, FieldDescriptor::CppType type) {
+    std::string name(property);
+    if (!name.empty()) name[0] = Lower(name[0]);
+    const FieldDescriptor* field = owner.GetDescriptor()->FindFieldByCamelcaseName(name);
     return field && !field->is_repeated() && field->cpp_type() == type ? field : nullptr;
 }
 
@@ -83,20 +78,20 @@ std::optional<int> EnumValue(const EnumDescriptor* type, std::string_view codeNa
 }
 
 const Message* GetMessage(const Message& owner, std::string_view property) {
-    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
+    const FieldDescriptor* field = FindProperty(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
     if (!field || !owner.GetReflection()->HasField(owner, field)) return nullptr;
     return &owner.GetReflection()->GetMessage(owner, field);
 }
 
 bool SetMessage(Message& owner, std::string_view property, const Message& value) {
-    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
+    const FieldDescriptor* field = FindProperty(owner, property, FieldDescriptor::CPPTYPE_MESSAGE);
     if (!field || field->message_type() != value.GetDescriptor()) return false;
     owner.GetReflection()->MutableMessage(&owner, field)->CopyFrom(value);
     return true;
 }
 
 std::optional<std::string> GetEnumName(const Message& owner, std::string_view property) {
-    const FieldDescriptor* field = FindSingle(owner, property, FieldDescriptor::CPPTYPE_ENUM);
+    const FieldDescriptor* field = FindProperty(owner, property, FieldDescriptor::CPPTYPE_ENUM);
     if (!field) return std::nullopt;
     return EnumName(field->enum_type(), owner.GetReflection()->GetEnumValue(owner, field));
 }

@@ -54,6 +54,11 @@ bool SetMessage(Message& owner, std::string_view property, const Message& value)
 // The code name of a property that is an enum.
 std::optional<std::string> GetEnumName(const Message& owner, std::string_view property);
 
+// JSON with all properties under their names, enums as numbers, bytes as Base64.
+std::string ToJson(const Message& message);
+// Leaves out members that are no property. False, with the message unchanged, for a text that doesn't fit the message.
+bool FromJson(std::string_view json, Message& message);
+
 // What a log shows in place of a message, since messages hold tokens and players' words. Empty without a message.
 std::string LogText(const Message* message);
 

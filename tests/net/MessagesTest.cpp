@@ -8,11 +8,13 @@
 #include "activity.pb.h"
 #include "bi.pb.h"
 #include "color/color_common.pb.h"
+#include "engine/data/Codec.h"
 #include "error_code.pb.h"
 #include "gift.pb.h"
 #include "leaderboard_common.pb.h"
 #include "mail.pb.h"
 #include "others.pb.h"
+#include "personas_common.pb.h"
 #include "profile.pb.h"
 #include "root.pb.h"
 #include "user_complain.pb.h"
@@ -22,30 +24,14 @@ using namespace Protocol;
 
 namespace {
 
-std::string Hex(const std::string& bytes) {
-    std::string text;
-    for (unsigned char byte : bytes) {
-        char digits[3];
-        snprintf(digits, sizeof digits, "%02X", byte);
-        text += digits;
-    }
-    return text;
-}
-
-std::string Bytes(const std::string& hex) {
-    std::string bytes;
-    for (size_t i = 0; i < hex.size(); i += 2) bytes += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));
-    return bytes;
-}
-
 template <typename T>
 void CheckBytes(const std::string& hex, void (*fill)(T&)) {
     T message;
     CAPTURE(message.GetTypeName());
     fill(message);
-    CHECK(Hex(message.SerializeAsString()) == hex);
+    CHECK(Codec::Hex(message.SerializeAsString()) == hex);
     T parsed;
-    REQUIRE(parsed.ParseFromString(Bytes(hex)));
+    REQUIRE(parsed.ParseFromString(*Codec::FromHex(hex)));
     CHECK(google::protobuf::util::MessageDifferencer::Equals(parsed, message));
 }
 
@@ -54,32 +40,32 @@ void CheckBytes(const std::string& hex, void (*fill)(T&)) {
 TEST_CASE("messages have the bytes that the server knows") {
     CheckBytes<Request>("820400", [](auto& m) { m.mutable_c_heart_beat(); });
     CheckBytes<Response>("0810", [](auto& m) { m.set_errno_(TOKEN_EXPIRE_ERROR); });
-    CheckBytes<ClientConfig>("0A027B7D", [](auto& m) { m.set_json("{}"); });
+    CheckBytes<ClientConfig>("0a027b7d", [](auto& m) { m.set_json("{}"); });
     CheckBytes<SHeartBeat>("0801", [](auto& m) { m.set_timestamp(1); });
-    CheckBytes<SBindApple>("8A010178", [](auto& m) { m.set_apple_account_id("x"); });
+    CheckBytes<SBindApple>("8a010178", [](auto& m) { m.set_apple_account_id("x"); });
     CheckBytes<CDeleteAccount>("0801", [](auto& m) { m.set_confirm(true); });
     CheckBytes<CGetProfile>("1005", [](auto& m) { m.set_old_version(5); });
-    CheckBytes<LeaderboardEntry>("10AC02", [](auto& m) { m.set_score(300); });
+    CheckBytes<LeaderboardEntry>("10ac02", [](auto& m) { m.set_score(300); });
     CheckBytes<LeaderboardData>("1203333030", [](auto& m) { m.set_score("300"); });
     CheckBytes<LeaderboardQueryItem>("2001", [](auto& m) { m.set_desc(true); });
     CheckBytes<Mail>("880105", [](auto& m) { m.set_validtime(5); });
-    CheckBytes<SClaimCoupon>("0A00", [](auto& m) { m.mutable_coupon(); });
-    CheckBytes<CSendGifts>("0A0234321200", [](auto& m) {
+    CheckBytes<SClaimCoupon>("0a00", [](auto& m) { m.mutable_coupon(); });
+    CheckBytes<CSendGifts>("0a0234321200", [](auto& m) {
         m.add_target_facebook_ids("42");
         m.mutable_gift_info();
     });
-    CheckBytes<CAutoSendUserComplainMessage>("08051202656E", [](auto& m) {
+    CheckBytes<CAutoSendUserComplainMessage>("08051202656e", [](auto& m) {
         m.set_id(5);
         m.set_locale("en");
     });
-    CheckBytes<BiEvent>("0A00", [](auto& m) { m.mutable_common(); });
+    CheckBytes<BiEvent>("0a00", [](auto& m) { m.mutable_common(); });
     CheckBytes<BiEventCommon>("4200", [](auto& m) { m.mutable_session_event(); });
-    CheckBytes<BiEventCommon::CommonGameEvent>("082C1A0D0A05666F637573120454727565", [](auto& m) {
+    CheckBytes<BiEventCommon::CommonGameEvent>("082c1a0d0a05666f637573120454727565", [](auto& m) {
         m.set_common_game_event_type(BiEventCommon::COMMON_GAME_EVENT_TYPE_APPLICATION_FOCUS);
         (*m.mutable_extras())["focus"] = "True";
     });
-    CheckBytes<BiEventZastrohaus>("5A00", [](auto& m) { m.mutable_game_event(); });
-    CheckBytes<ColorSchema::ByNumberRegionFile>("0A0301AC021200", [](auto& m) {
+    CheckBytes<BiEventZastrohaus>("5a00", [](auto& m) { m.mutable_game_event(); });
+    CheckBytes<ColorSchema::ByNumberRegionFile>("0a0301ac021200", [](auto& m) {
         m.add_colors(1);
         m.add_colors(300);
         m.add_region_infos();
@@ -88,9 +74,9 @@ TEST_CASE("messages have the bytes that the server knows") {
 
 TEST_CASE("a message keeps the fields that this version doesn't know") {
     SBindApple reply;
-    REQUIRE(reply.ParseFromString(Bytes("0A0178")));
+    REQUIRE(reply.ParseFromString(*Codec::FromHex("0a0178")));
     CHECK(reply.apple_account_id().empty());
-    CHECK(Hex(reply.SerializeAsString()) == "0A0178");
+    CHECK(Codec::Hex(reply.SerializeAsString()) == "0a0178");
 }
 
 TEST_CASE("messages are made by name, and only those that travel by themselves") {
@@ -159,6 +145,48 @@ TEST_CASE("an event is wrapped, and read again, by the names of its properties")
     CHECK_FALSE(Messages::GetMessage(common, "GameEvent"));
     CHECK_FALSE(Messages::GetEnumName(*found, "Status"));
     CHECK(common.payload_case() == BiEventCommon::kCommonMonetizationIAPEvent);
+}
+
+TEST_CASE("a message is kept as JSON with the names of its properties") {
+    SGetResActivities list;
+    auto& activity = *list.add_activities();
+    activity.set_activity_id("7");
+    activity.set_start_time(18446744073709551615u);
+    activity.set_activity_mode(CUSTOM_MODE);
+    activity.add_resource_path("a");
+    std::string json = Messages::ToJson(list);
+    CHECK(json == R"({"Activities":[{"ActivityId":"7","ActivityType":"","StartTime":18446744073709551615,"EndTime":0,)"
+                  R"("RewardEndTime":0,"Config":"","ManualEnd":false,"ResourcePath":["a"],"ActivitySubType":"",)"
+                  R"("ActivityMode":1,"UserData":"","IsTest":false}]})");
+
+    auto checkBack = [](const auto& message) {
+        std::remove_cvref_t<decltype(message)> back;
+        REQUIRE(Messages::FromJson(Messages::ToJson(message), back));
+        CHECK_MESSAGE(google::protobuf::util::MessageDifferencer::Equals(back, message), Messages::ToJson(message));
+    };
+    checkBack(list);
+    Personas personas;
+    personas.set_marketing_cpi(0.1f);
+    (*personas.mutable_abtest_config())["test"].set_group_id(-3);
+    checkBack(personas);
+    Mail mail;
+    mail.set_item_list("\xff\0", 2);
+    checkBack(mail);
+    SLogin login;
+    checkBack(login);
+    login.mutable_region();
+    checkBack(login);
+    ColorSchema::ByNumberRegionFile picture;
+    (*picture.mutable_color_stat())[-1] = 5;
+    checkBack(picture);
+
+    for (const char* text : {"", "{", "[]", R"({"Activities":{}})", R"({"Activities":[1]})",
+                             R"({"Activities":[{"StartTime":"soon"}]})", R"({"Activities":[{"ResourcePath":[1]}]})"}) {
+        CHECK_FALSE_MESSAGE(Messages::FromJson(text, list), text);
+        CHECK(list.activities_size() == 1);
+    }
+    CHECK(Messages::FromJson(R"({"Activities":null,"News":1})", list));
+    CHECK(list.activities_size() == 0);
 }
 
 TEST_CASE("no word of a message gets into a log") {
