@@ -5,6 +5,8 @@
 
 namespace Framework {
 
+static const Offered<CoroutineManager> s_offered;
+
 void CoroutineManager::Init() {
     _host = World::Instance().StayingRoot().AddChild(TypeName);
 }

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string_view>
 
+#include "app/core/Registered.h"
 #include "engine/core/Object.h"
 
 namespace Framework {
@@ -37,6 +38,19 @@ protected:
 
 private:
     static inline T* s_instance = nullptr;
+};
+
+struct SubSystemMaker {
+    std::string_view Name;
+    std::unique_ptr<SubSystem> (*Make)();
+};
+
+// Offers a subsystem to the game, which makes it when its turn comes. One line in the subsystem's own file:
+//   static const Framework::Offered<RoomManager> s_offered;
+template <class T>
+class Offered : Registered<SubSystemMaker> {
+public:
+    Offered() : Registered({T::TypeName, [] { return std::unique_ptr<SubSystem>(std::make_unique<T>()); }}) {}
 };
 
 }  // namespace Framework
