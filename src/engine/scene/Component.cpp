@@ -12,6 +12,7 @@ void Component::SetEnabled(bool enabled) {
 void Component::Destroy() {
     if (_dying || !ObjectLife().Goes()) return;
     _dying = true;
+    _host->MarkLayout();
     World::Instance()._dyingComponents.push_back(this);
 }
 
@@ -27,6 +28,7 @@ void Component::Refresh() {
     bool run = _enabled && _host->_active && ObjectLife().Goes();
     if (run == _running) return;
     _running = run;
+    _host->MembersChanged();
     if (run) {
         World::Instance().Join(*this);
         Guarded("enabling", [&] { OnEnable(); });
@@ -40,6 +42,7 @@ void Component::End() {
     if (!ObjectLife().Goes()) return;
     if (_running) {
         _running = false;
+        _host->MembersChanged();
         World::Instance().Drop(*this);
         Guarded("disabling", [&] { OnDisable(); });
     }

@@ -25,6 +25,7 @@ class Component : public Object {
 public:
     // The node that this is on. Not there yet in the constructor.
     Node& Host() const { return *_host; }
+    bool IsOnNode() const { return _host != nullptr; }
 
     bool Enabled() const { return _enabled; }
     void SetEnabled(bool enabled);              // its own switch, beside the node's
@@ -58,12 +59,25 @@ protected:
 
     virtual FrameOrder FramePlace() const { return FrameOrder::Others; }
 
-    // Takes over what is seen of the component that this one is a copy of; it runs before OnCreate.
+    // Takes over what is seen of the component that this one is a copy of. The whole copy is there by then, but not
+    // alive yet.
     virtual void CopyLook(const Component& original) { (void)original; }
+
+    // Within CopyLook: a node or component of the copied tree becomes the copy's own; all others are shared.
+    template <class T>
+    static Ref<T> Twin(const Ref<T>& original) {
+        return original ? static_cast<T*>(FindTwin(original.Get())) : nullptr;
+    }
+
+    // What the interface takes it for. Asked of every component at once, where casts would take too long.
+    enum class Role : uint8_t { None, Graphic, Canvas, CanvasGroup, Mask, Control };
+    Role _role = Role::None;
 
 private:
     friend class Node;
     friend class World;
+    friend class Stage;
+    static Object* FindTwin(Object* original);
     void Leave(Pass pass) { _passes &= uint8_t(~(1u << int(pass))); }
     void Refresh();  // brings it to the state that its node and its switch ask for
     void End();      // the last hooks; afterwards it reads as none

@@ -26,8 +26,27 @@ Node& Node::Adopt(std::unique_ptr<Node> child) {
     return adopted;
 }
 
+// What is being copied: each node and component with its copy.
+struct Twins {
+    std::vector<std::pair<const Node*, Node*>> Nodes;
+    std::vector<std::pair<const Component*, Component*>> Components;
+};
+static const Twins* s_twins = nullptr;
+
 std::unique_ptr<Node> Node::Copy() const {
+    Twins twins;
+    auto copy = CopyBare(twins);
+    const Twins* outer = std::exchange(s_twins, &twins);
+    for (auto& [original, twin] : twins.Components) {
+        Guarded("copying a look", [&, from = original, to = twin] { to->CopyLook(*from); });
+    }
+    s_twins = outer;
+    return copy;
+}
+
+std::unique_ptr<Node> Node::CopyBare(Twins& twins) const {
     auto copy = Make(Name);
+    twins.Nodes.emplace_back(this, copy.get());
     copy->Tag = Tag;
     copy->Layer = Layer;
     copy->_on = _on;
@@ -43,13 +62,23 @@ std::unique_ptr<Node> Node::Copy() const {
         auto another = component->_makeAnother();
         another->_makeAnother = component->_makeAnother;
         another->_enabled = component->_enabled;
-        another->CopyLook(*component);
+        twins.Components.emplace_back(component.get(), another.get());
         copy->AddComponent(std::move(another));
     }
     for (auto& child : _children) {
-        if (!child->_dying) copy->Insert(child->Copy());
+        if (!child->_dying) copy->Insert(child->CopyBare(twins));
     }
     return copy;
+}
+
+Object* Component::FindTwin(Object* original) {
+    for (auto& [node, twin] : s_twins->Nodes) {
+        if (node == original) return twin;
+    }
+    for (auto& [component, twin] : s_twins->Components) {
+        if (component == original) return twin;
+    }
+    return original;
 }
 
 Node& Node::CopyTo(Node& parent) const {
@@ -91,6 +120,7 @@ void Node::SetIndex(size_t index) {
     } else {
         std::rotate(to, from, from + 1);
     }
+    _parent->MembersChanged();
 }
 
 void Node::SetParent(Node& parent, bool keepWorldPlace) {
@@ -157,12 +187,14 @@ void Node::AddComponent(std::unique_ptr<Component> component) {
     Component& added = *component;
     added._host = this;
     _components.push_back(std::move(component));
+    MembersChanged();
     added.Refresh();
 }
 
 // --- Life -----------------------------------------------------------------------------------------------------------
 
 void Node::SetActive(bool on) {
+    if (_on != on && _parent) _parent->MarkLayout();
     _on = on;
     Refresh();
 }
@@ -171,6 +203,7 @@ void Node::Refresh() {
     bool active = _isSceneRoot ? _on : _on && _parent && _parent->_active;
     if (active == _active || _ending) return;
     _active = active;
+    if (_parent) _parent->MembersChanged();
     for (size_t i = 0; i < _components.size() && _active == active; ++i) _components[i]->Refresh();
     if (_active != active) return;  // a hook has switched it back, which did all the rest
     for (auto& child : Children()) {
@@ -182,6 +215,7 @@ void Node::Refresh() {
 void Node::Destroy() {
     if (_dying || !ObjectLife().Goes()) return;
     _dying = true;
+    if (_parent) _parent->MarkLayout();
     World::Instance()._dyingNodes.push_back(this);
 }
 
@@ -215,7 +249,7 @@ std::unique_ptr<Node> Node::Release() {
     auto place = siblings.begin() + ptrdiff_t(Index());
     std::unique_ptr<Node> released = std::move(*place);
     siblings.erase(place);
-    _parent = nullptr;
+    std::exchange(_parent, nullptr)->MembersChanged();
     return released;
 }
 
@@ -225,6 +259,7 @@ void Node::Insert(std::unique_ptr<Node> child) {
     child->RectChanged();
     child->Moved();
     _children.push_back(std::move(child));
+    MembersChanged();
 }
 
 // --- Place ----------------------------------------------------------------------------------------------------------
@@ -303,7 +338,17 @@ const Node::RectData& Node::Solved() const {
     return *_rect;
 }
 
+void Node::MembersChanged() {
+    ++s_changes;
+    MarkLayout();
+}
+
+void Node::MarkLayout() {
+    for (Node* node = this; node && !node->_layoutMarked; node = node->_parent) node->_layoutMarked = true;
+}
+
 void Node::RectChanged() {
+    MarkLayout();
     if (!_rect || !_rect->Known) return;
     _rect->Known = false;
     Moved();
@@ -317,6 +362,7 @@ const RectLayout& Node::Layout() const {
 
 void Node::SetLayout(const RectLayout& layout) {
     MakeRect();
+    if (_rect->Layout == layout) return;
     _rect->Layout = layout;
     RectChanged();
 }

@@ -13,6 +13,8 @@ struct RectLayout {
     Vec2 Pivot{0.5f, 0.5f};
     Vec2 Position;             // of the pivot, from the anchors
     Vec2 SizeDelta{100, 100};  // beyond what the anchors span
+
+    bool operator==(const RectLayout&) const = default;
 };
 
 // An object of a scene: a name, a place, children, and components that make it do or show something.
@@ -161,6 +163,14 @@ public:
     enum class Edge { Left, Right, Top, Bottom };
     void TieToEdge(Edge edge, float inset, float size);
 
+    // What this node shows, holds or measures has changed: layouts at and above it are solved before the next drawing.
+    void MarkLayout();
+    bool LayoutMarked() const { return _layoutMarked; }
+    void ClearLayoutMark() { _layoutMarked = false; }
+
+    // Grows whenever any node or component comes, goes, is switched or changes its place in the order.
+    static uint64_t Changes() { return s_changes; }
+
 private:
     friend class World;
     friend class Component;
@@ -179,9 +189,11 @@ private:
     void End();      // the last hooks of this and all below
     void Moved();    // world place unknown from here down
     void RectChanged();
+    void MembersChanged();
     const RectData& Solved() const;
     void Count(uint32_t& order);
     static inline bool s_reordered = true;  // since the nodes were counted
+    std::unique_ptr<Node> CopyBare(struct Twins& twins) const;
 
     Node* _parent = nullptr;
     std::vector<std::unique_ptr<Node>> _children;
@@ -194,6 +206,8 @@ private:
     mutable bool _worldKnown = false;
     uint32_t _order = 0;
     bool _on = true, _active = false, _dying = false, _ending = false, _isSceneRoot = false, _hasRoutines = false;
+    bool _layoutMarked = true;  // whenever a node's is set, so is that of its parent, unless the node is hidden
+    static inline uint64_t s_changes = 0;
 };
 
 template <class T>

@@ -12,15 +12,24 @@ public:
     Ref<Camera> View;         // of a root canvas
     bool OwnSorting = false;  // a nested canvas without it is drawn with its parent
     int SortingLayer = 0;
-    float PlaneDistance = 100;
 
+    Canvas() { _role = Role::Canvas; }
     int16_t Order() const { return _order; }
     void SetOrder(int order) { _order = int16_t(order); }
     bool IsRoot() const;
     Canvas& RootCanvas() const;
-    float ScaleFactor() const;                                // screen pixels in one canvas unit
-    Vec2 ScreenToLocal(const Node& rect, Vec2 screen) const;  // a point of the screen in the units of a rectangle
-    Vec2 LocalToScreen(const Node& rect, Vec2 local) const;
+    float ScaleFactor() const;  // screen pixels in one canvas unit
+
+    // Points of the screen, in pixels from the lower left, in the world and in the units of a node.
+    Vec2 ScreenToWorld(Vec2 screen) const;
+    Vec2 WorldToScreen(Vec2 world) const;
+    Vec2 ScreenToLocal(const Node& node, Vec2 screen) const;
+    Vec2 LocalToScreen(const Node& node, Vec2 local) const;
+
+    // A root canvas takes the size of its view, at 100 units to one of the world. The first canvas of a camera sets how
+    // much of the world that shows; others of another size are scaled to fit it.
+    void Fit();
+    static void FitAll();  // each frame, before layouts
 
 protected:
     void OnEnable() override;
@@ -36,9 +45,11 @@ class CanvasScaler : public Component {
 public:
     Vec2 Reference{1334, 750};
     float Match = 1;
-    void Apply();  // done before each layout; call it to read sizes at once
+    void Apply();                        // done before each layout; call it to read sizes at once
+    float FactorFor(Vec2 screen) const;  // screen pixels in one canvas unit
 
 protected:
+    void OnEnable() override { Apply(); }
     void CopyLook(const Component& original) override;
 };
 
@@ -49,6 +60,8 @@ public:
     bool Interactable = true;
     bool BlocksHits = true;
     bool IgnoreParents = false;
+
+    CanvasGroup() { _role = Role::CanvasGroup; }
 
 protected:
     void CopyLook(const Component& original) override;

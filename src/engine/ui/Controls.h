@@ -23,22 +23,29 @@ private:
     std::vector<Listener> _all;
 };
 
-// The base of what a player operates: it can be switched off, and shows when it is pressed or can't be used.
+// The base of what a player operates. A pressed one is drawn a little smaller, one that is switched off is drawn grey,
+// each with all below it; the nodes and graphics themselves stay as they are, so nothing fights with tweens.
 class Control : public Component, public TakesDown, public TakesUp {
 public:
+    Control() { _role = Role::Control; }
     bool Interactable() const { return _interactable; }
-    void SetInteractable(bool interactable);
+    void SetInteractable(bool interactable) { _interactable = interactable; }
     bool Usable() const;  // interactable, as all groups above it are, and active
 
     void OnDown(PointerEvent& event) override;
     void OnUp(PointerEvent& event) override;
 
+    virtual float DrawnScale() const;
+
 protected:
     void OnDisable() override;
     void CopyLook(const Component& original) override;
-    virtual void ShowState();  // pressed ones shrink a little, unusable ones turn grey
 
     bool _interactable = true, _pressed = false;
+
+private:
+    float Pressure() const;
+    float _pressure = 0, _since = 0;  // how far it was pressed when that last changed, and when
 };
 
 class Button : public Control, public TakesClick {
@@ -48,10 +55,14 @@ public:
     void OnClick(PointerEvent& event) override;
 };
 
+// Toggles of which one is on at a time.
 class ToggleGroup : public Component {
 public:
     bool AllowNone = false;
     Ref<class Toggle> On() const;
+
+protected:
+    void CopyLook(const Component& original) override;
 
 private:
     friend class Toggle;
@@ -62,11 +73,12 @@ class Toggle : public Control, public TakesClick {
 public:
     Listeners<bool> Changed;
     Ref<Node> Mark;  // shown while it is on
-    Ref<ToggleGroup> Group;
 
+    const Ref<ToggleGroup>& Group() const { return _group; }
+    void SetGroup(Ref<ToggleGroup> group);
     bool IsOn() const { return _on; }
-    void SetOn(bool on);  // tells the listeners if it changes
-    void SetOnQuietly(bool on);
+    void SetOn(bool on) { Set(on, true); }  // tells the listeners if it changes
+    void SetOnQuietly(bool on) { Set(on, false); }
     void OnClick(PointerEvent& event) override;
 
 protected:
@@ -74,6 +86,8 @@ protected:
     void CopyLook(const Component& original) override;
 
 private:
+    void Set(bool on, bool tell);
+    Ref<ToggleGroup> _group;
     bool _on = false;
 };
 
@@ -90,18 +104,22 @@ public:
     void SetValue(float value);
     void OnDown(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
+    float DrawnScale() const override { return 1; }
 
 protected:
-    void OnCreate() override;
+    void OnCreate() override { Show(); }
     void CopyLook(const Component& original) override;
 
 private:
+    float Part() const { return _max > _min ? (_value - _min) / (_max - _min) : 0; }
+    float PartAt(const PointerEvent& event) const;  // of its track
     void Show();
     float _min = 0, _max = 1, _value = 0;
+    float _grip = 0;  // how far from the handle's middle it was taken
 };
 
 // Moves a content larger than its window.
-class ScrollRect : public Component, public TakesDrag, public TakesWheel, public TakesDown {
+class ScrollRect : public Component, public TakesDrag, public TakesWheel {
 public:
     enum class Movement { Free, Elastic, Clamped };
 
@@ -109,7 +127,7 @@ public:
     bool Horizontal = false, Vertical = true, Inertia = true;
     Movement Moves = Movement::Elastic;
     float Slowing = 0.135f;  // the part of its speed left after a second
-    float WheelStep = 1;
+    float WheelStep = 1;     // 0: the wheel does nothing
     Ref<Slider> HorizontalBar, VerticalBar;
     Listeners<Vec2> Changed;  // also when a tween or code has moved the content
 
@@ -118,7 +136,7 @@ public:
     Vec2 Velocity() const { return _velocity; }
     void Stop() { _velocity = {}; }
 
-    void OnDown(PointerEvent& event) override;
+    void OnPress(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
@@ -130,10 +148,19 @@ protected:
     void CopyLook(const Component& original) override;
 
 private:
-    Rect View() const;
-    Vec2 Overshoot(Vec2 move) const;
-    Vec2 _velocity, _dragFrom, _contentFrom, _last;
-    bool _dragging = false;
+    struct Places {
+        Rect View, Content;  // both in the view's units
+        bool operator==(const Places&) const = default;
+    };
+    const Node& Window() const { return Viewport ? *Viewport : Host(); }
+    Places Find() const;
+    void MoveContent(Vec2 by);
+    Vec2 Overshoot(const Places& places, Vec2 move) const;  // what brings the content back into its bounds
+    void FollowBars();
+
+    Vec2 _velocity, _dragFrom, _contentFrom, _barsShow;
+    Places _last;
+    bool _dragging = false, _known = false;
 };
 
 class InputField : public Control, public TakesClick, public TakesSelection {
@@ -149,13 +176,19 @@ public:
     void OnClick(PointerEvent& event) override;
     void OnSelect() override;
     void OnDeselect() override;
+    float DrawnScale() const override { return 1; }
 
 protected:
+    void OnCreate() override { Show(); }
     void OnFrame() override;
     void CopyLook(const Component& original) override;
 
 private:
+    void Insert(const std::string& typed);
+    std::string Visible(size_t upTo) const;
     void Show();
+    void ShowCursor();
     std::string _text;
-    size_t _cursor = 0;
+    size_t _cursor = 0;  // in bytes, always between characters
+    Ref<Node> _mark;     // shows the cursor
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "engine/draw/Font.h"
 #include "engine/ui/Canvas.h"
@@ -13,7 +14,8 @@ public:
     bool TakesHits = true;
     bool Grey = false;
 
-    virtual void Paint(Painter& painter) = 0;
+    Graphic() { _role = Role::Graphic; }
+    virtual void Paint(Painter& painter) = 0;          // in the node's units; its place is set
     virtual Vec2 PreferredSize() const { return {}; }  // what a layout gives it
     Ref<Canvas> OnCanvas() const { return Host().GetAbove<Canvas>(); }
     void SetAlpha(float alpha) { Tint.A = alpha; }
@@ -39,11 +41,11 @@ public:
     Style Shape = Style::Simple;  // a sprite with slices is drawn as a nine-patch anyway
     bool KeepAspect = false;
     Fill FillBy = Fill::Horizontal;
-    int FillOrigin = 0;  // left, bottom; radial: bottom, right, top, left
+    int FillOrigin = 0;  // left or right, bottom or top; radial: bottom, right, top, left, and the corners after them
     bool FillClockwise = true;
 
     const SpritePtr& Picture() const { return _sprite; }
-    void SetSprite(SpritePtr sprite) { _sprite = std::move(sprite); }
+    void SetSprite(SpritePtr sprite);
     void SetSprite(const std::string& path);  // "Atlas/name"
     void SetNativeSize();
     float FillAmount() const { return _fill; }
@@ -56,6 +58,7 @@ protected:
     void CopyLook(const Component& original) override;
 
 private:
+    void PaintWhole(Painter& painter, const Rect& place) const;
     SpritePtr _sprite;
     float _fill = 1;
 };
@@ -66,8 +69,8 @@ public:
     const std::string& Text() const { return _text; }
     void SetText(std::string text);
     void SetColor(const Color& color) { Tint = color; }
-    const TextStyle& Style() const { return _style; }
-    void SetStyle(const TextStyle& style);
+    TextStyle Style() const;                // with its present colour
+    void SetStyle(const TextStyle& style);  // its colour becomes the tint
     void SetFontSize(float size);
 
     Align Across = Align::Center;
@@ -76,19 +79,30 @@ public:
     float SmallestFit = 0;  // shrinks down to this size until it fits; 0: it doesn't
 
     void Paint(Painter& painter) override;
-    Vec2 PreferredSize() const override;  // on its present width if it wraps
+    Vec2 PreferredSize() const override;  // the width without wrapping, and the height that the present width needs
     Vec2 SizeFor(const std::string& text, float width = 0) const;
+    Vec2 PlaceAfter(const std::string& part) const;  // where its text goes on after this beginning of it
 
 protected:
     void CopyLook(const Component& original) override;
 
 private:
-    const TextBlock& Block() const;  // set again when text, style or width have changed
+    // What the text was last set with.
+    struct Setting {
+        Vec2 Room;
+        Align Across;
+        bool RichText, Wrap;
+        float SmallestFit;
+        bool operator==(const Setting&) const = default;
+    };
+    const TextBlock& Block() const;  // set again when text, style or room have changed
+    void Forget();
 
     std::string _text;
     TextStyle _style;
     mutable TextBlock _block;
-    mutable std::string _blockKey;
+    mutable std::optional<Setting> _setting;
+    mutable float _ownWidth = -1;  // on one line; below 0: not measured yet
 };
 
 // A picture that isn't a sprite of an atlas: photographs, what a camera has drawn.
@@ -121,7 +135,9 @@ protected:
 // Cuts all below it, hits too, to its rectangle, turned or not.
 class Mask : public Component {
 public:
-    bool ShowsGraphic = true;
+    bool ShowsGraphic = true;  // its own one
+
+    Mask() { _role = Role::Mask; }
 
 protected:
     void CopyLook(const Component& original) override;

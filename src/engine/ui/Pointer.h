@@ -18,7 +18,8 @@ struct PointerEvent {
 };
 
 // What a component can take. An event goes to the nearest node, upwards from the hit, with a component that takes its
-// kind. Order: down, begin of drag, drag, up, click, end of drag.
+// kind, and there to all of them. Order: down, begin of drag, drag, up, click, end of drag. A press that another node
+// takes over as a drag is lifted at once and gets no click.
 struct TakesDown {
     virtual ~TakesDown() = default;
     virtual void OnDown(PointerEvent& event) = 0;
@@ -31,8 +32,9 @@ struct TakesClick {
     virtual ~TakesClick() = default;
     virtual void OnClick(PointerEvent& event) = 0;
 };
-struct TakesDrag {  // begin and end reach every such component on the node
+struct TakesDrag {
     virtual ~TakesDrag() = default;
+    virtual void OnPress(PointerEvent&) {}  // a finger went down that may become a drag, on whatever is in front
     virtual void OnBeginDrag(PointerEvent&) {}
     virtual void OnDrag(PointerEvent& event) = 0;
     virtual void OnEndDrag(PointerEvent&) {}
@@ -78,7 +80,7 @@ public:
     // As it is within this frame.
     bool PrimaryDown() const;  // went down in this frame
     bool PrimaryHeld() const;
-    bool PrimaryUp() const;
+    bool PrimaryUp() const;  // was lifted in this frame
     Vec2 PrimaryPosition() const;
     const std::vector<Touch>& Touches() const { return _touches; }
     bool KeyDown(Key key) const;
@@ -104,9 +106,13 @@ public:
 
 private:
     struct Finger;
+    Finger& At(int finger);
+    void Point(Finger& finger);
+
     std::map<int, std::shared_ptr<Finger>> _fingers;
     std::vector<Touch> _touches;
     std::vector<Key> _keys, _comingKeys;
     std::string _typed, _comingText;
+    float _comingWheel = 0;
     Ref<Node> _selected;
 };
