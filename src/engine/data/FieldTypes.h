@@ -20,8 +20,7 @@ struct FieldInfo {
 struct RecordInfo {
     std::string_view Name;
     std::span<const FieldInfo> Fields;
-    void* (*New)();
-    void (*Delete)(void*);
+    SharedObject (*New)();
 
     const FieldInfo* Find(std::string_view name, bool exact = true) const;
 };
@@ -128,7 +127,11 @@ struct FieldTypeOf<List<T>> {
     static void Reset(void* holder, bool isNull) {
         *static_cast<Holder*>(holder) = isNull ? Holder() : Holder(std::vector<T>());
     }
-    static void* Add(void* holder, const FieldKey&) { return &static_cast<Holder*>(holder)->Items().emplace_back(); }
+    static void* Add(void* holder, const FieldKey&) {
+        std::vector<T>& items = static_cast<Holder*>(holder)->Items();
+        if (items.empty()) items.reserve(8);  // most lists are short: spares them growing step by step
+        return &items.emplace_back();
+    }
     static void Visit(const void* holder, FieldType::Visitor visitor, void* context) {
         for (const T& item : *static_cast<const Holder*>(holder)) visitor(context, {}, &item);
     }

@@ -113,7 +113,7 @@ public:
         if (_type->Kind == FieldKind::Row) {
             _type = _type->Item;
             SharedObject& row = *static_cast<SharedObject*>(_place);
-            row = SharedObject(_type->Record().New(), _type->Record().Delete);
+            row = _type->Record().New();
             _place = row.Get();
         }
         if (_type->Kind == FieldKind::Record) {

@@ -78,7 +78,7 @@ const int* FindIntField(const T& record, std::string_view name) {
     using Self = Record;                                                                          \
     static const RecordInfo& Fields() {                                                           \
         static constexpr FieldInfo fields[] = {FIELDS_RESCAN(__VA_OPT__(FIELDS_1(__VA_ARGS__)))}; \
-        static constexpr RecordInfo info{#Record, fields, NewObject<Self>, DeleteObject<Self>};   \
+        static constexpr RecordInfo info{#Record, fields, SharedObject::Make<Self>};              \
         return info;                                                                              \
     }
 #define FIELDS_ONE(Name) {#Name, offsetof(Self, Name), &FieldTypeOf<decltype(Self::Name)>::Type},

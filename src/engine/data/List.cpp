@@ -7,12 +7,20 @@ template class List<int>;
 template class List<float>;
 template class List<std::string>;
 
-SharedObject::SharedObject(void* object, void (*destroy)(void*)) : _object(object, destroy) {}
-SharedObject::SharedObject(const SharedObject& other) = default;
-SharedObject::SharedObject(SharedObject&& other) noexcept = default;
-SharedObject& SharedObject::operator=(const SharedObject& other) = default;
-SharedObject& SharedObject::operator=(SharedObject&& other) noexcept = default;
-SharedObject::~SharedObject() = default;
+SharedObject::SharedObject(const SharedObject& other) : _object(other._object) {
+    if (_object) static_cast<Head*>(_object)[-1].Holders++;
+}
+
+void* SharedObject::Allocate(size_t size, void (*destroy)(void*)) {
+    return new (::operator new(sizeof(Head) + size)) Head{1, destroy} + 1;
+}
+
+void SharedObject::Release() {
+    Head* head = static_cast<Head*>(_object) - 1;
+    if (--head->Holders > 0) return;
+    head->Destroy(_object);
+    ::operator delete(head);
+}
 
 void ThrowBadIndex(size_t index, size_t size) {
     throw std::out_of_range("item " + std::to_string(index) + " of a list of " + std::to_string(size));

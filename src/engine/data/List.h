@@ -1,39 +1,48 @@
 #pragma once
 
+#include <atomic>
 #include <initializer_list>
-#include <memory>
+#include <new>
 #include <string>
-#include <type_traits>
+#include <utility>
 #include <vector>
 
-// Whatever its holders share. Its code is compiled once, which keeps the thousand records that hold lists small.
+// Whatever its holders share; it goes with the last of them. Smaller and quicker than a shared_ptr, and compiled once,
+// which counts in a thousand records and their lists.
 class SharedObject {
 public:
     SharedObject() = default;
-    SharedObject(void* object, void (*destroy)(void*));
     SharedObject(const SharedObject& other);
-    SharedObject(SharedObject&& other) noexcept;
-    SharedObject& operator=(const SharedObject& other);
-    SharedObject& operator=(SharedObject&& other) noexcept;
-    ~SharedObject();
+    SharedObject(SharedObject&& other) noexcept : _object(std::exchange(other._object, nullptr)) {}
+    SharedObject& operator=(SharedObject other) noexcept { return std::swap(_object, other._object), *this; }
+    ~SharedObject() {
+        if (_object) Release();
+    }
 
-    void* Get() const { return _object.get(); }
+    template <class T, class... A>
+    static SharedObject Make(A&&... arguments) {
+        static_assert(alignof(T) <= sizeof(Head));
+        SharedObject shared;
+        void* place = Allocate(sizeof(T), [](void* object) { static_cast<T*>(object)->~T(); });
+        shared._object = new (place) T(std::forward<A>(arguments)...);
+        return shared;
+    }
+
+    void* Get() const { return _object; }
 
 private:
-    std::shared_ptr<void> _object;
+    struct Head {  // lies before the object
+        std::atomic<int> Holders;
+        void (*Destroy)(void*);
+    };
+    static void* Allocate(size_t size, void (*destroy)(void*));
+    void Release();
+
+    void* _object = nullptr;
 };
 
 [[noreturn]] void ThrowBadIndex(size_t index, size_t size);
 [[noreturn]] void ThrowNoRow();
-
-template <class T>
-void* NewObject() {
-    return new T();
-}
-template <class T>
-void DeleteObject(void* object) {
-    delete static_cast<T*>(object);
-}
 
 // A list that its holders share: a copy of the handle is the same list. None differs from empty, but reads like it.
 template <class T>
@@ -42,7 +51,7 @@ public:
     List() = default;  // none
     List(std::nullptr_t) {}
     List(std::initializer_list<T> items) : List(std::vector<T>(items)) {}
-    explicit List(std::vector<T> items) : _items(new std::vector<T>(std::move(items)), DeleteObject<std::vector<T>>) {}
+    explicit List(std::vector<T> items) : _items(SharedObject::Make<std::vector<T>>(std::move(items))) {}
 
     bool IsNull() const { return !_items.Get(); }
     bool IsSame(const List& other) const { return _items.Get() == other._items.Get(); }
@@ -81,7 +90,7 @@ class Row : public SharedObject {
 public:
     Row() = default;  // none
     Row(std::nullptr_t) {}
-    explicit Row(T record) : SharedObject(new T(std::move(record)), DeleteObject<T>) {}
+    explicit Row(T record) : SharedObject(SharedObject::Make<T>(std::move(record))) {}
 
     T* get() const { return static_cast<T*>(Get()); }
     T* operator->() const { return &**this; }
