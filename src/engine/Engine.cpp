@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/content/Content.h"
 #include "engine/core/Singleton.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"
@@ -13,6 +14,7 @@ static bool s_quit = false;
 
 Engine::Engine(const EngineOptions& options) : _options(options) {
     s_quit = false;
+    if (!options.ContentFolder.empty()) Content::Instance().SetFolder(options.ContentFolder);
     Screen& screen = Screen::Instance();
     screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
     if (!options.Headless) screen.Open(options.Title);

@@ -18,6 +18,8 @@ class Template;
 // of its own before them.
 class Content : public Singleton<Content> {
 public:
+    Content();
+
     using Source = std::function<bool(const std::string& path, std::string& bytes)>;  // path in lower case, with ending
     void SetFolder(const std::string& folder);
     void AddSource(Source source);  // asked before the folder and all earlier sources

@@ -28,11 +28,8 @@ using SpritePtr = std::shared_ptr<const Sprite>;
 // Sprites that share their textures.
 struct Atlas {
     std::string Name;
-    std::map<std::string, SpritePtr, std::less<>> Sprites;
+    std::map<std::string, SpritePtr> Sprites;  // by their names in lower case
 
-    SpritePtr Find(std::string_view name) const {
-        auto found = Sprites.find(name);
-        return found == Sprites.end() ? nullptr : found->second;
-    }
+    SpritePtr Find(std::string_view name) const;  // without regard to case
 };
 using AtlasPtr = std::shared_ptr<const Atlas>;

@@ -1,0 +1,133 @@
+#include "Picture.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <cstring>
+#include <fstream>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+std::string ReadWhole(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error("can't read " + file.string());
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void WriteWhole(const fs::path& file, std::string_view bytes) {
+    fs::create_directories(file.parent_path());
+    fs::path part = file;
+    part += ".part";
+    std::ofstream out(part, std::ios::binary);
+    out.write(bytes.data(), std::streamsize(bytes.size()));
+    out.close();
+    if (!out) throw std::runtime_error("can't write " + file.string());
+    fs::rename(part, file);
+}
+
+std::string HashOf(std::string_view bytes) {
+    uint64_t a = 0xcbf29ce484222325, b = 0x9e3779b97f4a7c15;
+    for (unsigned char byte : bytes) {
+        a = (a ^ byte) * 0x100000001b3;
+        b = (b ^ (a >> 32) ^ byte) * 0xff51afd7ed558ccd;
+    }
+    char text[33];
+    std::snprintf(text, sizeof text, "%016llx%016llx", static_cast<unsigned long long>(a),
+                  static_cast<unsigned long long>(b));
+    return text;
+}
+
+Picture DescribePicture(const fs::path& source, float scale) {
+    std::string text = ReadWhole(source);
+    pugi::xml_document document;
+    auto result = document.load_buffer(text.data(), text.size());
+    auto svg = document.child("svg");
+    Picture picture;
+    picture.Name = source.stem().string();
+    picture.Source = source;
+    picture.Scale = scale;
+    picture.Width = svg.attribute("width").as_float();
+    picture.Height = svg.attribute("height").as_float();
+    if (!result || picture.Width <= 0 || picture.Height <= 0) {
+        throw std::runtime_error(source.string() + ": no drawing with a width and a height");
+    }
+    std::istringstream(svg.attribute("data-pivot").as_string("0.5 0.5")) >> picture.PivotX >> picture.PivotY;
+    std::istringstream slices(svg.attribute("data-slices").as_string("0 0 0 0"));
+    for (float& slice : picture.Slices) slices >> slice;
+    picture.Hash = HashOf(text + "|" + std::to_string(scale));
+    return picture;
+}
+
+static void Render(const Picture& picture, const fs::path& to) {
+    fs::path part = to;
+    part += ".part";
+    std::string zoom = std::to_string(picture.Scale), from = picture.Source.string(), out = part.string();
+    std::string words[] = {"rsvg-convert", "--zoom", zoom, "--output", out, from};
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    int state = 0;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) {
+        throw std::runtime_error("rsvg-convert is missing: install librsvg2-bin");
+    }
+    waitpid(process, &state, 0);
+    if (state != 0) throw std::runtime_error("can't render " + from);
+    fs::rename(part, to);
+}
+
+void RenderPictures(std::vector<Picture>& pictures, const fs::path& cache) {
+    fs::create_directories(cache);
+    std::vector<const Picture*> due;
+    for (Picture& picture : pictures) {
+        picture.File = cache / (picture.Hash + ".png");
+        if (!fs::exists(picture.File)) due.push_back(&picture);
+    }
+    std::atomic<size_t> next = 0;
+    std::exception_ptr failure;
+    std::atomic<bool> failed = false;
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()) && i < due.size(); ++i) {
+            workers.emplace_back([&] {
+                for (size_t at = next++; at < due.size() && !failed; at = next++) {
+                    try {
+                        Render(*due[at], due[at]->File);
+                    } catch (...) {
+                        if (!failed.exchange(true)) failure = std::current_exception();
+                    }
+                }
+            });
+        }
+    }
+    if (failure) std::rethrow_exception(failure);
+}
+
+void Picture::Load() {
+    Pixels whole = Pixels::Decode(ReadWhole(File));
+    if (whole.Empty()) throw std::runtime_error("can't read the picture made from " + Source.string());
+    int left = whole.Width, top = whole.Height, right = 0, bottom = 0;
+    for (int y = 0; y < whole.Height; ++y) {
+        for (int x = 0; x < whole.Width; ++x) {
+            if (whole.At(x, y)[3] == 0) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    }
+    // One clear pixel around it makes its edge soft.
+    left = std::max(0, std::min(left, right) - 1);
+    top = std::max(0, std::min(top, bottom) - 1);
+    right = std::min(whole.Width, right + 1);
+    bottom = std::min(whole.Height, bottom + 1);
+    PartX = left;
+    PartY = top;
+    Part = {right - left, bottom - top, std::vector<uint8_t>(size_t(right - left) * size_t(bottom - top) * 4)};
+    for (int y = 0; y < Part.Height; ++y) std::memcpy(Part.At(0, y), whole.At(left, top + y), size_t(Part.Width) * 4);
+}
