@@ -28,7 +28,8 @@ bool ReadFields(const J& value, T& into, const FieldReading& how = {});
 // One table of a text that holds several, and where it goes: {"level", levels}. Its name is matched exactly.
 struct TableSlot {
     template <class T>
-    TableSlot(std::string_view name, T& into);
+    TableSlot(std::string_view name, T& into) : TableSlot(name, &into, FieldTypeOf<T>::Type) {}
+    TableSlot(std::string_view name, void* into, const FieldType& type) : Name(name), Into(into), Type(&type) {}
 
     std::string_view Name;
     void* Into;
@@ -59,9 +60,6 @@ requires std::is_same_v<J, Json>
 bool ReadFields(const J& value, T& into, const FieldReading& how) {
     return ReadFieldsOf(FieldTypeOf<T>::Type, &into, value, how);
 }
-
-template <class T>
-TableSlot::TableSlot(std::string_view name, T& into) : Name(name), Into(&into), Type(&FieldTypeOf<T>::Type) {}
 
 template <class T>
 std::string WriteFields(const T& value, bool pretty) {

@@ -1,0 +1,60 @@
+#include "config/Tables.h"
+
+#include <algorithm>
+
+#include "config/ConfigText.h"
+#include "config/ContentCheck.h"
+
+ConfigTable::ConfigTable(std::string_view name, List<SharedObject>& rows, const FieldType& type, TableNeed need)
+    : Name(name), Any(&rows), Type(&type), Need(need) {
+    if (Name.empty()) Name = LowerCase(Record().Name);
+}
+
+void ConfigTable::KeepUserGroup(int group) const {
+    if (Any->IsNull()) return;
+    std::vector<SharedObject> kept;
+    for (const SharedObject& row : *Any) {
+        const int* own = row.Get() ? FindIntFieldOf(Record(), row.Get(), "UserGroup") : nullptr;
+        if (own && *own == group) kept.push_back(row);
+    }
+    *Any = List<SharedObject>(std::move(kept));
+}
+
+bool LoadTables(std::string_view text, const ConfigTables& tables, const TableReading& how) {
+    std::vector<List<SharedObject>> lists(tables.size());
+    std::vector<TableSlot> slots;
+    auto slotOf = [&](const ConfigTable& table) {
+        return std::ranges::find_if(
+            slots, [&](const TableSlot& slot) { return slot.Name == table.Name && slot.Type == table.Type; });
+    };
+    for (size_t i = 0; i < tables.size(); ++i) {
+        if (slotOf(tables[i]) == slots.end()) slots.emplace_back(tables[i].Name, &lists[i], *tables[i].Type);
+    }
+    std::string error;
+    std::vector<std::string> problems;
+    bool isChecked = !how.ShippedAs.empty() && ContentCheck::HasInstance();
+    ReadTables(text, slots, {how.ExactNames, &error, isChecked ? &problems : nullptr});
+
+    bool isAnyFound = false;
+    for (size_t i = 0; i < tables.size(); ++i) {
+        auto slot = slotOf(tables[i]);
+        isAnyFound |= slot->IsFound;
+        if (slot->Into != &lists[i]) lists[i] = static_cast<List<SharedObject>*>(slot->Into)->Copy();
+        if (slot->IsFound || tables[i].Need == TableNeed::Optional) continue;
+        problems.push_back(tables[i].Name + ": missing");
+        if (how.RefuseMissing && error.empty()) error = problems.back();
+    }
+    if (!isAnyFound && error.empty()) error = "none of the tables is there";
+
+    if (isChecked) {
+        if (!error.empty()) problems.push_back(error);
+        for (size_t i = 0; i < tables.size(); ++i) {
+            ContentCheck::Instance().Took(how.ShippedAs, tables[i].Name, tables[i].Record(), lists[i]);
+        }
+        ContentCheck::Instance().TookProblems(how.ShippedAs, problems);
+    }
+    if (how.Error) *how.Error = error;
+    if (!error.empty()) return false;
+    for (size_t i = 0; i < tables.size(); ++i) *tables[i].Any = std::move(lists[i]);
+    return true;
+}

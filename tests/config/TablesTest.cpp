@@ -1,0 +1,141 @@
+#include "config/Tables.h"
+
+#include "TestEngine.h"
+#include "TestFolder.h"
+#include "config/ConfigText.h"
+#include "config/ContentCheck.h"
+#include "config/home_tables/TableManager.h"
+
+namespace {
+
+struct Prize {
+    int Id = 0;
+    int UserGroup = 0;
+    List<int> ItemIds, ItemCounts;
+    FIELDS(Prize, Id, UserGroup, ItemIds, ItemCounts)
+};
+
+struct Ticket {
+    int Id = 0;
+    std::string Cost;
+    FIELDS(Ticket, Id, Cost)
+};
+
+struct TableGlobal_Lamp {
+    int id = 0;
+    std::string art_name;
+    FIELDS(TableGlobal_Lamp, id, art_name)
+};
+
+void Write(const std::string& name, const std::string& text) {
+    REQUIRE(Files::Write(Folder::Content, name, text) == FileResult::Done);
+}
+
+}  // namespace
+
+TEST_CASE("tables of a text change all together or not at all") {
+    Rows<Prize> prizes, morePrizes;
+    Rows<Ticket> tickets;
+    ConfigTables tables{prizes, {"extra", morePrizes, TableNeed::Optional}, tickets};
+    REQUIRE(LoadTables(R"({"prize":[{"id":1},{"Id":2}], "ticket":[{"Cost":"101,5"}], "else":{}})", tables));
+    Rows<Prize> kept = prizes;
+
+    struct {
+        const char* text;
+        const char* error;
+    } refused[] = {
+        {"", "line 1: The document is empty."},
+        {"[]", "line 1: A list where an object belongs."},
+        {R"({"Prize":[], "ticket":[]})", "prize: missing"},
+        {R"({"prize":[{"Id":5}]})", "ticket: missing"},
+        {R"({"prize":[{"Id":5}], "ticket":[{"Id":"x"}]})",
+         R"(line 1: ticket[0].Id: "x" where a number that fits belongs)"},
+        {R"({"prize":[{"Id":5}], "ticket":[)", "line 1: Invalid value."},
+    };
+    for (auto& [text, error] : refused) {
+        std::string got;
+        CHECK_FALSE(LoadTables(text, tables, {.Error = &got}));
+        CHECK(got == error);
+        CHECK(prizes.IsSame(kept));
+        CHECK(tickets[0]->Cost == "101,5");
+    }
+
+    REQUIRE(LoadTables(R"({"prize":null, "extra":[{}], "ticket":[]})", tables));
+    CHECK(prizes.IsNull());
+    CHECK(morePrizes.size() == 1);
+    CHECK_FALSE(tickets.IsNull());
+    CHECK(kept[1]->Id == 2);
+    REQUIRE(LoadTables(R"({"prize":[]})", tables, {.RefuseMissing = false}));
+    CHECK(tickets.IsNull());
+}
+
+TEST_CASE("a table can fill two lists, and never one of another kind") {
+    Rows<Prize> all, group;
+    Rows<Ticket> tickets;
+    ConfigTables tables{{"prize", all}, {"prize", group}, {"prize", tickets}};
+    REQUIRE(LoadTables(R"({"prize":[{"Id":1,"UserGroup":0},{"Id":2,"UserGroup":3},{"Id":3,"UserGroup":3}]})", tables,
+                       {.RefuseMissing = false}));
+    CHECK(tables[1].HasUserGroups());
+    CHECK_FALSE(tables[2].HasUserGroups());
+    tables[1].KeepUserGroup(3);
+    CHECK(all.size() == 3);
+    REQUIRE(group.size() == 2);
+    CHECK(group[1] == all[2]);
+    CHECK(tickets.IsNull());
+    CHECK(tables[1].RowsOf<Prize>() == &group);
+    CHECK(tables[1].RowsOf<Ticket>() == nullptr);
+}
+
+TEST_CASE("home tables are found by the class of their rows") {
+    TestEngine engine;
+    TestFolder content(Folder::Content), player;
+    TableManager& tables = TableManager::Instance();
+    tables.InitLocation("configs/home");
+    CHECK_FALSE(tables.GetTable<TableGlobal_Lamp>().IsNull());
+
+    Write("Configs/Home/global_lamp.json", R"([{"id":7,"Art_Name":"b"},{"id":8,"art_name":"c"}])");
+    CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->art_name == "");
+    CHECK(tables.GetTableByID<TableGlobal_Lamp>(8)->art_name == "c");
+    CHECK_FALSE(tables.GetTableByID<TableGlobal_Lamp>(9));
+    Write("Configs/Home/global_lamp.json", R"({"v":[{"id":9}]})");
+    CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->id == 9);
+
+    Files::Write(Folder::Player, "TestConfig/global_lamp.json", R"([{"id":10}])");
+    CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->id == 10);
+    Files::Write(Folder::Player, "TestConfig/global_lamp.json", R"([{"id":)");
+    CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->id == 9);
+}
+
+TEST_CASE("the content check says where each mistake stands") {
+    TestEngine engine;
+    TestFolder content(Folder::Content);
+    Write("Configs/fair.json", R"({
+        "prize": [
+            {"Id":1, "ItemIds":[101, 5], "ItemCounts":[1, 2]},
+            {"Id":1, "Colour":3, "ItemIds":[0, 6], "ItemCounts":[1]}
+        ],
+        "tiket": []
+    })");
+    Rows<Prize> prizes;
+    Rows<Ticket> tickets;
+    ContentCheck& check = ContentCheck::Instance();
+    LoadTables(LoadText("configs/FAIR"), {prizes, tickets}, {.RefuseMissing = false, .ShippedAs = "Configs/fair"});
+    LoadTables(R"({"ticket":[{"Id":1,"Cost":"101,5;102,30"}]})", {tickets}, {.ShippedAs = "Configs/booth"});
+    check.Exists("item", [](const std::string& id) { return id.size() == 3; });
+    check.In("Configs/fair")
+        .Ids("prize", "prize.Id")
+        .Lead("item", "prize.ItemIds")
+        .Paired("prize.ItemIds prize.ItemCounts");
+    check.In("Configs/booth").Lead("item", "ticket.Cost").Lead("prize", "ticket.Id");
+
+    std::vector<std::string> expected = {
+        "Configs/fair: prize[1].Colour: unknown",
+        "Configs/fair: ticket: missing",
+        "Configs/fair: prize[1].Id: there is another 1",
+        "Configs/fair: prize[1].ItemCounts: 1 values beside 2",
+        "Configs/fair: tiket: nobody reads this table",
+        "Configs/fair: prize[0].ItemIds: there is no item 5",
+        "Configs/fair: prize[1].ItemIds: there is no item 6",
+    };
+    CHECK(check.Report() == expected);
+}
