@@ -1,0 +1,82 @@
+#include "app/platform/PlatformBridge.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <random>
+
+#include "app/core/DebugUtil.h"
+#include "app/platform/Settings.h"
+#include "engine/data/Codec.h"
+#include "engine/data/Preferences.h"
+
+namespace Ferrunkit {
+
+namespace {
+struct Current : Singleton<Current> {
+    std::unique_ptr<PlatformBridge> Bridge = std::make_unique<PlatformBridge>();
+};
+}  // namespace
+
+PlatformBridge& PlatformBridge::Instance() {
+    return *Current::Instance().Bridge;
+}
+
+void PlatformBridge::Use(std::unique_ptr<PlatformBridge> other) {
+    Current::Instance().Bridge = std::move(other);
+}
+
+std::string PlatformBridge::GetVersionName() {
+    return ApplicationSettings::Instance().VersionName;
+}
+
+int PlatformBridge::GetVersionCode() {
+    return ApplicationSettings::Instance().VersionCode;
+}
+
+std::string PlatformBridge::GetDeviceId() {
+    constexpr const char* key = "DeviceUniqueIdentifier";
+    std::string id = Preferences::Instance().GetText(key);
+    if (!id.empty()) return id;
+    std::random_device chance;
+    std::string bytes(16, 0);
+    std::ranges::generate(bytes, [&] { return char(chance()); });
+    id = Codec::Hex(bytes);
+    Preferences::Instance().SetText(key, id);
+    return id;
+}
+
+bool PlatformBridge::OpenPage(const std::string& address) {
+    bool isPage = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
+    if (isPage && SDL_OpenURL(address.c_str()) == 0) return true;
+    DebugUtil::LogWarning("can't open {0}", address);
+    return false;
+}
+
+void PlatformBridge::Copy(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
+}
+
+std::string PlatformBridge::Paste() {
+    std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void PlatformBridge::ScheduleLocalNotification(int id, const std::string& title, const std::string& message,
+                                               int seconds) {
+    DebugUtil::Log("notification {0} in {1} s: {2}: {3}", id, seconds, title, message);
+}
+
+void PlatformBridge::CancelNotification(int id) {
+    DebugUtil::Log("notification {0} is off", id);
+}
+
+void PlatformBridge::ReauthorizeFacebookDataAccess(Delegate<void(bool)> answer) {
+    answer(!IsFacebookDataAccessExpired());
+}
+
+bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) {
+    return false;
+}
+
+}  // namespace Ferrunkit

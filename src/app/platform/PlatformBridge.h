@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/Delegate.h"
+
+namespace Ferrunkit {
+
+// What the game asks of the machine beyond the engine. This is the form for a desktop, which has no store, no social
+// app and no adverts of its own; a test puts a form in place that writes down what it is asked.
+class PlatformBridge {
+public:
+    static PlatformBridge& Instance();
+    static void Use(std::unique_ptr<PlatformBridge> other);  // until the game ends
+    virtual ~PlatformBridge() = default;
+
+    virtual std::string GetVersionName();
+    virtual int GetVersionCode();
+    virtual std::string GetDeviceType() { return "Desktop"; }
+    virtual std::string GetDeviceId();  // made up once, then kept with the player's preferences
+    virtual std::string GetAdvertisingId() { return ""; }
+
+    virtual bool OpenPage(const std::string& address);  // in the system's browser: web pages and mail addresses
+    virtual void Copy(const std::string& text);
+    virtual std::string Paste();
+
+    virtual bool IsUserNotificationEnabled() { return false; }
+    virtual void OpenNotificationSettings() {}
+    virtual void ScheduleLocalNotification(int id, const std::string& title, const std::string& message, int seconds);
+    virtual void CancelNotification(int id);
+
+    virtual bool IsFacebookInstalled() { return false; }
+    virtual bool IsFacebookAccessTokenActive() { return false; }
+    virtual bool IsFacebookDataAccessExpired() { return false; }
+    virtual void ReauthorizeFacebookDataAccess(Delegate<void(bool)> answer);
+    virtual bool MessengerShare(const std::string& link, const std::string& image, const std::string& page);
+    virtual void RequestInAppUpdate() {}
+    virtual void RequestAndLoadInterstitialAd() {}
+};
+
+}  // namespace Ferrunkit

@@ -1,0 +1,78 @@
+#include "app/util/TextUtils.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/core/Random.h"
+#include "engine/data/Codec.h"
+#include "engine/data/Format.h"
+#include "engine/data/Utf.h"
+
+namespace Ferrunkit::Utils {
+
+constexpr uint64_t PlayerIdOffset = 11715540;
+
+std::string PlayerIdToString(uint64_t playerId) {
+    char text[16];
+    return {text, std::to_chars(text, text + sizeof text, playerId + PlayerIdOffset, 16).ptr};
+}
+
+uint64_t StringToPlayerId(std::string_view text) {
+    uint64_t number = PlayerIdOffset;
+    std::from_chars(text.data(), text.data() + text.size(), number, 16);
+    return number - PlayerIdOffset;
+}
+
+std::string FormatSize(int64_t bytes) {
+    if (bytes <= 0) return "0K";
+    if (bytes < 1048576) return Format("{0:F1}K", std::max(0.1, double(bytes) / 1024));
+    return Format("{0:F1}M", double(bytes) / 1048576);
+}
+
+static bool IsInvisible(char16_t unit) {
+    static constexpr char16_t ranges[][2] = {{0x0000, 0x001F}, {0x007F, 0x009F}, {0x00AD, 0x00AD}, {0x0600, 0x0605},
+                                             {0x061C, 0x061C}, {0x06DD, 0x06DD}, {0x070F, 0x070F}, {0x180E, 0x180E},
+                                             {0x200B, 0x200F}, {0x202A, 0x202E}, {0x2060, 0x206F}, {0xD800, 0xF8FF},
+                                             {0xFDD0, 0xFDEF}, {0xFEFF, 0xFEFF}, {0xFFF0, 0xFFFB}, {0xFFFE, 0xFFFF}};
+    return std::ranges::any_of(ranges, [=](auto& range) { return unit >= range[0] && unit <= range[1]; });
+}
+
+std::string Validate(std::string_view text) {
+    std::u16string units = ToUtf16(text);
+    std::erase_if(units, IsInvisible);
+    return ToUtf8(units);
+}
+
+std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text) {
+    std::vector<std::pair<std::string, std::string>> values;
+    if (size_t mark = text.find('?'); mark != text.npos) text.remove_prefix(mark + 1);
+    while (!text.empty()) {
+        std::string_view piece = text.substr(0, text.find('&'));
+        text.remove_prefix(std::min(text.size(), piece.size() + 1));
+        size_t equals = piece.find('=');
+        bool isPair = equals != piece.npos && piece.find('=', equals + 1) == piece.npos;
+        values.emplace_back(piece.substr(0, equals), isPair ? piece.substr(equals + 1) : "");
+    }
+    return values;
+}
+
+std::string GetMD5Hash(std::string_view text) {
+    std::string ascii;
+    for (char16_t unit : ToUtf16(text)) ascii += unit < 0x80 ? char(unit) : '?';
+    std::string digits = Codec::Hex(Codec::Md5(ascii));
+    std::ranges::transform(digits, digits.begin(), [](char c) { return char(std::toupper(c)); });
+    return digits;
+}
+
+int RandomByWeight(const std::vector<int>& weights) {
+    int total = 0;
+    for (int weight : weights) total += weight;
+    int left = Random::Instance().Range(0, total);
+    for (size_t i = 0; i < weights.size(); ++i) {
+        left -= weights[i];
+        if (left < 0) return int(i);
+    }
+    return 0;
+}
+
+}  // namespace Ferrunkit::Utils

@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Ferrunkit::Utils {
+
+// A player's number as it is shown to players.
+std::string PlayerIdToString(uint64_t playerId);
+uint64_t StringToPlayerId(std::string_view text);
+
+// "0.1K", "2.0K", "1.5M".
+std::string FormatSize(int64_t bytes);
+
+// The text without what can't be seen or typed: control characters, marks of direction, and all beyond the basic
+// plane, emoji among them.
+std::string Validate(std::string_view text);
+
+// "x?a=1&b" gives a with 1 and b with "". Nothing is decoded.
+std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text);
+
+std::string GetMD5Hash(std::string_view text);  // 32 upper-case digits
+
+// The place of a weight that chance picks; 0 when no weight is above 0.
+int RandomByWeight(const std::vector<int>& weights);
+
+}  // namespace Ferrunkit::Utils

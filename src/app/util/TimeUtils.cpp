@@ -1,0 +1,77 @@
+#include "app/util/TimeUtils.h"
+
+#include <cmath>
+
+#include "engine/data/Format.h"
+#include "engine/scene/Clock.h"
+
+namespace Ferrunkit::Utils {
+
+constexpr int64_t SecondsPerDay = 86400;
+
+int64_t GetTimeStamp() {
+    return Clock::Instance().UtcMilliseconds();
+}
+
+int64_t GetTimeStampSeconds() {
+    return Clock::Instance().UtcSeconds();
+}
+
+int64_t TotalSeconds() {
+    return std::llrint(double(GetTimeStamp()) / 1000);
+}
+
+int64_t GetTomorrowTimestamp() {
+    return (GetTimeStampSeconds() / SecondsPerDay + 1) * SecondsPerDay;
+}
+
+int GetDayBySeconds(int64_t seconds) {
+    return int(seconds / SecondsPerDay);
+}
+
+int GetDayInterval(int64_t seconds1, int64_t seconds2) {
+    return std::abs(GetDayBySeconds(seconds1) - GetDayBySeconds(seconds2));
+}
+
+bool IsSameDay(int64_t seconds1, int64_t seconds2) {
+    return GetDayInterval(seconds1, seconds2) == 0;
+}
+
+static bool Replace(std::string& text, std::string_view what, const std::string& by) {
+    size_t at = text.find(what);
+    if (at == text.npos) return false;
+    for (; at != text.npos; at = text.find(what, at + by.size())) text.replace(at, what.size(), by);
+    return true;
+}
+
+std::string GetTimeString(std::string_view format, int seconds) {
+    struct Unit {
+        char Letter;
+        int Seconds;
+    };
+    static constexpr Unit units[] = {{'d', 86400}, {'h', 3600}, {'m', 60}, {'s', 1}};
+    std::string text(format);
+    int left = std::max(seconds, 0);
+    for (auto [letter, size] : units) {
+        std::string shortForm = {'%', letter}, longForm = shortForm + letter;
+        int count = left / size;
+        bool isShown =
+            Replace(text, longForm, Format("{0:D2}", count)) || Replace(text, shortForm, std::to_string(count));
+        if (isShown) left %= size;
+    }
+    return text;
+}
+
+std::string DisplayTime(int seconds) {
+    if (seconds < 3600) return GetTimeString("%mm:%ss", seconds);
+    if (seconds < SecondsPerDay) return GetTimeString("%hh:%mm:%ss", seconds);
+    int days = seconds / int(SecondsPerDay), hours = seconds / 3600 % 24;
+    return hours == 0 ? Format("{0}d", days) : Format("{0}d {1:d2}h", days, hours);
+}
+
+std::string GetTimeStampDateString(double milliseconds, std::string_view format) {
+    int64_t zone = int64_t(Clock::Instance().ZoneMinutes()) * 60000;
+    return FormatDate({int64_t(milliseconds) + zone}, format);
+}
+
+}  // namespace Ferrunkit::Utils

@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// The device's time as stamps since 1970, UTC days, and texts of spans. Server times go through the same functions.
+namespace Ferrunkit::Utils {
+
+int64_t GetTimeStamp();          // milliseconds
+int64_t GetTimeStampSeconds();   // cut off
+int64_t TotalSeconds();          // to the nearest
+int64_t GetTomorrowTimestamp();  // seconds: the next 00:00 UTC
+
+// A day is one of UTC, the same for every player.
+int GetDayBySeconds(int64_t seconds);
+int GetDayInterval(int64_t seconds1, int64_t seconds2);
+bool IsSameDay(int64_t seconds1, int64_t seconds2);
+
+// A span by a format such as "%hh:%mm:%ss". The largest unit in it takes all that there is: "%mm:%ss" of 3725 s gives
+// "62:05". One letter instead of two: no leading zero. A span that is over reads as 0.
+std::string GetTimeString(std::string_view format, int seconds);
+
+// "00:59", "01:00:00", "1d", "1d 01h".
+std::string DisplayTime(int seconds);
+
+// A moment in the device's zone.
+std::string GetTimeStampDateString(double milliseconds, std::string_view format = "yyyy-MM-dd HH:mm:ss");
+
+}  // namespace Ferrunkit::Utils

@@ -1,0 +1,114 @@
+#include "TestEngine.h"
+#include "app/platform/DeviceHelper.h"
+#include "app/platform/EncryptDecrypt.h"
+#include "app/platform/PlatformBridge.h"
+#include "app/platform/Settings.h"
+#include "app/util/TextUtils.h"
+#include "app/util/TimeUtils.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Utf.h"
+
+using namespace Ferrunkit::Utils;
+
+TEST_CASE("spans of time read as the format says") {
+    struct Case {
+        const char* Format;
+        int Seconds;
+        const char* Text;
+    };
+    const Case cases[] = {
+        {"%hh:%mm:%ss", 59, "00:00:59"},
+        {"%hh:%mm:%ss", 90061, "25:01:01"},
+        {"%dd %hh:%mm:%ss", 90061, "01 01:01:01"},
+        {"%mm:%ss", 3725, "62:05"},
+        {"%mm:%ss", -5, "00:00"},
+        {"%d/%h/%m/%s", 90061, "1/1/1/1"},
+        {"%d days, %h", 7200, "0 days, 2"},
+        {"", 5, ""},
+    };
+    for (auto& [format, seconds, text] : cases) {
+        CAPTURE(format);
+        CHECK(GetTimeString(format, seconds) == text);
+    }
+    for (auto [seconds, text] : {std::pair(59, "00:59"), {3600, "01:00:00"}, {86400, "1d"}, {90000, "1d 01h"}}) {
+        CHECK(DisplayTime(seconds) == text);
+    }
+}
+
+TEST_CASE("days turn at midnight of UTC, whatever the zone") {
+    TestEngine engine;
+    Clock::Instance().SetUtc(1'699'999'999'600, 9 * 60);  // 2023-11-14 22:13:19.6
+    CHECK(GetTimeStampSeconds() == 1'699'999'999);
+    CHECK(TotalSeconds() == 1'700'000'000);
+    CHECK(GetTomorrowTimestamp() == 1'700'006'400);
+    CHECK(GetTimeStampDateString(1'699'999'999'600) == "2023-11-15 07:13:19");
+    CHECK(IsSameDay(GetTomorrowTimestamp() - 1, GetTimeStampSeconds()));
+    CHECK_FALSE(IsSameDay(GetTomorrowTimestamp(), GetTimeStampSeconds()));
+    CHECK(GetDayInterval(86400 * 3, 86399) == 3);
+}
+
+TEST_CASE("small texts") {
+    CHECK(PlayerIdToString(0) == "b2c3d4");
+    CHECK(StringToPlayerId("b2c3d4") == 0);
+    CHECK(StringToPlayerId(PlayerIdToString(1234567890123)) == 1234567890123);
+    for (auto [bytes, text] : {std::pair(0, "0K"), {100, "0.1K"}, {2048, "2.0K"}, {1048576, "1.0M"}}) {
+        CHECK(FormatSize(bytes) == text);
+    }
+    CHECK(Validate("a\u200Bé\n漢😀b") == "aé漢b");
+    CHECK(GetMD5Hash("ä") == GetMD5Hash("?"));
+    using Pairs = std::vector<std::pair<std::string, std::string>>;
+    CHECK(ParseQueryString("x?a=1&b&c=2&d=3=4&a=%20") ==
+          Pairs{{"a", "1"}, {"b", ""}, {"c", "2"}, {"d", ""}, {"a", "%20"}});
+
+    CHECK(ToUtf16("é漢😀") == u"é漢😀");
+    CHECK(ToUtf8(u"é漢😀") == "é漢😀");
+    CHECK(ToUtf8(ToUtf16("a\xC3(\xED\xA0\x80")) == "a\uFFFD(\uFFFD");
+    CHECK(ToUtf8(u"a\xD83D") == "a\uFFFD");
+}
+
+TEST_CASE("chance follows the weights") {
+    int counts[4] = {};
+    for (int i = 0; i < 4000; ++i) ++counts[RandomByWeight({0, 3, 0, 1})];
+    CHECK(counts[0] + counts[2] == 0);
+    CHECK(counts[1] == doctest::Approx(3000).epsilon(0.1));
+    CHECK(RandomByWeight({}) == 0);
+    CHECK(RandomByWeight({0, 0}) == 0);
+}
+
+TEST_CASE("the build decides which servers are asked") {
+    TestEngine engine;
+    auto& settings = ConfigurationController::Instance();
+    settings.ApiServerUrlRelease = "https://release";
+    settings.ApiServerUrlBeta = "http://beta";
+    settings.Version = VersionStatus::LOCAL;
+    CHECK(settings.ApiServerUrl() == "http://beta");
+    CHECK(settings.ApiServerSecret() == "zintek");  // as the packed settings have it
+    settings.ApiServerSecretRelease = "other";
+    settings.Version = VersionStatus::RELEASE;
+    CHECK(settings.ApiServerUrl() == "https://release");
+    CHECK(settings.ApiServerSecret() == "other");
+}
+
+TEST_CASE("texts that come with the game are deciphered, or none is there") {
+    using namespace Ferrunkit::Asset::EncryptDecrypt;
+    TestEngine engine;
+    for (std::string text : {"a", "0123456789abcdef", "größer als ein Block"}) CHECK(Decrypt(*Encrypt(text)) == text);
+    CHECK(Encrypt("0123456789abcdef")->size() == 44);  // 32 bytes
+    CHECK_FALSE(Decrypt(""));
+    CHECK_FALSE(Decrypt("no cipher text"));
+    CHECK_FALSE(Decrypt("MDEyMzQ1Njc4OWFiY2RlZg=="));
+}
+
+TEST_CASE("a device has one id, and the save's own goes before it") {
+    using Ferrunkit::DeviceHelper;
+    TestEngine engine;
+    std::string id = DeviceHelper::GetDeviceId(), saved;
+    CHECK(id.size() == 32);
+    CHECK(DeviceHelper::GetDeviceId() == id);
+    DeviceHelper::KeepDeviceId([&] { return saved; }, [&](const std::string& one) { saved = one; });
+    CHECK(DeviceHelper::GetDeviceId() == id);
+    CHECK(saved == id);
+    saved = "of another device";
+    CHECK(DeviceHelper::GetDeviceId() == saved);
+    CHECK(DeviceHelper::GetUserAgent() == "Hotel/Google/1.0.0");
+}
