@@ -6,6 +6,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Singleton.h"
 #include "engine/draw/Screen.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
@@ -35,6 +36,7 @@ void Engine::Frame(double seconds) {
     world.StartNew();
     world.RunPass(Pass::Frame);
     Routines::RunDue();
+    Tween::RunAll();
     world.RunPass(Pass::Animate);
     world.RunPass(Pass::Late);
     world.DestroyPending();

@@ -4,7 +4,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/scene/Node.h"
 
-enum class Ease {
+enum class Ease : uint8_t {
     Linear,
     InSine,
     OutSine,
@@ -35,10 +35,11 @@ class CanvasGroup;
 class Graphic;
 class Label;
 class Renderer;
+class RunningTween;
 
 // A change over time. It starts by itself in the frame it was made; put into a sequence it starts at its turn there,
 // and reads its first value then. This is a handle: an ended or empty one can be used without harm. A tween whose
-// target is gone ends silently.
+// target is gone ends silently. In game time nothing moves while the clock stands still.
 class Tween {
 public:
     enum class Loop { Again, BackAndForth };
@@ -77,7 +78,7 @@ public:
     Tween& Wait(float seconds);
     Tween& Then(Action call);
 
-    Tween& SetEase(Ease ease);
+    Tween& SetEase(Ease ease);  // of one change; a sequence leaves it to its steps
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, Loop how = Loop::Again);  // -1: for ever
     Tween& SetRealTime(bool real = true);
@@ -92,10 +93,12 @@ public:
     bool Running() const;  // not ended yet; also while it pauses
     void Pause();
     void Play();
-    void Complete();  // jumps to the end and runs its completion
+    void Complete();  // jumps to the end and runs its completion, or goes on if it loops for ever
     void Kill();
     ::Wait Ended() const;  // for routines
+    bool operator==(const Tween&) const = default;
 
+    // Those that change this object or belong to it; sequences only by their owner.
     static void KillAll(const Object& target);
     static void CompleteAll(const Object& target);
     static void PauseAll(const Object& target, bool paused = true);
@@ -104,7 +107,7 @@ public:
     static void RunAll();  // once a frame
 
 private:
-    explicit Tween(uint64_t id) : _id(id) {}
-    friend class TweenList;
-    uint64_t _id = 0;
+    explicit Tween(Ref<RunningTween> running) : _running(running) {}
+    friend class RunningTween;
+    Ref<RunningTween> _running;
 };
