@@ -1,0 +1,4 @@
+#include "save/records/StorageHotel.h"
+
+StorageHotel::StorageHotel() noexcept = default;
+StorageHotel::~StorageHotel() = default;

@@ -1,0 +1,4 @@
+#include "save/records/StorageHotelActivity.h"
+
+StorageHotelActivity::StorageHotelActivity() noexcept = default;
+StorageHotelActivity::~StorageHotelActivity() = default;
