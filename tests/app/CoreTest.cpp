@@ -1,6 +1,8 @@
 #include <thread>
 
 #include "TestEngine.h"
+#include "app/core/AsyncTask.h"
+#include "app/core/Behaviours.h"
 #include "app/core/CoroutineManager.h"
 #include "app/core/EventDispatcher.h"
 #include "app/core/KeyedActions.h"
@@ -279,4 +281,69 @@ TEST_CASE("timers fire, loop, pause and end with their owner") {
     Timer::Register(1, count);
     Timer::CancelAllRegisteredTimers();
     CHECK(firedIn(2) == 0);
+}
+
+TEST_CASE("countdowns that are moved on by hand") {
+    Framework::Timer timer(1);
+    CHECK_FALSE(timer.Update(0.6f));
+    CHECK(timer.Update(0.6f));
+    CHECK(timer.Current() == 1);
+    CHECK(timer.Normalize() == 1);
+    int cycles = 0;
+    Framework::AdvancedTimer advanced(3, 1);
+    advanced.OnCycle = [&](Framework::AdvancedTimer&) { ++cycles; };
+    advanced.Update(2.5f);
+    CHECK(cycles == 1);
+    CHECK_FALSE(advanced.Update(0.1f));
+    CHECK(cycles == 2);
+    CHECK(advanced.Update(0.5f));
+}
+
+TEST_CASE("plain functions hear of the application's focus and pauses") {
+    TestEngine engine;
+    std::string heard;
+    auto& manager = Ferrunkit::ManagerBehaviour::Instance();
+    manager.AddApplicationFocusDelegate([&](bool focused) {
+        heard += focused ? "focus " : "blur ";
+        manager.AddApplicationFocusDelegate([&](bool) { heard += "later "; });
+    });
+    manager.AddApplicationPauseDelegate([&](bool paused) { heard += paused ? "pause " : "resume "; });
+    World::Instance().TellFocus(false);
+    World::Instance().TellPause(true);
+    World::Instance().TellFocus(true);
+    CHECK(heard == "blur pause focus later ");
+}
+
+TEST_CASE("tasks run on another thread and are finished one a frame, in order") {
+    using namespace Ferrunkit::AsyncTask;
+    struct Count : Task {
+        Count(std::string& story, int number) : Story(story), Number(number) {}
+        void Execute() override {
+            IsAside = std::this_thread::get_id() != Main;
+            if (Number == 2) throw std::runtime_error("broken");
+        }
+        void OnFinish() override { Story += std::to_string(Number) + (Exception ? "! " : " "); }
+        std::string& Story;
+        int Number;
+        std::thread::id Main = std::this_thread::get_id();
+        bool IsAside = false;
+    };
+    TestEngine engine;
+    std::string story;
+    std::vector<std::shared_ptr<Count>> tasks;
+    for (int round = 0; round < 2; ++round) {
+        for (int i = 1; i <= 3; ++i) {
+            tasks.push_back(std::make_shared<Count>(story, i));
+            AsyncTaskManager::Instance().AddTask(tasks.back());
+        }
+        size_t most = 0;  // letters told in one frame
+        while (story.size() < 7) {
+            size_t before = story.size();
+            engine.Frames(1);
+            most = std::max(most, story.size() - before);
+        }
+        CHECK(most <= 3);
+        CHECK(std::exchange(story, "") == "1 2! 3 ");
+    }
+    for (auto& task : tasks) CHECK(task->IsAside);
 }

@@ -3,6 +3,7 @@
 #include "app/platform/EncryptDecrypt.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
+#include "app/util/MaskWord.h"
 #include "app/util/TextUtils.h"
 #include "app/util/TimeUtils.h"
 #include "engine/data/Preferences.h"
@@ -111,4 +112,30 @@ TEST_CASE("a device has one id, and the save's own goes before it") {
     saved = "of another device";
     CHECK(DeviceHelper::GetDeviceId() == saved);
     CHECK(DeviceHelper::GetUserAgent() == "Hotel/Google/1.0.0");
+}
+
+TEST_CASE("forbidden words are found and masked wherever they stand") {
+    using Ferrunkit::MaskWord;
+    struct Case {
+        std::vector<std::string> Words;
+        const char *Text, *Masked;
+    };
+    const Case cases[] = {
+        {{"ab", "bc"}, "Xabc", "X**c"},
+        {{"ab", "abcd"}, "abcde", "****e"},
+        {{"abcd", "ab"}, "abce", "**ce"},
+        {{"ab"}, "xAB", "x**"},
+        {{"Öl"}, "mit öL😀", "mit **😀"},
+        {{"a"}, "banana", "b*n*n*"},
+        {{"ab", ""}, "acb", "acb"},
+        {{}, "ab", "ab"},
+        {{"ab"}, "", ""},
+    };
+    for (auto& [words, text, masked] : cases) {
+        CAPTURE(text);
+        TestEngine engine;
+        MaskWord::SetWords(words);
+        CHECK(MaskWord::Format(text) == masked);
+        CHECK(MaskWord::Check(text) == (std::string(text) == masked));
+    }
 }

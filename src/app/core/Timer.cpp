@@ -95,3 +95,15 @@ void Timer::Advance() {
 }
 
 }  // namespace Tamberlo::AI
+
+bool Framework::AdvancedTimer::Update(float seconds) {
+    if (_isPaused) return false;
+    _sinceCycle += seconds;
+    if (_sinceCycle >= _cycle) {
+        OnCycle(*this);
+        _sinceCycle -= _cycle;
+    }
+    if (!Timer::Update(seconds)) return false;
+    OnEnd(*this);
+    return true;
+}

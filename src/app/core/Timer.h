@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -63,3 +64,40 @@ private:
 };
 
 }  // namespace Tamberlo::AI
+
+namespace Framework {
+
+// A countdown that its owner moves on by hand.
+class Timer {
+public:
+    explicit Timer(float interval) : _interval(interval) {}
+    virtual ~Timer() = default;
+    virtual bool Update(float seconds) {  // true when it is over
+        float sum = _current + seconds;
+        _current = std::min(sum, _interval);
+        return sum >= _interval;
+    }
+    bool IsOver() const { return _current >= _interval; }
+    float Normalize() const { return _interval <= 0 ? 1 : _current / _interval; }
+    float Current() const { return _current; }
+    float Interval() const { return _interval; }
+
+private:
+    float _current = 0, _interval;
+};
+
+// One that tells of each cycle on its way, and can be held.
+class AdvancedTimer : public Timer {
+public:
+    AdvancedTimer(float interval, float cycle) : Timer(interval), _cycle(cycle) {}
+    bool Update(float seconds) override;
+    void Pause() { _isPaused = true; }
+    void Start() { _isPaused = false; }
+    Delegate<void(AdvancedTimer&)> OnCycle, OnEnd;
+
+private:
+    float _cycle, _sinceCycle = 0;
+    bool _isPaused = false;
+};
+
+}  // namespace Framework

@@ -1,5 +1,8 @@
 #include "engine/data/Utf.h"
 
+#include <clocale>
+#include <cwctype>
+
 constexpr char32_t Invalid = 0xFFFD;
 
 static char32_t TakeUtf8(std::string_view& text) {
@@ -49,4 +52,12 @@ std::string ToUtf8(std::u16string_view units) {
         while (more-- > 0) text += static_cast<char>(0x80 | (code >> (6 * more) & 0x3F));
     }
     return text;
+}
+
+std::u16string ToLower(std::u16string units) {
+    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    for (char16_t& unit : units) {
+        if (letters) unit = static_cast<char16_t>(towlower_l(unit, letters));
+    }
+    return units;
 }

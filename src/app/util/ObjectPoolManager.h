@@ -1,0 +1,27 @@
+#pragma once
+#include <deque>
+#include <map>
+
+#include "app/core/Manager.h"
+#include "engine/scene/Node.h"
+
+// Copies of nodes, used again and again: a pool for each node that serves as the original.
+class ObjectPoolManager : public Manager<ObjectPoolManager> {
+public:
+    static constexpr const char* TypeName = "ObjectPoolManager";
+
+    void CreatePool(Node& original, int initialSize);  // keeps one that is there
+    Node& Spawn(Node& original, Ref<Node> parent = nullptr, Vec3 position = {}, const Quat& turn = {});
+    void Recycle(Ref<Node> copy);                   // destroys one that is of no pool
+    void RecycleAll(Ref<Node> original = nullptr);  // of all pools when none is given
+    void DestroyPooled(Node& original);
+    void DestroyAll(Node& original);
+
+    bool IsSpawned(Ref<Node> copy) const { return _spawned.contains(copy); }
+    int CountPooled(Node& original) const;
+    int CountSpawned(Node& original) const;
+
+private:
+    std::map<Ref<Node>, std::deque<Ref<Node>>> _pooled;
+    std::map<Ref<Node>, Ref<Node>> _spawned;  // each copy in use, with its original
+};
