@@ -2,6 +2,7 @@
 
 #include "TestEngine.h"
 #include "TestFolder.h"
+#include "TestTexts.h"
 #include "config/ConfigText.h"
 #include "config/ContentCheck.h"
 #include "config/home_tables/TableManager.h"
@@ -26,10 +27,6 @@ struct TableGlobal_Lamp {
     std::string art_name;
     FIELDS(TableGlobal_Lamp, id, art_name)
 };
-
-void Write(const std::string& name, const std::string& text) {
-    REQUIRE(Files::Write(Folder::Content, name, text) == FileResult::Done);
-}
 
 }  // namespace
 
@@ -88,16 +85,17 @@ TEST_CASE("a table can fill two lists, and never one of another kind") {
 
 TEST_CASE("home tables are found by the class of their rows") {
     TestEngine engine;
-    TestFolder content(Folder::Content), player;
+    TestFolder player;
+    TestTexts texts;
     TableManager& tables = TableManager::Instance();
     tables.InitLocation("configs/home");
     CHECK_FALSE(tables.GetTable<TableGlobal_Lamp>().IsNull());
 
-    Write("Configs/Home/global_lamp.json", R"([{"id":7,"Art_Name":"b"},{"id":8,"art_name":"c"}])");
+    texts["configs/home/global_lamp"] = R"([{"id":7,"Art_Name":"b"},{"id":8,"art_name":"c"}])";
     CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->art_name == "");
     CHECK(tables.GetTableByID<TableGlobal_Lamp>(8)->art_name == "c");
     CHECK_FALSE(tables.GetTableByID<TableGlobal_Lamp>(9));
-    Write("Configs/Home/global_lamp.json", R"({"v":[{"id":9}]})");
+    texts["configs/home/global_lamp"] = R"({"v":[{"id":9}]})";
     CHECK(tables.GetTable<TableGlobal_Lamp>()[0]->id == 9);
 
     Files::Write(Folder::Player, "TestConfig/global_lamp.json", R"([{"id":10}])");
@@ -108,14 +106,14 @@ TEST_CASE("home tables are found by the class of their rows") {
 
 TEST_CASE("the content check says where each mistake stands") {
     TestEngine engine;
-    TestFolder content(Folder::Content);
-    Write("Configs/fair.json", R"({
+    TestTexts texts;
+    texts["configs/fair"] = R"({
         "prize": [
             {"Id":1, "ItemIds":[101, 5], "ItemCounts":[1, 2]},
             {"Id":1, "Colour":3, "ItemIds":[0, 6], "ItemCounts":[1]}
         ],
         "tiket": []
-    })");
+    })";
     Rows<Prize> prizes;
     Rows<Ticket> tickets;
     ContentCheck& check = ContentCheck::Instance();
