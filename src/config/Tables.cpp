@@ -35,7 +35,7 @@ bool LoadTables(std::string_view text, const ConfigTables& tables, const TableRe
     bool isChecked = !how.ShippedAs.empty() && ContentCheck::HasInstance();
     ReadTables(text, slots, {how.ExactNames, &error, isChecked ? &problems : nullptr});
 
-    bool isAnyFound = false;
+    bool isAnyFound = std::ranges::all_of(tables, [](auto& table) { return table.Need == TableNeed::Optional; });
     for (size_t i = 0; i < tables.size(); ++i) {
         auto slot = slotOf(tables[i]);
         isAnyFound |= slot->IsFound;

@@ -1,0 +1,20 @@
+#include "config/world/WorldConfigManager.h"
+
+#include "app/core/DebugUtil.h"
+#include "config/ConfigText.h"
+
+namespace Tamberlo::ConfigHub::World {
+
+void WorldConfigManager::InitConfig() {
+    NOT_BUILT("the server's copies of the world tables, and the player's group");
+    const char* path = "Configs/UserGroup/world";
+    if (!LoadTables(LoadText(path), Tables(), {.ShippedAs = path})) {
+        Ferrunkit::DebugUtil::LogError("Load {0} error!", path);
+        return;
+    }
+    for (const ConfigTable& table : Tables()) {
+        if (table.HasUserGroups()) table.KeepUserGroup(0);
+    }
+}
+
+}  // namespace Tamberlo::ConfigHub::World

@@ -1,0 +1,154 @@
+#include "config/world/WorldConfigModel.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "config/home_tables/DataVisiter.h"
+#include "config/world/WorldConfigManager.h"
+
+using Ferrunkit::DebugUtil;
+
+namespace Tamberlo::Config {
+
+// The table as it is now, with what the server may have changed since the start.
+template <class T>
+static Rows<T> Now() {
+    return ConfigHub::World::WorldConfigManager::Instance().GetConfig<T>();
+}
+
+template <class T>
+static Row<T> First(const Rows<T>& rows, const auto& matches) {
+    auto row = std::ranges::find_if(rows, [&](const Row<T>& one) { return matches(*one); });
+    return row == rows.end() ? nullptr : *row;
+}
+
+template <class T>
+static Rows<T> Where(const Rows<T>& rows, const auto& matches) {
+    Rows<T> found = std::initializer_list<Row<T>>();
+    for (const Row<T>& row : rows) {
+        if (matches(*row)) found.push_back(row);
+    }
+    return found;
+}
+
+void WorldConfigModel::Init() {
+    _worlds.clear();
+    for (auto& world : Now<Worlds>()) _worlds.Set(world->WorldId, world);
+
+    AllRoomList = std::initializer_list<Row<TableRoom>>();
+    for (auto& [id, room] : DataVisiter::Instance().GetRooms()) AllRoomList.push_back(room);
+
+    _mapsOfWorlds.clear();
+    _maps.clear();
+    _themes.clear();
+    _roomsOfMaps.clear();
+    Rows<Maps> maps = Now<Maps>();
+    for (auto& map : maps) {
+        _mapsOfWorlds[map->WorldId].push_back(map);
+        _maps.Set(map->MapId, map);
+        if (!map->MapTheme.empty()) {
+            _themes.Set(map->MapId,
+                        First(Now<MapThemes>(), [&](auto& theme) { return theme.ThemeKey == map->MapTheme; }));
+        }
+        _roomsOfMaps.Set(map->MapId, Where(AllRoomList, [&](auto& room) { return room.mapId == map->MapId; }));
+    }
+    _mainMaps = Where(maps, [](auto& map) { return !map.IsActivityMap; });
+    MaxMainLineMapId = 0;
+    for (auto& map : _mainMaps) {
+        if (map->IsInGame) MaxMainLineMapId = std::max(MaxMainLineMapId, map->MapId);
+    }
+
+    ChallengeCupRoomList = Where(AllRoomList, [](auto& room) { return room.IsChallengeCupRoom; });
+    std::ranges::stable_sort(ChallengeCupRoomList, {}, [](auto& room) { return room->id; });
+    DefaultChallengeCupRoomId = ChallengeCupRoomList.empty() ? 0 : ChallengeCupRoomList[0]->id;
+    int cupMap = CurrentCupMap();
+    ChallengeCupTodayRoomList = Where(AllRoomList, [&](auto& room) { return room.mapId == cupMap; });
+
+    LoadUserGroups(false);
+    EventDispatcher::Instance().AddEventListener("OnConfigHubUpdated", {this, &WorldConfigModel::ReloadUserGroups});
+    RoomDataTransferCheck();
+}
+
+void WorldConfigModel::LoadUserGroups(bool isReload) {
+    Rows<MapsUserGroup> groups = Now<MapsUserGroup>();
+    int group = groups.empty() ? 0 : groups[0]->UserGroup;
+    DebugUtil::Log("ABTest: {0} config, UserGroup:{1}", isReload ? "Reload" : "Init", group);
+    _userGroups.clear();
+    for (auto& row : groups) _userGroups.Set(row->MapId, row);
+    if (isReload) NeedReloadMapConfig = true;
+}
+
+Row<WorldConfigModel::Worlds> WorldConfigModel::GetConfigWorld(int worldId, bool onlyMain) {
+    Row<Worlds> world = Instance()._worlds.Get(worldId);
+    return world && onlyMain && world->IsActivityWorld ? nullptr : world;
+}
+
+Row<WorldConfigModel::Worlds> WorldConfigModel::GetConfigWorldByCoinId(int coinId) {
+    return First(Now<Worlds>(), [&](auto& world) { return world.CoinId == coinId; });
+}
+
+bool WorldConfigModel::IsTheLastWorld(int worldId) {
+    return worldId > 0 && std::ranges::none_of(Instance()._worlds, [&](auto& entry) {
+               return entry.first > worldId && !entry.second->IsActivityWorld;
+           });
+}
+
+Row<WorldConfigModel::Maps> WorldConfigModel::GetConfigMap(int mapId, bool onlyMain) {
+    Row<Maps> map = Instance()._maps.Get(mapId);
+    return map && onlyMain && map->IsActivityMap ? nullptr : map;
+}
+
+Rows<WorldConfigModel::Maps> WorldConfigModel::GetConfigMaps(bool onlyMain) {
+    return onlyMain ? Instance()._mainMaps : Now<Maps>();
+}
+
+Rows<WorldConfigModel::Maps> WorldConfigModel::GetConfigMapsByWorld(int worldId) {
+    return Instance()._mapsOfWorlds.Get(worldId);
+}
+
+Row<WorldConfigModel::Maps> WorldConfigModel::GetConfigMapWithType(int mode) {
+    return First(Now<Maps>(), [&](auto& map) { return map.ActivityMapType == mode; });
+}
+
+Row<WorldConfigModel::MapThemes> WorldConfigModel::GetConfigMapTheme(int mapId) {
+    return Instance()._themes.Get(mapId);
+}
+
+Row<WorldConfigModel::MapsUserGroup> WorldConfigModel::GetConfigMapUserGroup(int mapId) {
+    return Instance()._userGroups.Get(mapId);
+}
+
+Rows<TableRoom> WorldConfigModel::GetHomeRooms(int mapId) {
+    return Instance()._roomsOfMaps.Get(mapId);
+}
+
+Row<WorldConfigModel::Maps> WorldConfigModel::GetNextHotelMapConfig(int mapId) {
+    Row<Maps> map = First(Now<Maps>(), [&](auto& one) { return one.MapId == mapId; });
+    return map && map->OpenMap != 0 ? GetConfigMap(map->OpenMap) : nullptr;
+}
+
+bool WorldConfigModel::IsTheLastMapInGame(int mapId) {
+    Row<Maps> map = First(Now<Maps>(), [&](auto& one) { return one.MapId == mapId; });
+    return map && map->IsInGame && !map->IsActivityMap && IsTheLastMap(mapId);
+}
+
+int WorldConfigModel::GetTheLastMapInGame() {
+    int last = 0;
+    for (auto& map : Now<Maps>()) {
+        if (IsTheLastMapInGame(map->MapId)) last = map->MapId;
+    }
+    return last;
+}
+
+bool WorldConfigModel::IsLoopLevel(int levelId) {
+    Row<Maps> map = levelId > 0 ? GetConfigMap(levelId / 1000) : nullptr;
+    return !map || levelId % 1000 > map->LevelCount;
+}
+
+int WorldConfigModel::GetMapLevelCount(int mapId) {
+    Row<Maps> map = GetConfigMap(mapId);
+    return map ? map->LevelCount : 0;
+}
+
+}  // namespace Tamberlo::Config
