@@ -2,8 +2,10 @@
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/EncryptDecrypt.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/platform/RijndaelManager.h"
 #include "app/platform/Settings.h"
 #include "app/util/MaskWord.h"
+#include "app/util/PathUtils.h"
 #include "app/util/TextUtils.h"
 #include "app/util/TimeUtils.h"
 #include "engine/data/Preferences.h"
@@ -138,4 +140,27 @@ TEST_CASE("forbidden words are found and masked wherever they stand") {
         CHECK(MaskWord::Format(text) == masked);
         CHECK(MaskWord::Check(text) == (std::string(text) == masked));
     }
+}
+
+TEST_CASE("texts are kept enciphered, and a damaged one reads as the default") {
+    TestEngine engine;
+    Preferences& kept = Preferences::Instance();
+    CHECK(ReadFromLocal("ad/global", "none") == "none");
+    SaveToLocal("ad/global", R"({"a": "größer"})");
+    CHECK(ReadFromLocal("ad/global", "none") == R"({"a": "größer"})");
+    kept.SetText("ad/global", "no cipher text");
+    CHECK(ReadFromLocal("ad/global", "none") == "none");
+
+    // By another tool: echo -n 0 | openssl enc -aes-256-cbc -K ... -iv ... | base64
+    kept.SetText("version", "YuY5H5Lsgbwhm77QAI19IQ==");
+    CHECK(ReadFromLocal("version") == "0");
+}
+
+TEST_CASE("curves begin and end where they should, drawn towards their control points") {
+    Vec3 a{0, 0}, b{4, 0}, up{0, 4}, over{4, 4};
+    CHECK(PathUtils::GetBezierPoint2(a, b, over, 0) == a);
+    CHECK(PathUtils::GetBezierPoint2(a, b, over, 1) == b);
+    CHECK(PathUtils::GetBezierPoint2(a, b, over, 0.5f) == Vec3(3, 2));
+    CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.5f) == Vec3(2, 3));
+    CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.25f) == Vec3(0.625f, 2.25f));
 }
