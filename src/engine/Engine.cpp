@@ -10,6 +10,8 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 
 static bool s_quit = false;
 
@@ -33,6 +35,7 @@ void Engine::Frame(double seconds) {
     screen.ReadEvents();
     world.ActivateScenes();
     while (clock.TakeFixedStep()) world.RunPass(Pass::Fixed);
+    Input::Instance().Process();
     world.StartNew();
     world.RunPass(Pass::Frame);
     Routines::RunDue();
@@ -40,6 +43,8 @@ void Engine::Frame(double seconds) {
     world.RunPass(Pass::Animate);
     world.RunPass(Pass::Late);
     world.DestroyPending();
+    Canvas::FitAll();
+    Layout::RebuildAll();
     screen.Present();
     Routines::RunEndOfFrame();
 }

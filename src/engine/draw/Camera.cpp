@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 
 #include <algorithm>
+#include <climits>
 #include <tuple>
 
 #include "engine/core/Log.h"
@@ -101,16 +102,20 @@ void Camera::Render() {
     painter.Begin(Target, Background, Clears);
     Affine toScreen = ToScreen();
     Vec2 view = ViewSize();
-    for (const Item& item : items) {
-        Affine place = toScreen * item.Who->Host().Placement();
-        Rect bounds = item.Who->Bounds();
-        if (bounds.Width > 0 && !Reaches(place, bounds, view)) continue;
-        painter.SetPlace(place);
-        painter.SetTint({});
-        Guarded("drawing", [&] { item.Who->Paint(painter); });
-    }
-    painter.SetTint({});
-    PaintCanvases(this, painter);
+    auto next = items.begin();
+    auto paintUpTo = [&](int layer, int order) {  // what is of the same order as a canvas is behind it
+        for (; next != items.end() && std::pair(next->Layer, next->Order) <= std::pair(layer, order); ++next) {
+            Affine place = toScreen * next->Who->Host().Placement();
+            Rect bounds = next->Who->Bounds();
+            if (bounds.Width > 0 && !Reaches(place, bounds, view)) continue;
+            painter.SetPlace(place);
+            painter.SetTint({});
+            painter.SetGrey(false);
+            Guarded("drawing", [&] { next->Who->Paint(painter); });
+        }
+    };
+    PaintCanvases(this, painter, paintUpTo);
+    paintUpTo(INT_MAX, INT_MAX);
     painter.End();
     Drawn(*this);
 }

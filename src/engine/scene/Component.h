@@ -76,7 +76,7 @@ protected:
 private:
     friend class Node;
     friend class World;
-    friend class Stage;
+    friend class DrawList;
     static Object* FindTwin(Object* original);
     void Leave(Pass pass) { _passes &= uint8_t(~(1u << int(pass))); }
     void Refresh();  // brings it to the state that its node and its switch ask for

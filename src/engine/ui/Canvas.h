@@ -68,5 +68,6 @@ protected:
 };
 
 // Draws the canvases whose root canvas this camera shows, by sorting layer and order; none: the overlays, after all
-// cameras.
-void PaintCanvases(const Camera* camera, class Painter& painter);
+// cameras. Before each part with an order of its own, it calls before(layer, order), so that the camera can put sprites
+// and particles between them.
+void PaintCanvases(const Camera* camera, class Painter& painter, const Delegate<void(int, int)>& before = nullptr);
