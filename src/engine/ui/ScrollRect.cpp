@@ -89,7 +89,7 @@ void ScrollRect::OnBeginDrag(PointerEvent& event) {
     auto canvas = Host().GetAbove<Canvas>();
     if (!canvas || !Content) return;
     _dragging = true;
-    _dragFrom = canvas->ScreenToLocal(Window(), event.Position);
+    _dragFrom = canvas->ScreenToLocal(Window(), event.PressedAt);  // what the finger went before counts too
     _contentFrom = FlatLocal(Window().Placement(), Content->Position().Flat());
 }
 
