@@ -23,7 +23,3 @@ build() {
     fi
     cmake --build "$2" --target "$3"
 }
-
-has_target() {
-    ninja -C "$1" -t query "$2" >/dev/null 2>&1
-}

@@ -5,6 +5,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/core/Singleton.h"
+#include "engine/data/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Clock.h"
@@ -18,6 +19,10 @@ static bool s_quit = false;
 Engine::Engine(const EngineOptions& options) : _options(options) {
     s_quit = false;
     if (!options.ContentFolder.empty()) Content::Instance().SetFolder(options.ContentFolder);
+    if (!options.PlayerFolder.empty()) {
+        Files::SetFolder(Folder::Player, options.PlayerFolder);
+        Files::SetFolder(Folder::Downloads, options.PlayerFolder + "/downloads");
+    }
     Screen& screen = Screen::Instance();
     screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
     if (!options.Headless) screen.Open(options.Title);

@@ -3,15 +3,12 @@
 #include <SDL2/SDL_filesystem.h>
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <unordered_map>
 
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
-
-namespace fs = std::filesystem;
+#include "engine/data/Files.h"
 
 namespace {
 // Things by their path. What Forget lets go is found again as long as anyone uses it.
@@ -41,7 +38,6 @@ struct Shelf {
 }  // namespace
 
 struct Content::Cache {
-    fs::path Folder;
     std::vector<Source> Sources;  // the latest last
     Shelf<const Atlas> Atlases;
     Shelf<Texture> Textures;
@@ -66,13 +62,14 @@ static std::string Plain(std::string_view path) {
 // --- Files ----------------------------------------------------------------------------------------------------------
 
 Content::Content() : _cache(std::make_shared<Cache>()) {
+    if (Files::HasFolder(Folder::Content)) return;
     char* program = SDL_GetBasePath();
-    _cache->Folder = fs::path(program ? program : ".") / "content";
+    Files::SetFolder(Folder::Content, std::string(program ? program : "./") + "content");
     SDL_free(program);
 }
 
 void Content::SetFolder(const std::string& folder) {
-    _cache->Folder = folder;
+    Files::SetFolder(Folder::Content, folder);
     Forget();
 }
 
@@ -86,13 +83,7 @@ bool Content::Read(std::string_view path, std::string& bytes) {
     for (size_t i = _cache->Sources.size(); i-- > 0;) {
         if (_cache->Sources[i](plain, bytes)) return true;
     }
-    if (plain.empty() || ("/" + plain + "/").find("/../") != std::string::npos) return false;
-    std::error_code none;
-    fs::path file = _cache->Folder / plain;
-    if (!fs::is_regular_file(file, none)) return false;
-    std::ifstream in(file, std::ios::binary);
-    bytes.assign(std::istreambuf_iterator<char>(in), {});
-    return bool(in);
+    return Files::Read(Folder::Content, plain, bytes) == FileResult::Done;
 }
 
 bool Content::Has(std::string_view path) {
@@ -225,11 +216,8 @@ AudioClipPtr Content::FindSound(std::string_view path) {
 
 std::vector<std::string> Content::TemplatePaths() {
     std::vector<std::string> paths;
-    std::error_code none;
-    for (auto& entry : fs::recursive_directory_iterator(_cache->Folder, none)) {
-        fs::path path = entry.path().lexically_relative(_cache->Folder);
-        if (path.extension() == ".xml") paths.push_back(path.replace_extension().generic_string());
+    for (std::string& name : Files::List(Folder::Content)) {
+        if (name.ends_with(".xml")) paths.push_back(name.substr(0, name.size() - 4));
     }
-    std::ranges::sort(paths);
     return paths;
 }

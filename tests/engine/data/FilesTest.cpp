@@ -56,7 +56,7 @@ TEST_CASE("no name leads out of its folder") {
         CHECK_FALSE(Files::Has(Folder::Player, name));
     }
     CHECK(Files::Write(Folder::Player, "a..b/...", "fine") == FileResult::Done);
-    CHECK(Files::Write(Folder::Content, "no folder is set", "x") == FileResult::Refused);
+    CHECK(Files::Write(Folder::Downloads, "no folder is set", "x") == FileResult::Refused);
     CHECK(std::filesystem::file_size(outside) == 6);
 }
 
