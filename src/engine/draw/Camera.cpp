@@ -102,6 +102,7 @@ void Camera::Render() {
     painter.Begin(Target, Background, Clears);
     Affine toScreen = ToScreen();
     Vec2 view = ViewSize();
+    painter.SetUnit(view.Y / 2 / HalfHeight * 0.01f);
     auto next = items.begin();
     auto paintUpTo = [&](int layer, int order) {  // what is of the same order as a canvas is behind it
         for (; next != items.end() && std::pair(next->Layer, next->Order) <= std::pair(layer, order); ++next) {

@@ -22,6 +22,7 @@ struct Texture::Data {
     bool Shrinks = true;                 // is drawn well when it is drawn small
     int ChangedFrom = 0, ChangedTo = 0;  // rows that the card doesn't have yet
     int Version = 0;                     // counts the changes
+    void Changed(int fromRow, int toRow);
 
     SDL_Texture* Picture = nullptr;
     int CardLife = 0;

@@ -1,14 +1,15 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/Sprite.h"
+#include "engine/core/Math.h"
+
+class Painter;
 
 // How a text is to look. Tags within it change size and colour: <color=#ff8800>, <size=30>, <b>.
 struct TextStyle {
-    std::string Font = "";  // by name; none: the game's standard font
+    std::string Font = "";  // the name of a file in content/fonts; none: the game's standard font
     float Size = 28;
     Color Tint;
     Color OutlineColor{0, 0, 0, 0};
@@ -25,26 +26,26 @@ enum class VerticalAlign { Top, Middle, Bottom };
 // screen's own resolution.
 struct TextBlock {
     struct Glyph {
-        char32_t Code = 0;
-        int Face = 0;  // the font it comes from
+        uint32_t Index = 0;  // within its font
+        int Face = 0;        // the font it comes from
         float Size = 0;
-        Vec2 Pen;         // on its baseline, from the block's top left, y down
-        float Width = 0;  // up to the next one
+        Vec2 Pen;  // on its baseline, from the block's top left, y down
         Color Tint;
+        bool OwnColor = false;  // by a tag: the text's colour doesn't change it
+        bool Bold = false;
     };
     std::vector<Glyph> Glyphs;
     std::vector<float> LineWidths;
     Vec2 Size;
     TextStyle Style;
 
-    void Paint(class Painter& painter, Vec2 topLeft, const Color& tint = {}) const;  // in the node's units, y up
+    void Paint(Painter& painter, Vec2 topLeft, const Color& tint = {}) const;  // in the node's units, y up
 };
 
-// Fonts by name. A glyph that one lacks comes from the fall-backs, so that names in any script can be read.
+// Sets texts. A glyph that a font lacks comes from others, so that names in any script can be read.
 class Fonts {
 public:
-    static void Add(const std::string& name, const std::string& file);
-    static void AddFallback(const std::string& file);
+    // A width wraps the lines and aligns them in it; with width 0 they are aligned in the longest.
     static TextBlock Set(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Left,
-                         bool richText = true);  // width 0: no wrapping
+                         bool richText = true);
 };

@@ -16,6 +16,8 @@ public:
     // Everything is placed by this matrix until it is set again: from a node's units to screen pixels.
     void SetPlace(const Affine& toScreen) { _place = toScreen; }
     const Affine& Place() const { return _place; }
+    void SetUnit(float pixels) { _unit = pixels; }  // of a canvas that isn't scaled: texts are sharpest in this scale
+    float Unit() const { return _unit; }
     void SetTint(const Color& tint) { _tint = tint; }  // multiplies all colours: groups fade by it
     const Color& Tint() const { return _tint; }
     void SetGrey(bool grey) { _grey = grey; }
@@ -54,6 +56,7 @@ private:
     TexturePtr Colourless(const TexturePtr& texture);  // the same in grey, made once
 
     Affine _place;
+    float _unit = 1;
     Color _tint;
     bool _grey = false;
     int _batches = 0;

@@ -124,6 +124,7 @@ void Screen::DrawFrame() {
         if (camera) Guarded("drawing", [&] { camera->Render(); });
     }
     painter.Begin(nullptr, {}, false);
+    painter.SetUnit(float(Height) / 750);
     PaintCanvases(nullptr, painter);
     painter.End();
 }

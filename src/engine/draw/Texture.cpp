@@ -54,9 +54,14 @@ void Texture::Write(Pixels pixels) {
     data.Width = pixels.Width;
     data.Height = pixels.Height;
     data.Copy = std::move(pixels);
-    data.ChangedFrom = 0;
-    data.ChangedTo = data.Height;
-    ++data.Version;
+    data.Changed(0, data.Height);
+}
+
+void Texture::Data::Changed(int fromRow, int toRow) {
+    bool first = ChangedFrom >= ChangedTo;
+    ChangedFrom = first ? fromRow : std::min(ChangedFrom, fromRow);
+    ChangedTo = first ? toRow : std::max(ChangedTo, toRow);
+    ++Version;
 }
 
 static void DivideByAlpha(Pixels& pixels) {

@@ -111,7 +111,6 @@ size_t Node::Index() const {
 
 void Node::SetIndex(size_t index) {
     if (!_parent) return;
-    s_reordered = true;
     auto& siblings = _parent->_children;
     auto from = siblings.begin() + ptrdiff_t(Index());
     auto to = siblings.begin() + ptrdiff_t(std::min(index, siblings.size() - 1));
@@ -146,7 +145,8 @@ bool Node::IsBelow(const Node& other) const {
 }
 
 uint32_t Node::Order() const {
-    if (std::exchange(s_reordered, false)) {
+    static uint64_t counted = 0;
+    if (std::exchange(counted, s_changes) != s_changes) {
         uint32_t order = 0;
         World::Instance().SceneRoot().Count(order);
         World::Instance().StayingRoot().Count(order);
@@ -244,7 +244,6 @@ void Node::SurviveSceneChange() {
 }
 
 std::unique_ptr<Node> Node::Release() {
-    s_reordered = true;
     auto& siblings = _parent->_children;
     auto place = siblings.begin() + ptrdiff_t(Index());
     std::unique_ptr<Node> released = std::move(*place);
@@ -254,7 +253,6 @@ std::unique_ptr<Node> Node::Release() {
 }
 
 void Node::Insert(std::unique_ptr<Node> child) {
-    s_reordered = true;
     child->_parent = this;
     child->RectChanged();
     child->Moved();

@@ -192,7 +192,6 @@ private:
     void MembersChanged();
     const RectData& Solved() const;
     void Count(uint32_t& order);
-    static inline bool s_reordered = true;  // since the nodes were counted
     std::unique_ptr<Node> CopyBare(struct Twins& twins) const;
 
     Node* _parent = nullptr;

@@ -70,7 +70,6 @@ void World::SwitchTo(const std::string& name, std::unique_ptr<Node> root) {
     _ended.push_back(std::move(old));
     _sceneName = name;
     _scene->_isSceneRoot = true;
-    Node::s_reordered = true;
     _scene->Refresh();
     for (auto& listener : std::vector(_sceneListeners)) {
         Guarded("scene listener", [&] { listener(name); });

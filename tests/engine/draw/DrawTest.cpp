@@ -1,5 +1,6 @@
 #include "TestEngine.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
 
@@ -209,4 +210,17 @@ TEST_CASE("pictures keep their pixels in a PNG, and nearly in a JPEG") {
     CHECK(Pixels::Decode("no picture").Empty());
     CHECK(Pixels::Decode(pixels.EncodePng().substr(0, 40)).Empty());
     CHECK(Pixels::Decode("").Empty());
+}
+
+TEST_CASE("a text is drawn where it is measured, above its outline") {
+    TestEngine engine;
+    TextStyle style{.Size = 32, .Outline = 4};
+    style.OutlineColor = Color::Hex(Red);
+    TextBlock block = Fonts::Set("I", style);
+    float middle = 4 + block.Size.X / 2;
+    Pixels picture = Painted([&](Painter& painter) { block.Paint(painter, {4, 40}); });
+    CHECK(Stage::Color(picture, int(middle), 20) == White);
+    CHECK(Stage::Color(picture, int(middle), 8) == Red);
+    CHECK(Stage::Color(picture, int(middle), 32) == Red);
+    CHECK(Stage::Color(picture, 30, 20) == 0);
 }
