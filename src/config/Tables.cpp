@@ -44,6 +44,9 @@ bool LoadTables(std::string_view text, const ConfigTables& tables, const TableRe
         problems.push_back(tables[i].Name + ": missing");
         if (how.RefuseMissing && error.empty()) error = problems.back();
     }
+    for (auto& list : lists) {
+        if (!list.IsNull()) std::erase_if(list.Items(), [](const SharedObject& row) { return !row.Get(); });
+    }
     if (!isAnyFound && error.empty()) error = "none of the tables is there";
 
     if (isChecked) {

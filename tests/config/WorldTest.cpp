@@ -6,7 +6,6 @@
 #include "config/world/WorldConfigManager.h"
 #include "config/world/WorldConfigModel.h"
 
-using Tamberlo::Config::WorldConfigModel;
 using Tamberlo::ConfigHub::World::WorldConfigManager;
 
 static const char* const s_world = R"({

@@ -20,14 +20,6 @@ DataVisiter::Table<T>& DataVisiter::Table<T>::Read() {
     return *this;
 }
 
-template <class T>
-Row<T> DataVisiter::Table<T>::First(const auto& matches) {
-    for (const Row<T>& row : Read().All) {
-        if (matches(*row)) return row;
-    }
-    return nullptr;
-}
-
 Row<TableRoom> DataVisiter::GetRoomCfg(int roomId) {
     return _rooms.Read().ById.Get(roomId);
 }
@@ -37,7 +29,7 @@ const OrderedMap<int, Row<TableRoom>>& DataVisiter::GetRooms() {
 }
 
 Row<TableRoom> DataVisiter::GetRoomCfgByResId(int roomResId) {
-    return _rooms.First([&](const TableRoom& room) { return room.RoomRes_id == roomResId; });
+    return _rooms.Read().All.First(&TableRoom::RoomRes_id, roomResId);
 }
 
 Rows<TableRoom_Node> DataVisiter::GetRoomNodeCfg(int roomId) {
@@ -65,7 +57,7 @@ Rows<TableRoom_Item> DataVisiter::GetRoomItemConfig() {
 }
 
 Row<TableRoom_Item> DataVisiter::GetItemConfig(std::string_view itemId) {
-    return _items.First([&](const TableRoom_Item& item) { return item.itemId == itemId; });
+    return _items.Read().All.First(&TableRoom_Item::itemId, std::string(itemId));
 }
 
 Row<TableRoom_Item> DataVisiter::GetItemConfig(int id) {
@@ -73,11 +65,7 @@ Row<TableRoom_Item> DataVisiter::GetItemConfig(int id) {
 }
 
 Rows<TableRoom_Item> DataVisiter::GetItemConfigContaisId(std::string_view text) {
-    Rows<TableRoom_Item> found = std::initializer_list<Row<TableRoom_Item>>();
-    for (const Row<TableRoom_Item>& item : _items.Read().All) {
-        if (item->itemId.find(text) != std::string::npos) found.push_back(item);
-    }
-    return found;
+    return _items.Read().All.Where([&](auto& item) { return item.itemId.find(text) != std::string::npos; });
 }
 
 const OrderedMap<int, Row<TableRoom_ItemType>>& DataVisiter::GetAllTableItemType() {
@@ -94,12 +82,12 @@ std::string DataVisiter::GetSoundName(int soundId) {
 }
 
 int DataVisiter::GetGlobalNumberConfig(std::string_view key) {
-    auto row = _numbers.First([&](const TableGlobal_Config_Number& one) { return !key.empty() && one.key == key; });
+    auto row = _numbers.Read().All.First([&](auto& one) { return !key.empty() && one.key == key; });
     return row ? row->value : 0;
 }
 
 std::string DataVisiter::GetGlobalStringConfig(std::string_view key) {
-    auto row = _strings.First([&](const TableGlobal_Config_String& one) { return !key.empty() && one.key == key; });
+    auto row = _strings.Read().All.First([&](auto& one) { return !key.empty() && one.key == key; });
     return row ? row->value : "";
 }
 

@@ -47,7 +47,6 @@ private:
         bool IsRead = false;
 
         Table& Read();
-        Row<T> First(const auto& matches);
     };
 
     Table<TableRoom> _rooms;

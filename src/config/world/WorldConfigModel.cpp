@@ -9,27 +9,10 @@
 
 using Ferrunkit::DebugUtil;
 
-namespace Tamberlo::Config {
-
 // The table as it is now, with what the server may have changed since the start.
 template <class T>
 static Rows<T> Now() {
-    return ConfigHub::World::WorldConfigManager::Instance().GetConfig<T>();
-}
-
-template <class T>
-static Row<T> First(const Rows<T>& rows, const auto& matches) {
-    auto row = std::ranges::find_if(rows, [&](const Row<T>& one) { return matches(*one); });
-    return row == rows.end() ? nullptr : *row;
-}
-
-template <class T>
-static Rows<T> Where(const Rows<T>& rows, const auto& matches) {
-    Rows<T> found = std::initializer_list<Row<T>>();
-    for (const Row<T>& row : rows) {
-        if (matches(*row)) found.push_back(row);
-    }
-    return found;
+    return Tamberlo::ConfigHub::World::WorldConfigManager::Instance().GetConfig<T>();
 }
 
 void WorldConfigModel::Init() {
@@ -48,22 +31,21 @@ void WorldConfigModel::Init() {
         _mapsOfWorlds[map->WorldId].push_back(map);
         _maps.Set(map->MapId, map);
         if (!map->MapTheme.empty()) {
-            _themes.Set(map->MapId,
-                        First(Now<MapThemes>(), [&](auto& theme) { return theme.ThemeKey == map->MapTheme; }));
+            _themes.Set(map->MapId, Now<MapThemes>().First(&MapThemes::ThemeKey, map->MapTheme));
         }
-        _roomsOfMaps.Set(map->MapId, Where(AllRoomList, [&](auto& room) { return room.mapId == map->MapId; }));
+        _roomsOfMaps.Set(map->MapId, AllRoomList.Where([&](auto& room) { return room.mapId == map->MapId; }));
     }
-    _mainMaps = Where(maps, [](auto& map) { return !map.IsActivityMap; });
+    _mainMaps = maps.Where([](auto& map) { return !map.IsActivityMap; });
     MaxMainLineMapId = 0;
     for (auto& map : _mainMaps) {
         if (map->IsInGame) MaxMainLineMapId = std::max(MaxMainLineMapId, map->MapId);
     }
 
-    ChallengeCupRoomList = Where(AllRoomList, [](auto& room) { return room.IsChallengeCupRoom; });
+    ChallengeCupRoomList = AllRoomList.Where([](auto& room) { return room.IsChallengeCupRoom; });
     std::ranges::stable_sort(ChallengeCupRoomList, {}, [](auto& room) { return room->id; });
     DefaultChallengeCupRoomId = ChallengeCupRoomList.empty() ? 0 : ChallengeCupRoomList[0]->id;
     int cupMap = CurrentCupMap();
-    ChallengeCupTodayRoomList = Where(AllRoomList, [&](auto& room) { return room.mapId == cupMap; });
+    ChallengeCupTodayRoomList = AllRoomList.Where([&](auto& room) { return room.mapId == cupMap; });
 
     LoadUserGroups(false);
     EventDispatcher::Instance().AddEventListener("OnConfigHubUpdated", {this, &WorldConfigModel::ReloadUserGroups});
@@ -85,7 +67,7 @@ Row<WorldConfigModel::Worlds> WorldConfigModel::GetConfigWorld(int worldId, bool
 }
 
 Row<WorldConfigModel::Worlds> WorldConfigModel::GetConfigWorldByCoinId(int coinId) {
-    return First(Now<Worlds>(), [&](auto& world) { return world.CoinId == coinId; });
+    return Now<Worlds>().First(&Worlds::CoinId, coinId);
 }
 
 bool WorldConfigModel::IsTheLastWorld(int worldId) {
@@ -108,7 +90,7 @@ Rows<WorldConfigModel::Maps> WorldConfigModel::GetConfigMapsByWorld(int worldId)
 }
 
 Row<WorldConfigModel::Maps> WorldConfigModel::GetConfigMapWithType(int mode) {
-    return First(Now<Maps>(), [&](auto& map) { return map.ActivityMapType == mode; });
+    return Now<Maps>().First(&Maps::ActivityMapType, mode);
 }
 
 Row<WorldConfigModel::MapThemes> WorldConfigModel::GetConfigMapTheme(int mapId) {
@@ -124,12 +106,12 @@ Rows<TableRoom> WorldConfigModel::GetHomeRooms(int mapId) {
 }
 
 Row<WorldConfigModel::Maps> WorldConfigModel::GetNextHotelMapConfig(int mapId) {
-    Row<Maps> map = First(Now<Maps>(), [&](auto& one) { return one.MapId == mapId; });
+    Row<Maps> map = Now<Maps>().First(&Maps::MapId, mapId);
     return map && map->OpenMap != 0 ? GetConfigMap(map->OpenMap) : nullptr;
 }
 
 bool WorldConfigModel::IsTheLastMapInGame(int mapId) {
-    Row<Maps> map = First(Now<Maps>(), [&](auto& one) { return one.MapId == mapId; });
+    Row<Maps> map = Now<Maps>().First(&Maps::MapId, mapId);
     return map && map->IsInGame && !map->IsActivityMap && IsTheLastMap(mapId);
 }
 
@@ -150,5 +132,3 @@ int WorldConfigModel::GetMapLevelCount(int mapId) {
     Row<Maps> map = GetConfigMap(mapId);
     return map ? map->LevelCount : 0;
 }
-
-}  // namespace Tamberlo::Config

@@ -4,15 +4,13 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Singleton.h"
 
-namespace Tamberlo::Config {
-
 // Knows the worlds, their maps and the order of these. What isn't there is none; `onlyMain` leaves out those of events.
 class WorldConfigModel : public Singleton<WorldConfigModel> {
 public:
-    using Worlds = ConfigHub::World::Worlds;
-    using Maps = ConfigHub::World::Maps;
-    using MapThemes = ConfigHub::World::MapThemes;
-    using MapsUserGroup = ConfigHub::World::MapsUserGroup;
+    using Worlds = Tamberlo::ConfigHub::World::Worlds;
+    using Maps = Tamberlo::ConfigHub::World::Maps;
+    using MapThemes = Tamberlo::ConfigHub::World::MapThemes;
+    using MapsUserGroup = Tamberlo::ConfigHub::World::MapsUserGroup;
 
     static constexpr int FirstMapId = 11;
 
@@ -64,5 +62,3 @@ private:
     OrderedMap<int, Rows<TableRoom>> _roomsOfMaps;
     OrderedMap<int, Row<MapsUserGroup>> _userGroups;
 };
-
-}  // namespace Tamberlo::Config

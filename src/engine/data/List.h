@@ -120,6 +120,25 @@ public:
     Row<T>& back() const { return (*this)[this->size() - 1]; }
     void push_back(Row<T> row) { Base::push_back(std::move(row)); }
 
+    // The first row whose field has that value, or that matches; none when there is no such row.
+    template <class V>
+    Row<T> First(V T::*field, const std::type_identity_t<V>& value) const {
+        return First([&](const T& row) { return row.*field == value; });
+    }
+    Row<T> First(const auto& matches) const {
+        for (const Row<T>& row : *this) {
+            if (matches(*row)) return row;
+        }
+        return nullptr;
+    }
+    Rows Where(const auto& matches) const {  // a list of its own
+        Rows found = std::initializer_list<Row<T>>();
+        for (const Row<T>& row : *this) {
+            if (matches(*row)) found.push_back(row);
+        }
+        return found;
+    }
+
 private:
     explicit Rows(Base list) : Base(std::move(list)) {}
 };
