@@ -1,32 +1,113 @@
 #include "engine/data/Preferences.h"
 
+#include <condition_variable>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <utility>
+
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"
 
 static const char* const FileName = "preferences.json";
+static const char* const NextName = "preferences.next.json";
+static const char* const PreviousName = "preferences.previous.json";
+
+// At any moment at least one whole state lies in the folder.
+static FileResult Store(const Json& values) {
+    FileResult result = Files::Write(Folder::Player, NextName, values.Write());
+    if (result != FileResult::Done) return result;
+    Files::Move(Folder::Player, FileName, Folder::Player, PreviousName);
+    return Files::Move(Folder::Player, NextName, Folder::Player, FileName);
+}
+
+// Writes states on a thread of its own. Of several that wait, only the last counts.
+class Preferences::Writer {
+public:
+    Writer() : _thread([this] { Run(); }) {}
+    ~Writer() {
+        Change([this] { _ends = true; });
+        _thread.join();
+    }
+
+    void Put(Json values) {
+        Change([&] { _next = std::move(values); });
+    }
+
+    // How the last write went, once for each.
+    std::optional<FileResult> TakeResult(bool waits) {
+        std::unique_lock lock(_mutex);
+        if (waits) _changed.wait(lock, [this] { return _next.IsAbsent() && !_isBusy; });
+        return std::exchange(_result, std::nullopt);
+    }
+
+private:
+    template <class F>
+    void Change(F change) {
+        std::lock_guard lock(_mutex);
+        change();
+        _changed.notify_all();
+    }
+
+    void Run() {
+        std::unique_lock lock(_mutex);
+        while (true) {
+            _changed.wait(lock, [this] { return !_next.IsAbsent() || _ends; });
+            if (_next.IsAbsent()) return;
+            Json values = std::exchange(_next, Json());
+            _isBusy = true;
+            lock.unlock();
+            FileResult result = Store(values);
+            lock.lock();
+            _isBusy = false;
+            _result = result;
+            _changed.notify_all();
+        }
+    }
+
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    Json _next;
+    bool _isBusy = false, _ends = false;
+    std::optional<FileResult> _result;
+    std::thread _thread;
+};
 
 Preferences::Preferences() {
     if (!Files::HasFolder(Folder::Player)) return;
-    std::string text;
-    std::string error = "no access";
-    FileResult result = Files::Read(Folder::Player, FileName, text);
-    if (result == FileResult::Missing) return;
-    if (result == FileResult::Done) {
-        Json values = Json::Parse(text, &error);
-        if (values.IsObject()) {
-            _values = std::move(values);
-            return;
+    for (const char* name : {FileName, NextName, PreviousName}) {
+        std::string text;
+        std::string error = "no access";
+        FileResult result = Files::Read(Folder::Player, name, text);
+        if (result == FileResult::Missing) continue;
+        if (result == FileResult::Done) {
+            Json values = Json::Parse(text, &error);
+            if (values.IsObject()) {
+                _values = std::move(values);
+                return;
+            }
+            if (error.empty()) error = "no object";
         }
-        if (error.empty()) error = "no object";
-    }
 
-    std::string aside;
-    for (int i = 1; aside.empty() || Files::Has(Folder::Player, aside); i++) {
-        aside = "preferences.damaged" + std::to_string(i) + ".json";
+        std::string aside;
+        for (int i = 1; aside.empty() || Files::Has(Folder::Player, aside); i++) {
+            aside = "preferences.damaged" + std::to_string(i) + ".json";
+        }
+        _isLocked = Files::Move(Folder::Player, name, Folder::Player, aside) != FileResult::Done;
+        Log::Error("The player's preferences can't be read (" + error + "). " +
+                   (_isLocked ? "Nothing will be saved." : "They are kept as " + aside + "."));
+        if (_isLocked) return;
     }
-    _isLocked = Files::Move(Folder::Player, FileName, Folder::Player, aside) != FileResult::Done;
-    Log::Error("The player's preferences can't be read (" + error + "). " +
-               (_isLocked ? "Nothing will be saved." : "They are kept as " + aside + "."));
+}
+
+Preferences::~Preferences() {
+    Flush();
+}
+
+std::string Preferences::GetPreviousText(std::string_view key) {
+    std::string text;
+    Files::Read(Folder::Player, PreviousName, text);
+    return Json::Parse(text)[key].Text();
 }
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
@@ -59,15 +140,28 @@ void Preferences::DeleteAll() {
     _values = Json::Object();
 }
 
+void Preferences::Note(std::optional<FileResult> result) {
+    if (!result) return;
+    bool wasFailing = std::exchange(_isFailing, result != FileResult::Done);
+    _isChanged |= _isFailing;
+    if (!_isFailing || wasFailing) return;
+    Log::Error(result == FileResult::DiskFull ? "The preferences can't be saved: the disk is full."
+                                              : "The preferences can't be saved.");
+}
+
 bool Preferences::Flush() {
+    if (_writer) Note(_writer->TakeResult(true));
     if (!_isChanged || !Files::HasFolder(Folder::Player)) return true;
     if (_isLocked) return false;
-    FileResult result = Files::Write(Folder::Player, FileName, _values.Write());
-    if (result != FileResult::Done) {
-        Log::Error(result == FileResult::DiskFull ? "The preferences can't be saved: the disk is full."
-                                                  : "The preferences can't be saved.");
-        return false;
-    }
     _isChanged = false;
-    return true;
+    Note(Store(_values));
+    return !_isFailing;
+}
+
+void Preferences::FlushInBackground() {
+    if (_writer) Note(_writer->TakeResult(false));
+    if (!_isChanged || _isLocked || !Files::HasFolder(Folder::Player)) return;
+    if (!_writer) _writer = std::make_unique<Writer>();
+    _isChanged = false;
+    _writer->Put(_values);
 }

@@ -1,17 +1,22 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/core/Singleton.h"
 #include "engine/data/Json.h"
 
+enum class FileResult;
+
 // Small values that outlive the game, the player's save among them. They lie in one file that is replaced as a whole,
-// at a flush and when the game ends. Without a player's folder they last as long as the game runs.
+// at a flush and when the game ends; the state before stays beside it, in case the file is damaged. Without a player's
+// folder they last as long as the game runs.
 class Preferences : public Singleton<Preferences> {
 public:
     Preferences();
-    ~Preferences() { Flush(); }
+    ~Preferences();
 
     // A value of another kind reads as the default.
     bool Has(std::string_view key) const { return _values.Has(key); }
@@ -25,12 +30,20 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
-    bool Flush();  // false when it can't be written now; the next flush tries again
+    bool Flush();              // false when it can't be written now; the next flush tries again
+    void FlushInBackground();  // the same, but a slow disk doesn't hold up the frame
+
+    // The value in the state before the one that was read, for a caller that finds its own value damaged.
+    static std::string GetPreviousText(std::string_view key);
 
 private:
+    class Writer;
     void Set(std::string_view key, Json value);
+    void Note(std::optional<FileResult> result);
 
     Json _values = Json::Object();
     bool _isChanged = false;
+    bool _isFailing = false;
     bool _isLocked = false;  // a file lies there that could be neither read nor put aside
+    std::unique_ptr<Writer> _writer;
 };

@@ -115,6 +115,43 @@ TEST_CASE("damaged preferences are kept aside") {
     CHECK(Files::List(Folder::Player).size() == 4);
 }
 
+TEST_CASE("the state before stands in for damaged preferences, and for those that a crash left half renamed") {
+    TestFolder player;
+    for (int i = 1; i <= 3; i++) {
+        Run([&](Preferences& preferences) { preferences.SetInt("run", i); });
+    }
+    auto run = [] {
+        int run = 0;
+        Run([&](Preferences& preferences) { run = preferences.GetInt("run"); });
+        return run;
+    };
+    CHECK(run() == 3);
+    Files::Move(Folder::Player, "preferences.json", Folder::Player, "preferences.next.json");
+    CHECK(run() == 3);
+    Files::Write(Folder::Player, "preferences.json", "{\"run\":");
+    Files::Remove(Folder::Player, "preferences.next.json");
+    CHECK(run() == 2);
+}
+
+TEST_CASE("preferences written in the background are there at the end, and what failed is tried again") {
+    TestFolder player;
+    Run([&](Preferences& preferences) {
+        preferences.SetInt("value", 1);
+        preferences.FlushInBackground();
+        preferences.SetInt("value", 2);
+        preferences.FlushInBackground();
+        CHECK(preferences.Flush());
+        CHECK(Files::Size(Folder::Player, "preferences.json") > 0);
+
+        Files::SetFolder(Folder::Player, "/dev/null");
+        preferences.SetInt("value", 3);
+        preferences.FlushInBackground();
+        CHECK_FALSE(preferences.Flush());
+        Files::SetFolder(Folder::Player, player.Path);
+    });
+    Run([&](Preferences& preferences) { CHECK(preferences.GetInt("value") == 3); });
+}
+
 TEST_CASE("a game that is killed while it saves leaves a whole save behind") {
     TestFolder player;
     int last = 0;
@@ -144,5 +181,5 @@ TEST_CASE("a game that is killed while it saves leaves a whole save behind") {
             last = preferences.GetInt("first");
         });
     }
-    CHECK(Files::List(Folder::Player) == Names{"preferences.json"});
+    CHECK_FALSE(Files::Has(Folder::Player, "preferences.damaged1.json"));
 }
