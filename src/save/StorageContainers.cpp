@@ -4,15 +4,16 @@
 #include <charconv>
 #include <stdexcept>
 
-#include "engine/core/Log.h"
+#include "app/core/DebugUtil.h"
 
 static void WarnOfDeletion() {
-    Log::Warning(
+    Ferrunkit::DebugUtil::LogWarning(
         "You are deleting some of the contents of the storage, please double check if you really want to do this");
 }
 
 static void WarnOfRestructuring() {
-    Log::Warning("You are changing some structures of the storage, please double check if you really want to do this");
+    Ferrunkit::DebugUtil::LogWarning(
+        "You are changing some structures of the storage, please double check if you really want to do this");
 }
 
 static void Need(bool holds, const char* what) {

@@ -31,6 +31,8 @@ struct StorageConfigHub : StorageBase {
 
 // Who the player is, on what device, and what has been paid: the root that outlives games.
 struct StorageCommon : StorageBase {
+    static constexpr const char* TypeName = "StorageCommon";
+
     Saved<uint64_t> PlayerId{this, "playerId", SaveNow};  // the server's; 0 before the first login
     Saved<std::string> DeviceId{this, "deviceId", SaveNow};
     Saved<std::string> Email{this, "email", SaveNow};

@@ -33,6 +33,8 @@ struct StorageFishPoolPendingItem : StorageBase {
 
 // The aquarium.
 struct StorageFishMain : StorageBase {
+    static constexpr const char* TypeName = "StorageFishMain";
+
     StorageDictionary<int, StorageFishPool> PoolDic{this, "poolDic"};  // by pool
     StorageDictionary<int, StorageFish> FishDic{this, "fishDic"};      // by number
     StorageDictionary<int, StorageDeco> DecoDic{this, "decoDic"};      // by number

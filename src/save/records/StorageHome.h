@@ -39,6 +39,8 @@ struct StorageRoom : StorageBase {
 
 // The decorated home: where the player is, and all rooms.
 struct StorageHome : StorageBase {
+    static constexpr const char* TypeName = "StorageHome";
+
     Saved<int> CurrentChapter{this, "currentChapter"};
     Saved<int> CurrentRoom{this, "currentRoom"};
     Saved<int> CurrentMaxUnlockRoom{this, "currentMaxUnlockRoom", SaveNow};

@@ -9,6 +9,8 @@
 
 // The hotel game: progress, wallet, settings, and what each feature remembers.
 struct StorageHotel : StorageBase {
+    static constexpr const char* TypeName = "StorageHotel";
+
     StorageHotel() noexcept;
     ~StorageHotel() override;
 

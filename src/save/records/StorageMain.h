@@ -71,6 +71,8 @@ struct StorageShopPack : StorageBase {
 
 // The root of an older game. It is never registered: whoever asks for it gets none.
 struct StorageMain : StorageBase {
+    static constexpr const char* TypeName = "StorageMain";
+
     Saved<StorageMailData> MailData{this, "mailData"};
     Saved<StorageGuide> Guide{this, "guide"};
     Saved<StorageBI> Bi{this, "bi"};

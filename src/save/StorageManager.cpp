@@ -1,0 +1,315 @@
+#include "save/StorageManager.h"
+
+#include <charconv>
+
+#include "app/core/DebugUtil.h"
+#include "app/platform/DeviceHelper.h"
+#include "app/platform/PlatformBridge.h"
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
+#include "save/InstallSource.h"
+#include "save/RijndaelManager.h"
+#include "save/StorageEvents.h"
+#include "save/StorageJson.h"
+#include "save/records/StorageCommon.h"
+
+using Ferrunkit::DebugUtil;
+using Ferrunkit::DeviceHelper;
+
+static const char* const DataKey = "StorageData";
+static const char* const VersionKey = "StorageVersion";
+static const char* const AcknowledgedKey = "RemoteStorageVersion";
+static const char* const SentKey = "RemoteVersionLocal";
+static const char* const RunOnceKey = "RunOnce";
+static constexpr float RefreshIntervalMax = 64;
+
+static void Keep(const char* key, std::string_view text) {
+    Preferences::Instance().SetText(key, RijndaelManager::Instance().ToBase64(text));
+}
+
+// --- Reading --------------------------------------------------------------------------------------------------------
+
+void StorageManager::Init(std::vector<StorageRoot> roots) {
+    if (_inited) return;
+    for (StorageRoot& root : roots) {
+        std::erase_if(_roots, [&](const StorageRoot& known) { return known.Name == root.Name; });
+        _roots.push_back(std::move(root));
+    }
+    _inited = true;
+    ReadLocal();
+    DeviceHelper::KeepDeviceId(
+        {this, [this] { return GetStorage<StorageCommon>() ? GetStorage<StorageCommon>()->DeviceId.Get() : ""; }},
+        {this, [this](const std::string& id) {
+             if (auto* common = GetStorage<StorageCommon>()) common->DeviceId = id;
+         }});
+}
+
+StorageBase* StorageManager::FindRoot(std::string_view name) const {
+    for (const StorageRoot& root : _roots) {
+        if (root.Name == name) return &root.Record.Base();
+    }
+    return nullptr;
+}
+
+static uint64_t ReadVersion(const char* key, const char* found, const char* missing) {
+    uint64_t version = 0;
+    std::string stored = Preferences::Instance().GetText(key);
+    std::string text = RijndaelManager::Instance().FromBase64(stored).value_or("");
+    const char* end = text.data() + text.size();
+    auto read = std::from_chars(text.data(), end, version);
+    if (read.ec == std::errc() && read.ptr == end) {
+        DebugUtil::Log(found, version);
+        return version;
+    }
+    if (stored.empty()) {
+        DebugUtil::Log(missing);
+    } else {
+        DebugUtil::LogError("the version {0} of the save can't be read", key);
+    }
+    return 0;
+}
+
+// Keeps a stored save that can't be read, or not all of it, before another takes its place.
+static std::string KeepAside(const std::string& stored) {
+    std::string key;
+    for (int i = 1; key.empty() || Preferences::Instance().Has(key); ++i) {
+        key = "StorageDataUnreadable" + std::to_string(i);
+    }
+    Preferences::Instance().SetText(key, stored);
+    return key;
+}
+
+void StorageManager::ReadLocal() {
+    Preferences& preferences = Preferences::Instance();
+    std::string stored = preferences.GetText(DataKey);
+    bool isLost = false;
+    if (stored.empty()) {
+        DebugUtil::Log("No local storage data can read! ");
+    } else if (!ReadDocument(stored)) {
+        std::string aside = KeepAside(stored);
+        isLost = !ReadDocument(Preferences::GetPreviousText(DataKey));
+        DebugUtil::LogError("the save can't be read; it is kept as {0}, and {1}", aside,
+                            isLost ? "a new one begins" : "the one before is used");
+        if (isLost) preferences.Delete(RunOnceKey);  // so that the new one gets what each player starts with
+    }
+
+    SetLocalVersion(ReadVersion(VersionKey, " read local version : {0}", "No local storage version can read! "));
+    _lastSavedLocalVersion = LocalVersion();
+    const char* const missing = "No remote storage version can read! ";
+    SetRemoteVersionACK(ReadVersion(AcknowledgedKey, " read remote version : {0}", missing));
+    SetRemoteVersionSYN(ReadVersion(SentKey, " read last upload version : {0}", missing));
+    if (isLost) ForgetServerVersions();  // else the new save would take the place of the good one on the server
+}
+
+bool StorageManager::ReadDocument(const std::string& stored) {
+    auto text = RijndaelManager::Instance().FromBase64(stored);
+    std::vector<std::string> misfits;
+    if (!text || !Fill(Json::Parse(*text), misfits)) return false;
+    DebugUtil::Log(" read storage json from local : {0} bytes", text->size());
+    if (!misfits.empty()) {
+        DebugUtil::LogError("{0} members of the save don't fit, the first is {1}; all is kept as {2}", misfits.size(),
+                            misfits.front(), KeepAside(stored));
+    }
+    return true;
+}
+
+bool StorageManager::Fill(const Json& document, std::vector<std::string>& misfits) {
+    for (const StorageRoot& root : _roots) {
+        const Json& member = document[root.Name];
+        if (!member.IsAbsent()) StorageJson::Read(member, root.Record.Base(), misfits);
+    }
+    return document.IsObject();
+}
+
+bool StorageManager::FromJson(std::string_view text) {
+    std::vector<std::string> misfits;
+    return Fill(Json::Parse(text), misfits) && misfits.empty();
+}
+
+bool StorageManager::Replace(std::string_view text, uint64_t version) {
+    Json document = Json::Parse(text);
+    std::vector<std::string> misfits;
+    bool isSave = false;
+    for (const StorageRoot& root : _roots) {
+        const Json& member = document[root.Name];
+        if (member.IsAbsent()) continue;
+        isSave = true;
+        if (!StorageJson::Read(member, SharedRecord(root.New()).Base(), misfits)) misfits.emplace_back(root.Name);
+    }
+    if (!isSave || !misfits.empty()) {
+        DebugUtil::LogError("the server's save doesn't fit: {0}", isSave ? misfits.front() : "it is none");
+        return false;
+    }
+    Clear();
+    Fill(document, misfits);
+    SetRemoteVersionACK(version);
+    SetRemoteVersionSYN(version);
+    SetLocalVersion(version);
+    return true;
+}
+
+void StorageManager::Clear() {
+    for (const StorageRoot& root : _roots) root.Record.Base().Clear();
+}
+
+void StorageManager::ClearAll() {
+    Preferences::Instance().DeleteAll();
+    Clear();
+    Replace(ToJson(), 0);
+    SaveToLocal();
+    NOT_BUILT("telling the game that its save was replaced");
+}
+
+bool StorageManager::RunOnce(const Action& action) {
+    Preferences& preferences = Preferences::Instance();
+    if (preferences.Has(RunOnceKey)) return false;
+    action();
+    preferences.SetText(RunOnceKey, "True");
+    SaveToLocal();  // so that a crash loses both or none
+    return true;
+}
+
+// --- Writing --------------------------------------------------------------------------------------------------------
+
+std::string StorageManager::Write(bool withNulls) const {
+    std::string text = "{";
+    text.reserve(_lastSize + _lastSize / 8);
+    for (const StorageRoot& root : _roots) {
+        if (text.size() > 1) text += ',';
+        text.append("\"").append(root.Name).append("\":");
+        StorageJson::Write(text, root.Record.Base(), withNulls);
+    }
+    text += '}';
+    _lastSize = text.size();
+    return text;
+}
+
+std::string StorageManager::ToJson() const {
+    return Write(true);
+}
+
+void StorageManager::SaveToLocal() {
+    if (auto* common = GetStorage<StorageCommon>()) {
+        common->UpdatedAt.SetQuietly(uint64_t(DeviceHelper::CurrentTimeMillis()));
+    }
+    Keep(DataKey, Write(false));
+    Keep(VersionKey, std::to_string(LocalVersion()));
+    Keep(AcknowledgedKey, std::to_string(_remoteVersionACK));
+    Keep(SentKey, std::to_string(_remoteVersionSYN));
+    _lastSavedLocalVersion = LocalVersion();
+    Preferences::Instance().FlushInBackground();
+}
+
+void StorageManager::SaveAndFlush() {
+    if (_inited && LocalVersion() > _lastSavedLocalVersion) SaveToLocal();
+    Preferences::Instance().Flush();
+}
+
+void StorageManager::OnPause(bool paused) {
+    if (paused) SaveAndFlush();
+}
+
+void StorageManager::OnFrame() {
+    if (!_inited) return;
+    SaveState& state = SaveState::Instance();
+    float step = Clock::Instance().RealDelta();  // a paused level saves too
+    _localTick += step;
+    if (state.SyncForce || (_localTick > _localInterval && LocalVersion() > _lastSavedLocalVersion)) {
+        state.SyncForce = false;
+        _localTick = 0;
+        SaveToLocal();
+    }
+
+    _flushTick += step;
+    if (_flushTick > 1) {  // for what others keep in the preferences, and for what a full disk refused
+        _flushTick = 0;
+        Preferences::Instance().FlushInBackground();
+    }
+
+    _remoteTick += step;
+    bool isDue = _remoteTick > _remoteInterval || state.SyncForceRemote;
+    if (isDue && LocalVersion() > _remoteVersionACK && _upload.CanUpload()) {
+        _remoteTick = 0;
+        state.SyncForceRemote = false;
+        _upload.Upload();
+    }
+
+    _refreshTick += step;
+    if (_refreshTick > _refreshInterval) {
+        _refreshTick = 0;
+        if (_refreshInterval < RefreshIntervalMax) _refreshInterval *= 2;
+        UpdateStorageCommon();
+    }
+}
+
+// --- Versions and what the save knows of its device ----------------------------------------------------------------
+
+void StorageManager::SetRemoteVersionACK(uint64_t version) {
+    _remoteVersionACK = version;
+    DebugUtil::Log("[storage] changed remote_verion_ack to {0}", version);
+    Keep(AcknowledgedKey, std::to_string(version));
+}
+
+void StorageManager::SetRemoteVersionSYN(uint64_t version) {
+    _remoteVersionSYN = version;
+    DebugUtil::Log("[storage] changed remote_verion_syn to {0}", version);
+    Keep(SentKey, std::to_string(version));
+}
+
+void StorageManager::ForgetServerVersions() {
+    SetRemoteVersionACK(0);
+    SetRemoteVersionSYN(0);
+}
+
+void StorageManager::SetLocalInterval(float seconds) {
+    if (seconds > 0) _localInterval = seconds;
+}
+
+void StorageManager::SetRemoteInterval(float seconds) {
+    if (seconds > 0) _remoteInterval = seconds;
+}
+
+void StorageManager::GetOrCreateProfile(const Delegate<void(bool)>& onDone) {
+    if (_upload.GetOrCreateProfile) return _upload.GetOrCreateProfile(onDone);
+    NOT_BUILT("the save on the server");
+    onDone(true);
+}
+
+static void FillIfEmpty(Saved<std::string>& field, const std::string& value) {
+    if (field->empty() && !value.empty()) field = value;
+}
+
+static void AskInstallSource(InstallSource& source, StorageCommon& common) {
+    FillIfEmpty(common.AdjustId, source.GetTrackeeID());
+    FillIfEmpty(common.InviteCode, source.GetInviteCode());
+    FillIfEmpty(common.Idfa, source.GetIdfa());
+    if (common.PlayerId != 0) source.SetSessionParameter("playerId", std::to_string(common.PlayerId));
+    if (!common.FirebaseInstanceId->empty()) source.SetPushToken(common.FirebaseInstanceId);
+    if (auto attribution = source.GetAttribution()) {
+        FillIfEmpty(common.Marketing.Tracker, attribution->TrackerName);
+        FillIfEmpty(common.Marketing.Network, attribution->Network);
+        FillIfEmpty(common.Marketing.Campaign, attribution->Campaign);
+        FillIfEmpty(common.Marketing.AdGroup, attribution->AdGroup);
+        FillIfEmpty(common.Marketing.Creative, attribution->Creative);
+        FillIfEmpty(common.Marketing.ClickLabel, attribution->ClickLabel);
+    }
+}
+
+void StorageManager::UpdateStorageCommon() {
+    auto* common = GetStorage<StorageCommon>();
+    if (!common) return;
+    common->Platform = DeviceHelper::GetPlatform();
+    if (_installSource) AskInstallSource(*_installSource, *common);
+    FillIfEmpty(common->DeviceType, DeviceHelper::GetDeviceType());
+    FillIfEmpty(common->DeviceModel, DeviceHelper::GetDeviceModel());
+    FillIfEmpty(common->DeviceMemory, std::to_string(DeviceHelper::GetTotalMemory()));
+
+    std::string version = std::to_string(Ferrunkit::PlatformBridge::Instance().GetVersionCode());
+    std::string known = common->NaviveVersion;
+    common->NaviveVersion = version;
+    if (known.empty() || known == version) return;
+    using Ferrunkit::SDKEvents::NativeVersionChanged;
+    Ferrunkit::EventManager::Instance().Trigger<NativeVersionChanged>().Data(known, version).Trigger();
+    NOT_BUILT("telling analytics of a changed version");
+}
