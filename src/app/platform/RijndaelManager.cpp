@@ -5,39 +5,36 @@
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 
-namespace Ferrunkit {
+RijndaelManager::RijndaelManager()
+    : RijndaelKey(Codec::FromHex(CipherSettings::Instance().SaveKey).value_or("")),
+      RijndaelIV(Codec::FromHex(CipherSettings::Instance().SaveVector).value_or("")) {}
 
-namespace Util {
-
-struct Keys {
-    std::string Key = Codec::FromHex(CipherSettings::Instance().SaveKey).value_or("");
-    std::string Vector = Codec::FromHex(CipherSettings::Instance().SaveVector).value_or("");
-};
-
-std::optional<std::string> RijndaelManager::EncryptStringToBytes(std::string_view text) {
-    Keys keys;
-    return text.empty() ? std::nullopt : Codec::EncryptAes256Cbc(text, keys.Key, keys.Vector);
+std::optional<std::string> RijndaelManager::EncryptStringToBytes(std::string_view text) const {
+    if (text.empty()) return std::nullopt;
+    return Codec::EncryptAes256Cbc(text, RijndaelKey, RijndaelIV);
 }
 
-std::optional<std::string> RijndaelManager::DecryptStringFromBytes(std::string_view bytes) {
-    Keys keys;
-    return bytes.empty() ? std::nullopt : Codec::DecryptAes256Cbc(bytes, keys.Key, keys.Vector);
+std::optional<std::string> RijndaelManager::DecryptStringFromBytes(std::string_view bytes) const {
+    if (bytes.empty()) return std::nullopt;
+    return Codec::DecryptAes256Cbc(bytes, RijndaelKey, RijndaelIV);
 }
 
-}  // namespace Util
-
-void Utils::SaveToLocal(const std::string& key, std::string_view text) {
-    if (auto bytes = Util::RijndaelManager::EncryptStringToBytes(text)) {
-        Preferences::Instance().SetText(key, Codec::Base64(*bytes));
-    }
+std::string RijndaelManager::ToBase64(std::string_view text) const {
+    return Codec::Base64(EncryptStringToBytes(text).value_or(""));
 }
 
-std::string Utils::ReadFromLocal(const std::string& key, const std::string& otherwise) {
+std::optional<std::string> RijndaelManager::FromBase64(std::string_view text) const {
+    auto bytes = Codec::FromBase64(text);
+    return bytes ? DecryptStringFromBytes(*bytes) : std::nullopt;
+}
+
+void Ferrunkit::Utils::SaveToLocal(const std::string& key, std::string_view text) {
+    if (!text.empty()) Preferences::Instance().SetText(key, RijndaelManager::Instance().ToBase64(text));
+}
+
+std::string Ferrunkit::Utils::ReadFromLocal(const std::string& key, const std::string& otherwise) {
     if (!Preferences::Instance().Has(key)) return otherwise;
-    auto bytes = Codec::FromBase64(Preferences::Instance().GetText(key));
-    auto text = bytes ? Util::RijndaelManager::DecryptStringFromBytes(*bytes) : std::nullopt;
+    auto text = RijndaelManager::Instance().FromBase64(Preferences::Instance().GetText(key));
     if (!text) DebugUtil::LogError("the text kept as {0} can't be read", key);
     return text.value_or(otherwise);
 }
-
-}  // namespace Ferrunkit

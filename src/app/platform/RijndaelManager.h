@@ -1,17 +1,26 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <string_view>
 
-namespace Ferrunkit::Util {
+#include "engine/core/Singleton.h"
 
-// The cipher of what the game keeps on the player's machine: the save, and texts from the servers.
-class RijndaelManager {
+// The cipher of what the game keeps on the player's machine. What was written with one key and vector can be read with
+// these alone.
+class RijndaelManager : public Singleton<RijndaelManager> {
 public:
-    static std::optional<std::string> EncryptStringToBytes(std::string_view text);  // none for an empty text
-    static std::optional<std::string> DecryptStringFromBytes(std::string_view bytes);
-};
+    RijndaelManager();  // takes the build's key and vector
 
-}  // namespace Ferrunkit::Util
+    // Nothing comes of an empty text, nor of bytes that this cipher hasn't made.
+    std::optional<std::string> EncryptStringToBytes(std::string_view text) const;
+    std::optional<std::string> DecryptStringFromBytes(std::string_view bytes) const;
+
+    // The same with the bytes as Base64, as preferences hold them. A text that can't be enciphered gives "".
+    std::string ToBase64(std::string_view text) const;
+    std::optional<std::string> FromBase64(std::string_view text) const;
+
+    std::string RijndaelKey, RijndaelIV;
+};
 
 namespace Ferrunkit::Utils {
 
