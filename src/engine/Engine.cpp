@@ -8,6 +8,7 @@
 #include "engine/data/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
@@ -28,7 +29,9 @@ Engine::Engine(const EngineOptions& options) : _options(options) {
     if (!options.Headless) screen.Open(options.Title);
 }
 
-Engine::~Engine() { EndGame(); }
+Engine::~Engine() {
+    EndGame();
+}
 
 void Engine::Frame(double seconds) {
     Clock& clock = Clock::Instance();
@@ -36,6 +39,7 @@ void Engine::Frame(double seconds) {
     Screen& screen = Screen::Instance();
     clock.Step(seconds);
     screen.ReadEvents();
+    if (HttpClient::HasInstance()) HttpClient::Instance().Poll();
     world.ActivateScenes();
     while (clock.TakeFixedStep()) world.RunPass(Pass::Fixed);
     Input::Instance().Process();
@@ -62,9 +66,9 @@ void Engine::Run(Delegate<bool()> goOn) {
         Frame(std::min(seconds, 0.25) * _options.Speed);  // after a hang the game goes on where it was
         std::this_thread::sleep_until(now + microseconds(16600));
     }
-    Finish();
+    World::Instance().TellQuit();
 }
 
-void Engine::Finish() { World::Instance().TellQuit(); }
-void Engine::Quit() { s_quit = true; }
-bool Engine::Over() const { return s_quit; }
+void Engine::Quit() {
+    s_quit = true;
+}
