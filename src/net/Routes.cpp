@@ -107,3 +107,9 @@ const APIEntry* APIConfig::Find(const std::string& request) const {
     auto entry = _entries.find(request);
     return entry == _entries.end() ? nullptr : &entry->second;
 }
+
+std::string APIConfig::RequestAt(const std::string& uri, const std::string& method) const {
+    for (auto& [request, entry] : _entries)
+        if (entry.Uri == uri && entry.Method == method) return request;
+    return "";
+}

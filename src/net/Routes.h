@@ -30,6 +30,8 @@ public:
     explicit APIConfig(const std::string& setName);
     // Null for a request without a route.
     const APIEntry* Find(const std::string& request) const;
+    // The request that comes to this path by this method, as a server sees it; "" when there is none.
+    std::string RequestAt(const std::string& uri, const std::string& method) const;
 
 private:
     std::unordered_map<std::string, APIEntry> _entries;

@@ -1,0 +1,445 @@
+#include "net/account/AccountManager.h"
+
+#include "account.pb.h"
+#include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
+#include "app/platform/DeviceHelper.h"
+#include "app/platform/PlatformBridge.h"
+#include "app/platform/Settings.h"
+#include "bi.pb.h"
+#include "engine/data/Codec.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
+#include "error_code.pb.h"
+#include "net/APIManager.h"
+#include "net/BIManager.h"
+#include "net/NetEvents.h"
+#include "net/account/AppleLoginManager.h"
+#include "net/account/FacebookManager.h"
+#include "save/ProfileSync.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+
+using namespace Ferrunkit::Network::API::Protocol;
+using namespace Ferrunkit::SDKEvents;
+using Ferrunkit::Network::API::APIManager;
+using Ferrunkit::Network::BI::BIManager;
+
+namespace Ferrunkit::Account {
+
+static constexpr float AutoLoginInterval = 30, RefreshActiveInterval = 20;  // seconds
+static const char* const ReauthorisationKey = "FBAccessTokenReauth";
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The two kinds of accounts outside of the game.
+
+struct AccountManager::Credential {
+    std::string Token, Code;
+};
+
+struct AccountManager::Provider {
+    using Message = Messages::Message;
+
+    const char* Name;
+    const char* MissingText;  // of the failure when somebody is signed in without a token
+    bool HasCode;             // beside the token
+    SignIn& (*Manager)();
+    Credential (*Read)(const UserInfo& user);
+    void (*FillLogin)(CLogin& login, const Credential& credential);
+    std::unique_ptr<Message> (*MakeBind)(const Credential& credential);
+    void (*KeepBound)(StorageCommon& common, const Message& reply);
+    ErrorCode BoundElsewhere;
+    std::unique_ptr<Message> (*MakeUnbind)(const std::string& deviceId);
+    Saved<std::string> StorageCommon::*Id;
+};
+
+static void FillEmpty(Saved<std::string>& saved, const std::string& value) {
+    if (saved->empty()) saved = value;
+}
+
+const AccountManager::Provider AccountManager::Social = {
+    .Name = "facebook",
+    .MissingText = "IsLoggedInAndEmptyFacebookToken",
+    .HasCode = false,
+    .Manager = []() -> SignIn& { return FacebookManager::Instance(); },
+    .Read =
+        [](const UserInfo& user) {
+            return Credential{user.UserToken, ""};
+        },
+    .FillLogin = [](CLogin& login, const Credential& credential) { login.set_facebook_token(credential.Token); },
+    .MakeBind = [](const Credential& credential) -> std::unique_ptr<Messages::Message> {
+        auto bind = std::make_unique<CBindFacebook>();
+        bind->set_facebook_token(credential.Token);
+        return bind;
+    },
+    .KeepBound =
+        [](StorageCommon& common, const Messages::Message& message) {
+            auto& reply = static_cast<const SBindFacebook&>(message);
+            FillEmpty(common.FacebookId, reply.facebook_id());
+            FillEmpty(common.FacebookName, reply.facebook_name());
+            FillEmpty(common.FacebookEmail, reply.facebook_email());
+        },
+    .BoundElsewhere = FACEBOOK_ALREADY_BINDED_ERROR,
+    .MakeUnbind = [](const std::string& deviceId) -> std::unique_ptr<Messages::Message> {
+        auto unbind = std::make_unique<CUnbindFacebook>();
+        unbind->set_device_id(deviceId);
+        return unbind;
+    },
+    .Id = &StorageCommon::FacebookId,
+};
+
+const AccountManager::Provider AccountManager::Platform = {
+    .Name = "apple",
+    .MissingText = "IsLoggedInAndEmptyAppleToken",
+    .HasCode = true,
+    .Manager = []() -> SignIn& { return AppleLoginManager::Instance(); },
+    .Read =
+        [](const UserInfo& user) {
+            return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode};
+        },
+    .FillLogin =
+        [](CLogin& login, const Credential& credential) {
+            login.set_apple_identity_token(credential.Token);
+            login.set_apple_authorization_code(credential.Code);
+        },
+    .MakeBind = [](const Credential& credential) -> std::unique_ptr<Messages::Message> {
+        auto bind = std::make_unique<CBindApple>();
+        bind->set_apple_identity_token(credential.Token);
+        bind->set_apple_authorization_code(credential.Code);
+        return bind;
+    },
+    .KeepBound =
+        [](StorageCommon& common, const Messages::Message& reply) {
+            FillEmpty(common.AppleAccountId, static_cast<const SBindApple&>(reply).apple_account_id());
+        },
+    .BoundElsewhere = APPLE_ID_ALREADY_BINDED_ERROR,
+    .MakeUnbind = [](const std::string& deviceId) -> std::unique_ptr<Messages::Message> {
+        auto unbind = std::make_unique<CUnbindApple>();
+        unbind->set_device_id(deviceId);
+        return unbind;
+    },
+    .Id = &StorageCommon::AppleAccountId,
+};
+
+// ---------------------------------------------------------------------------------------------------------------------
+// What is known of the login.
+
+static StorageCommon* Common() {
+    return StorageManager::Instance().GetStorage<StorageCommon>();
+}
+
+AccountManager::AccountManager() = default;
+AccountManager::~AccountManager() = default;
+
+void AccountManager::Init() {
+    if (std::exchange(_inited, true)) return;
+    ProfileSync::Install();
+    const Preferences& kept = Preferences::Instance();
+    if (kept.Has("token")) _token = kept.GetText("token");
+    if (kept.Has("refreshToken")) _refreshToken = kept.GetText("refreshToken");
+    if (kept.Has("tokenExpire")) _tokenExpire = std::strtoull(kept.GetText("tokenExpire").c_str(), nullptr, 10);
+
+    if (_token && !_token->empty() && uint64_t(DeviceHelper::CurrentTimeMillis()) < _tokenExpire) {
+        _status = LoginStatus::LOGIN;
+    } else if (_refreshToken && !_refreshToken->empty()) {
+        _status = LoginStatus::TOKEN_EXPIRED;
+    }
+    DebugUtil::Log("login status at the start: {0}", int(_status));
+}
+
+bool AccountManager::HasBindFacebook() const {
+    return !GetFacebookId().empty();
+}
+bool AccountManager::HasBindApple() const {
+    StorageCommon* common = Common();
+    return AppleLoginManager::Instance().IsCurrentPlatformSupported() && common && !common->AppleAccountId->empty();
+}
+bool AccountManager::HasBindEmail() const {
+    StorageCommon* common = Common();
+    return common && !common->Email->empty();
+}
+std::string AccountManager::GetFacebookId() const {
+    StorageCommon* common = Common();
+    return common ? common->FacebookId.Get() : "";
+}
+
+void AccountManager::OnTokenExpire() {
+    _token.reset();
+    _tokenExpire = UINT64_MAX;
+    Preferences::Instance().Delete("token");
+    Preferences::Instance().Delete("tokenExpire");
+    if (_status != LoginStatus::LOGIN) return;
+    // Without a refresh token only a whole login helps.
+    bool canRefresh = _refreshToken && !_refreshToken->empty();
+    _status = canRefresh ? LoginStatus::TOKEN_EXPIRED : LoginStatus::LOGOUT;
+}
+
+void AccountManager::OnRefreshTokenExpire() {
+    _refreshToken.reset();
+    Preferences::Instance().Delete("refreshToken");
+    _status = LoginStatus::LOGOUT;
+    EventManager::Instance().Trigger<AccountLoginOtherDeviceEvent>().Trigger();
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_ACCOUNT_LOGIN_OTHER_DEVICE);
+}
+
+void AccountManager::Clear() {
+    _status = LoginStatus::LOGOUT;
+    _token.reset();
+    _refreshToken.reset();
+    for (auto key : {"token", "tokenExpire", "refreshToken"}) Preferences::Instance().Delete(key);
+}
+
+void AccountManager::OnFrame() {
+    float seconds = Clock::Instance().RealDelta();
+    if (_loginCalled && _status == LoginStatus::LOGOUT) {
+        _autoLoginTimer += seconds;
+        if (_autoLoginTimer > AutoLoginInterval && APIManager::Instance().HasNetwork()) {
+            _autoLoginTimer = 0;
+            Login([](bool done) { DebugUtil::Log("AutoLogin result = {0}", done); });
+        }
+    }
+    if (_status == LoginStatus::TOKEN_EXPIRED && _refreshToken) {
+        Relogin(*_refreshToken, [](bool done) { DebugUtil::Log("relogin result = {0}", done); });
+    }
+    _refreshActiveTimer += seconds;
+    if (_refreshActiveTimer > RefreshActiveInterval) {
+        _refreshActiveTimer = 0;
+        RefreshActiveDays();
+    }
+}
+
+void AccountManager::RefreshActiveDays() {
+    StorageCommon* common = Common();
+    if (!common) return;
+    StorageActiveData& active = common->ActiveData;
+    uint64_t now = uint64_t(DeviceHelper::CurrentTimeMillis()) / 1000;
+    uint32_t today = uint32_t(now / 86400), lastDay = uint32_t(active.LastActiveTime / 86400);
+    if (today <= lastDay) return;
+    ++active.TotalActiveDays;
+    active.LastActiveTime = now;
+    active.ContinuousActiveDays = lastDay + 1 == today ? active.ContinuousActiveDays + 1 : 1;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Logging in.
+
+static void TellFollowers() {
+    for (auto& follower : Registered<LoginFollower>::All()) Guarded("after a login", follower.OnLoginSuccess);
+}
+
+void AccountManager::Login(Result onDone, Action onCancel) {
+    _loginCalled = true;
+    DebugUtil::Log("account login loginStatus : {0}", int(_status));
+    if (_status == LoginStatus::LOGIN) {
+        if (Preferences::Instance().GetInt(ReauthorisationKey) == 1) {
+            ReauthoriseSocialNetwork(onDone);
+        } else {
+            onDone(true);
+        }
+        return TellFollowers();
+    }
+    if (_refreshToken && !_refreshToken->empty()) return Relogin(*_refreshToken, std::move(onDone));
+    for (auto* provider : {&Social, &Platform}) {
+        if (!(provider == &Social ? HasBindFacebook() : HasBindApple())) continue;
+        return GetCredential(
+            *provider,
+            [=, this](const Credential* credential) {
+                credential ? LoginWith(*provider, *credential, onDone) : onDone(false);
+            },
+            std::move(onCancel));
+    }
+
+    CLogin login;
+    std::string deviceId = DeviceHelper::GetDeviceId();
+    login.set_checksum(Codec::Hex(Codec::Sha1(deviceId + ConfigurationController::Instance().ApiServerSecret())));
+    login.set_old_device_id(PlatformBridge::Instance().GetDeviceId());
+    SendLogin(login, std::move(onDone));
+}
+
+void AccountManager::Relogin(const std::string& refreshToken, Result onDone) {
+    CLogin login;
+    login.set_refresh_token(refreshToken);
+    SendLogin(login, std::move(onDone));
+}
+
+void AccountManager::LoginWith(const Provider& provider, const Credential& credential, Result onDone) {
+    CLogin login;
+    provider.FillLogin(login, credential);
+    SendLogin(login, std::move(onDone));
+}
+
+// The player has confirmed that the social network may go on trusting the game.
+void AccountManager::ReauthoriseSocialNetwork(Result onDone) {
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_POP);
+    EventManager::Instance().Trigger<ReauthFacebookAccessTokenPopEvent>().Trigger();
+    FacebookManager::Instance().ReauthFacebookToken([=, this](const UserInfo* user, const SignInError& error) {
+        if (error.Code || !user) {
+            if (error.Code) _lastErrorMessage = error.Text;
+            BIManager::Instance().SendCommonGameEvent(
+                BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_FAILURE);
+            EventManager::Instance().Trigger<ReauthFacebookAccessTokenFailureEvent>().Trigger();
+            return onDone(false);
+        }
+        BIManager::Instance().SendCommonGameEvent(
+            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_SUCCESS);
+        EventManager::Instance().Trigger<ReauthFacebookAccessTokenSuccessEvent>().Trigger();
+        Preferences::Instance().SetInt(ReauthorisationKey, 0);
+        LoginWith(Social, Social.Read(*user), onDone);
+    });
+}
+
+void AccountManager::SendLogin(CLogin& login, Result onDone) {
+    if (_status == LoginStatus::LOGIN_LOCKING) return onDone(false);
+    _status = LoginStatus::LOGIN_LOCKING;
+
+    if (StorageCommon* common = Common()) {
+        login.set_adjust_id(common->AdjustId);
+        login.set_invite_code(common->InviteCode);
+        login.set_idfa(common->Idfa);
+        login.set_idfv(common->Idfv);
+        login.set_gps_adid(common->Gaid);
+        login.set_firebase_instance_id(common->FirebaseInstanceId);
+    }
+    NOT_BUILT("the player's test group in a login");
+    login.set_device_id(DeviceHelper::GetDeviceId());
+    login.set_platform(Protocol::Platform(DeviceHelper::GetPlatform()));
+
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_START);
+    APIManager::Instance().Send<CLogin, SLogin>(
+        login,
+        [=, this](const SLogin& reply) {
+            BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
+            OnLogin(reply);
+            StorageManager::Instance().GetOrCreateProfile(onDone);
+        },
+        [=, this](ErrorCode code, const std::string& text, const SLogin*) {
+            std::string name = Messages::EnumName(code);
+            BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE,
+                                                      {name, text});
+            _status = LoginStatus::LOGOUT;
+            DebugUtil::LogError("login failed errno = {0} errmsg = {1}", name, text);
+            onDone(false);
+        });
+}
+
+void AccountManager::OnLogin(const SLogin& reply) {
+    _token = reply.token();
+    _refreshToken = reply.refresh_token();
+    _tokenExpire = reply.expire() + uint64_t(DeviceHelper::CurrentTimeMillis());
+    Preferences& kept = Preferences::Instance();
+    kept.SetText("token", *_token);
+    kept.SetText("refreshToken", *_refreshToken);
+    kept.SetText("tokenExpire", std::to_string(_tokenExpire));
+
+    _status = LoginStatus::LOGIN;
+    _loginResult = std::make_unique<SLogin>(reply);
+    UpdateStorageAfterLogin(reply);
+    Guarded("login event", [] { EventManager::Instance().Trigger<LoginEvent>().Trigger(); });
+    APIManager::Instance().HeartBeat();
+    APIManager::Instance().CloseWebsocket();
+    NOT_BUILT("the player's test group from a login");
+    TellFollowers();
+}
+
+void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
+    StorageCommon* common = Common();
+    if (!common) return;
+    if (common->PlayerId && common->PlayerId != reply.player_id()) {  // what belongs to the player before goes
+        common->Extensions.Clear();
+        common->FacebookId = "";
+        common->AppleAccountId = "";
+        StorageManager::Instance().ForgetServerVersions();
+    }
+    common->PlayerId = reply.player_id();
+    if (!reply.facebook_id().empty()) common->FacebookId = reply.facebook_id();
+    if (!reply.facebook_name().empty()) common->FacebookName = reply.facebook_name();
+    if (!reply.facebook_email().empty()) common->FacebookEmail = reply.facebook_email();
+    if (common->InstalledAt == 0) common->InstalledAt = reply.timestamp();
+    FillEmpty(common->Adid, PlatformBridge::Instance().GetAdvertisingId());
+    FillEmpty(common->Country, reply.region().country_code());
+    FillEmpty(common->Region, reply.region().region_code());
+    FillEmpty(common->TimeZone, reply.region().time_zone());
+    FillEmpty(common->AppleAccountId, reply.apple_account_id());
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Accounts outside of the game.
+
+void AccountManager::BindFacebook(Result onDone, Action onCancel) {
+    HasBindFacebook() ? onDone(true) : Bind(Social, std::move(onDone), std::move(onCancel));
+}
+void AccountManager::BindApple(Result onDone, Action onCancel) {
+    HasBindApple() ? onDone(true) : Bind(Platform, std::move(onDone), std::move(onCancel));
+}
+void AccountManager::LogoutWithFacebook(Result onDone) {
+    Unbind(Social, std::move(onDone));
+}
+void AccountManager::LogoutWithApple(Result onDone) {
+    AppleLoginManager::Instance().IsCurrentPlatformSupported() ? Unbind(Platform, std::move(onDone)) : onDone(false);
+}
+
+void AccountManager::GetCredential(const Provider& provider, OnCredential onCredential, Action onCancel) {
+    auto answer = [=, this, &provider](const UserInfo* user, const std::string& error) {
+        Credential credential = user ? provider.Read(*user) : Credential();
+        if (!credential.Token.empty() && !(provider.HasCode && credential.Code.empty())) {
+            return onCredential(&credential);
+        }
+        _lastErrorMessage = error;
+        onCredential(nullptr);
+    };
+    SignIn& manager = provider.Manager();
+    if (manager.IsLoggedIn()) return answer(manager.GetUserInfo(), provider.MissingText);
+    manager.Login([=](const UserInfo* user, const SignInError& error) {
+        if (error.Code == SignInError::Canceled && onCancel) return onCancel();
+        answer(error.Code ? nullptr : user, error.Text);
+    });
+}
+
+void AccountManager::Bind(const Provider& provider, Result onDone, Action onCancel) {
+    GetCredential(
+        provider,
+        [=, this, &provider](const Credential* credential) {
+            if (!credential) return onDone(false);
+            HasLogin() ? BindOnServer(provider, *credential, onDone) : LoginWith(provider, *credential, onDone);
+        },
+        std::move(onCancel));
+}
+
+void AccountManager::BindOnServer(const Provider& provider, const Credential& credential, Result onDone) {
+    APIManager::Instance().Send(
+        *provider.MakeBind(credential),
+        [=, &provider](const Messages::Message& reply) {
+            if (StorageCommon* common = Common()) provider.KeepBound(*common, reply);
+            StorageManager::Instance().GetOrCreateProfile(onDone);
+        },
+        [=, this, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
+            DebugUtil::LogError("bind {0} failure errno {1} errmsg {2}", provider.Name, Messages::EnumName(code), text);
+            if (code == provider.BoundElsewhere) {  // the player goes on with the game account that it belongs to
+                Clear();
+                return LoginWith(provider, credential, [=, this](bool done) {
+                    if (_loginResult) UpdateStorageAfterLogin(*_loginResult);
+                    onDone(done);
+                });
+            }
+            _lastErrorMessage = text;
+            onDone(false);
+        });
+}
+
+void AccountManager::Unbind(const Provider& provider, Result onDone) {
+    APIManager::Instance().Send(
+        *provider.MakeUnbind(DeviceHelper::GetDeviceId()),
+        [=, &provider](const Messages::Message&) {
+            provider.Manager().LogOut([=, &provider](const UserInfo*, const SignInError& error) {
+                StorageCommon* common = Common();
+                if (!error.Code && common) common->*provider.Id = "";
+                onDone(!error.Code);
+            });
+        },
+        [=, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
+            DebugUtil::LogError("unbind {0} errno = {1} errmsg = {2}", provider.Name, Messages::EnumName(code), text);
+            onDone(false);
+        });
+}
+
+}  // namespace Ferrunkit::Account

@@ -1,0 +1,172 @@
+#include "net/account/FacebookManager.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/platform/Settings.h"
+#include "bi.pb.h"
+#include "engine/data/Fields.h"
+#include "engine/data/Json.h"
+#include "net/BIManager.h"
+#include "net/NetEvents.h"
+#include "net/account/AccountManager.h"
+
+using namespace Ferrunkit::SDKEvents;
+using Ferrunkit::Network::API::Protocol::BiEventCommon;
+using Ferrunkit::Network::BI::BIManager;
+
+namespace Ferrunkit::Account {
+
+namespace {
+
+// A list of friends as the network writes it.
+struct PictureData {
+    std::string Url;
+    int Width = 0, Height = 0;
+    bool Is_silhouette = false;
+    FIELDS(PictureData, Url, Width, Height, Is_silhouette)
+};
+struct Picture {
+    PictureData Data;
+    FIELDS(Picture, Data)
+};
+struct Friend {
+    std::string Id, Name;
+    struct Picture Picture;
+    FIELDS(Friend, Id, Name, Picture)
+};
+struct FriendList {
+    Rows<Friend> Data;
+    FIELDS(FriendList, Data)
+};
+
+SocialNetwork& Network() {
+    return *SignInServices::Instance().Social;
+}
+
+template <class Event>
+void Raise() {
+    EventManager::Instance().Trigger<Event>().Trigger();
+}
+
+// Links to further pages hold the player's access token.
+std::string WithoutTokens(std::string text) {
+    static const std::string name = "access_token";
+    for (size_t at = 0; (at = text.find(name, at)) != text.npos;) {
+        at = text.find_first_not_of("\\\": =", at + name.size());
+        if (at == text.npos) break;
+        text.replace(at, std::min(text.find_first_of("\\\"& ", at), text.size()) - at, "...");
+    }
+    return text;
+}
+
+}  // namespace
+
+std::vector<int> FacebookManager::Permissions() const {
+    const auto& settings = ConfigurationController::Instance();
+    std::vector<int> permissions;
+    if (settings.UserPermissionLoginToken) permissions.push_back(1);
+    if (settings.UserPermissionBasicInfo) permissions.push_back(2);
+    if (settings.UserPermissionPublish) permissions.push_back(3);
+    if (settings.UserPermissionFriendList) permissions.push_back(4);
+    return permissions;
+}
+
+void FacebookManager::ReauthFacebookToken(OnDone onDone) {
+    if (SignInService* service = Expect(std::move(onDone))) service->Reauthorise(Permissions());
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+// Whether friends can be asked for; there is no answer when the player has to sign in first.
+void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
+    BIManager& analytics = BIManager::Instance();
+    if (!Network().IsTokenActive()) {
+        Raise<ReauthFacebookAccessTokenComfirmEvent>();
+        return analytics.SendCommonGameEvent(
+            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_COMFIRM);
+    }
+    if (!Network().IsDataAccessExpired()) return onChecked(true);
+    Raise<ReauthFacebookDataAccessPopEvent>();
+    analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_POP);
+    Network().ReauthoriseDataAccess([=, &analytics](bool isValid) {
+        isValid ? Raise<ReauthFacebookDataAccessSuccessEvent>() : Raise<ReauthFacebookDataAccessFailureEvent>();
+        analytics.SendCommonGameEvent(isValid
+                                          ? BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_SUCCESS
+                                          : BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_FAILURE);
+        onChecked(isValid);
+    });
+}
+
+void FacebookManager::GetFBFriendInGame(OnFriends onFriends) {
+    if (!AccountManager::Instance().HasBindFacebook()) return onFriends({});
+    RequestFriends("me/friends?fields=id,name,picture",
+                   [this, onFriends](const auto& friends) { _actions.push_back([=] { onFriends(friends); }); });
+}
+
+void FacebookManager::GetFBFriendInvitable(OnFriends onFriends) {
+    if (!AccountManager::Instance().HasBindFacebook()) return;
+    RequestFriends("/me/invitable_friends?fields=id,name,picture", std::move(onFriends));
+}
+
+void FacebookManager::RequestFriends(const std::string& path, OnFriends onFriends) {
+    CheckAccess([=, this](bool isAllowed) {
+        if (!isAllowed) return onFriends({});
+        Network().Get(path, {this, [=, this](const SocialNetwork::Answer& answer) {
+                                 std::vector<FacebookFriendInfoModel> friends;
+                                 FriendList list;
+                                 if (!answer.Error.empty()) {
+                                     onFriends({});
+                                     return CheckGraphAPIError(answer);
+                                 }
+                                 if (!ReadFields(answer.Text, list)) DebugUtil::LogError("unreadable list of friends");
+                                 for (const auto& row : list.Data) {
+                                     const PictureData& picture = row->Picture.Data;
+                                     friends.push_back({row->Id, row->Name, picture.Url, picture.Width, picture.Height,
+                                                        picture.Is_silhouette});
+                                 }
+                                 DebugUtil::Log("Friends Count = {0}", friends.size());
+                                 onFriends(friends);
+                             }});
+    });
+}
+
+void FacebookManager::CheckGraphAPIError(const SocialNetwork::Answer& answer) {
+    DebugUtil::LogError("Error fetching friends : {0}", WithoutTokens(answer.Error));
+    BiEventCommon::ErrorEvent event;
+    event.set_errno_("FacebookGraphAPIError");
+    event.set_errmsg(WithoutTokens("error : " + answer.Error + " result : " + answer.Text));
+    BIManager::Instance().SendErrorEvent(event);
+
+    const Json text = Json::Parse(answer.Text);
+    const Json& error = text["error"];
+    auto read = [&](const char* name) { return error[name].IsNumber() ? error[name].Write() : error[name].Text(); };
+    std::string type = read("type");
+    for (char& c : type) c = char(std::tolower((unsigned char)c));
+    if (type != "oauthexception") return;
+    bool isInvalid = read("code") == "190" && read("error_subcode") == "460";
+    if (isInvalid || !ReauthFacebookAccessTokenCareCode) Raise<ReauthFacebookAccessTokenComfirmEvent>();
+}
+
+void FacebookManager::OnFrame() {
+    while (!_actions.empty()) {
+        Action action = std::move(_actions.front());
+        _actions.pop_front();
+        action();
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+void FacebookManager::SendRequest(const std::vector<std::string>& friendIds) {
+    Network().Post(friendIds.at(0) + "/apprequests", {{"action_type", "SEND"}, {"message", "Come play"}}, nullptr);
+}
+
+void FacebookManager::AppRequest(const std::string& message) {
+    Network().OpenRequestDialog(message);
+}
+
+void FacebookManager::FeedShare(const std::string& link, const std::string& name, const std::string& description,
+                                const std::string& picture) {
+    Network().OpenShareDialog(link, name, description, picture);
+}
+
+}  // namespace Ferrunkit::Account

@@ -1,0 +1,159 @@
+// Live events and boards of the built-in server. Both come in rounds that follow from the date, so that a new start of
+// the game finds them as they were.
+#include <algorithm>
+#include <utility>
+
+#include "activity.pb.h"
+#include "engine/content/Content.h"
+#include "engine/data/Codec.h"
+#include "engine/data/Format.h"
+#include "error_code.pb.h"
+#include "leaderboard_api.pb.h"
+#include "net/server/LocalServer.h"
+
+using namespace Ferrunkit::Network::API::Protocol;
+
+namespace Ferrunkit::Network {
+
+static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
+
+namespace {
+
+// One round of something that comes again every so many days.
+struct Round {
+    uint64_t Number, Start, End, RewardEnd;
+
+    Round(const Json& row, uint64_t number) : Number(number) {
+        Start = (number * Every(row) + row["Offset"].UInt64()) * Day;
+        End = Start + row["Days"].UInt64(Every(row)) * Day;
+        RewardEnd = End + row["RewardDays"].UInt64() * Day;
+    }
+    // The latest that has begun.
+    static Round At(const Json& row, uint64_t time) {
+        return Round(row, (time / Day - row["Offset"].UInt64()) / Every(row));
+    }
+    static uint64_t Every(const Json& row) { return std::max<uint64_t>(row["EveryDays"].UInt64(), 1); }
+};
+
+}  // namespace
+
+static const ServerAnswer<CGetResActivities, SGetResActivities> s_activities{[](auto& request, auto& reply) {
+    uint64_t now = LocalServer::Time();
+    for (const Json& row : LocalServer::Content("Activities")) {
+        std::string type = row["ActivityType"].Text();
+        ResActivity activity;
+        if (row["IsCustom"].Bool()) {  // the game chooses the time, and asks for what belongs to it
+            auto asked = request.activity_types().find(type);
+            if (asked == request.activity_types().end()) continue;
+            activity.set_activity_mode(CUSTOM_MODE);
+            activity.set_user_data(asked->second);
+        } else {
+            Round round = Round::At(row, now);
+            if (round.RewardEnd <= now) round = Round::At(row, now + request.advance_days() * Day);
+            if (round.RewardEnd <= now) continue;
+            activity.set_activity_id(Format("{0}_{1}", type, round.Number));
+            activity.set_start_time(round.Start);
+            activity.set_end_time(round.End);
+            activity.set_reward_end_time(round.RewardEnd);
+        }
+        activity.set_activity_type(type);
+        if (row.Has("Config")) activity.set_config(::Content::Instance().Text(row["Config"].Text() + ".json"));
+        for (const Json& path : row["ResourcePath"]) activity.add_resource_path(path.Text());
+        *reply.add_activities() = activity;
+    }
+    return SUCCESS;
+}};
+
+static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> s_times{[](auto& request, auto& reply) {
+    const Json rows = LocalServer::Content("Activities");
+    for (auto& type : request.activity_types()) {
+        auto row =
+            std::find_if(rows.begin(), rows.end(), [&](auto& one) { return one["ActivityType"].Text() == type; });
+        if (row == rows.end()) continue;
+        Round round = Round::At(*row, LocalServer::Time());
+        ActivityTime& time = *reply.add_activities();
+        time.set_activity_type(type);
+        time.set_start_time(int64_t(round.Start));
+        time.set_end_time(int64_t(round.End));
+        time.set_reward_end_time(int64_t(round.RewardEnd));
+    }
+    return SUCCESS;
+}};
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Boards. The player stays on the board of a round until it is left, so that its last ranks can be seen.
+
+static Json& Boards() {
+    return LocalServer::Instance().Memory("boards");
+}
+
+static void Keep(const LeaderboardData& data, uint64_t round) {
+    Json* mine = Boards().Find(data.leaderboard_type());
+    if (!mine) {
+        mine = &Boards().Set(data.leaderboard_type(), Json::Object({{"round", round}, {"map", data.global_extra()}}));
+    }
+    mine->Set("score", std::strtoull(data.score().c_str(), nullptr, 10));
+    mine->Set("extra", data.extra());
+}
+
+// The other players gain points as the round goes on, each at a pace of their own.
+static std::vector<LeaderboardEntry> Rivals(const Json& players, const Json& board, const Round& round) {
+    double age = std::min(1.0, double(LocalServer::Time() - round.Start) / double(round.End - round.Start));
+    std::vector<LeaderboardEntry> entries;
+    for (const Json& player : players) {
+        std::string name = player["Name"].Text();
+        double luck = uint8_t(Codec::Md5(name + std::to_string(round.Number))[0]) / 255.0;
+        LeaderboardEntry& entry = entries.emplace_back();
+        entry.set_leaderboard_entry_id(name);
+        entry.set_score(uint64_t(board["TopScore"].Double(100) * luck * luck * (0.2 + 0.8 * age)) + 1);
+        entry.set_extra(player.Write());
+    }
+    return entries;
+}
+
+static const ServerAnswer<CListMultipleLeaderboards, SListMultipleLeaderboards> s_list{[](auto& request, auto& reply) {
+    const Json content = LocalServer::Content("Leaderboards");
+    const std::string me = LocalServer::Instance().Memory("account")["playerId"].Write();
+    for (auto& query : request.query_list()) {
+        const std::string& type = query.leaderboard_type();
+        const Json& board = content["Boards"][type];
+        Round round = Round::At(board, LocalServer::Time());
+        if (query.has_update_data()) Keep(query.update_data(), round.Number);
+        const Json& mine = std::as_const(Boards())[type];
+        if (mine.IsObject()) round = Round(board, mine["round"].UInt64());
+
+        std::vector<LeaderboardEntry> entries = Rivals(content["Players"], board, round);
+        if (mine.IsObject()) {
+            LeaderboardEntry& entry = entries.emplace_back();
+            entry.set_leaderboard_entry_id(me);
+            entry.set_score(mine["score"].UInt64());
+            entry.set_extra(mine["extra"].Text());
+        }
+        std::ranges::stable_sort(entries, [](auto& a, auto& b) { return a.score() > b.score(); });
+
+        LeaderboardListItem& item = (*reply.mutable_leaderboards())[type];
+        uint64_t rank = 0;
+        for (LeaderboardEntry& entry : entries) {
+            entry.set_rank(++rank);
+            if (entry.leaderboard_entry_id() == me) *item.mutable_me() = entry;
+            if (!query.count() || rank <= query.count()) *item.add_leaderboard_entries() = entry;
+        }
+        item.mutable_info()->set_leaderboard_id(std::to_string(round.Number));
+        item.mutable_info()->set_update_end_time(round.End);
+        item.mutable_info()->set_end_time(round.RewardEnd);
+        item.mutable_info()->set_extra(mine["map"].Text());
+    }
+    return SUCCESS;
+}};
+static const ServerAnswer<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards> s_update{[](auto& request, auto&) {
+    for (auto& data : request.data_list()) {
+        if (Boards().Has(data.leaderboard_type())) Keep(data, 0);
+    }
+    return SUCCESS;
+}};
+static const ServerAnswer<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards> s_quit{[](auto& request, auto&) {
+    for (auto& type : request.leaderboard_type_list()) Boards().Remove(type);
+    return SUCCESS;
+}};
+
+}  // namespace Ferrunkit::Network

@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "app/core/Registered.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/Json.h"
+#include "net/Messages.h"
+
+struct HttpRequest;
+struct HttpReply;
+
+namespace Ferrunkit::Network::API::Protocol {
+enum ErrorCode : int;
+}
+
+namespace Ferrunkit::Network {
+
+// The game server that the game brings along, for when no other is set. It stands where the network would begin and
+// speaks like any other server, so the game can't tell the difference.
+class LocalServer : public Singleton<LocalServer> {
+public:
+    static constexpr const char* Address = "http://game.invalid";  // a name that no machine can have
+
+    LocalServer();
+    bool Answer(const HttpRequest& request, HttpReply& reply);  // false for what goes elsewhere
+
+    // What it remembers, in parts that are a file each in the player's folder. Any change by an answer is kept.
+    Json& Memory(std::string_view part);
+    // What the game's content tells it: content/Server/<name>.json, as it is or as the message that it describes.
+    static Json Content(std::string_view name);
+    static void Content(std::string_view name, google::protobuf::Message& message);
+
+    static uint64_t Time();        // milliseconds since 1970
+    static std::string NewName();  // that can't be guessed
+
+private:
+    using Message = google::protobuf::Message;
+    struct Part {
+        Json Value;
+        std::string Written;
+        bool IsTouched = true;
+    };
+
+    int Answer(const std::string& request, const std::string& body, std::string& answer);
+    void KeepMemory();
+
+    std::map<std::string, std::function<int(const Message&, Message&)>> _answers;  // by the request's type name
+    std::map<std::string, Part, std::less<>> _memory;
+};
+
+struct ServerRow {
+    std::string (*Request)();
+    std::function<int(const google::protobuf::Message&, google::protobuf::Message&)> Answer;
+};
+
+// How it answers one kind of request, said in the file of the feature that sends it. A request without any gets an
+// empty reply.
+//   static const ServerAnswer<CListMail, SListMail> s_list{[](auto& request, auto& reply) { ...; return SUCCESS; }};
+template <class Request, class Reply>
+struct ServerAnswer : Registered<ServerRow> {
+    using Function = API::Protocol::ErrorCode (*)(const Request&, Reply&);
+    ServerAnswer(Function answer)
+        : Registered({&Messages::TypeName<Request>,
+                      [answer](const google::protobuf::Message& request, google::protobuf::Message& reply) {
+                          return int(answer(static_cast<const Request&>(request), static_cast<Reply&>(reply)));
+                      }}) {}
+};
+
+}  // namespace Ferrunkit::Network

@@ -1,0 +1,165 @@
+// Mails, gifts of friends, support, notices and boards of the built-in server.
+#include <algorithm>
+#include <set>
+
+#include "coupon.pb.h"
+#include "engine/data/Format.h"
+#include "error_code.pb.h"
+#include "gift.pb.h"
+#include "leaderboard_api.pb.h"
+#include "mail.pb.h"
+#include "net/server/LocalServer.h"
+#include "others.pb.h"
+#include "user_complain.pb.h"
+
+using namespace Ferrunkit::Network::API::Protocol;
+
+namespace Ferrunkit::Network {
+
+static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
+
+static Json& Memory(const char* part) {
+    return LocalServer::Instance().Memory(part);
+}
+
+static const ServerAnswer<CListAnnouncements, SListAnnouncements> s_announcements{[](auto&, auto& reply) {
+    LocalServer::Content("Announcements", reply);
+    return SUCCESS;
+}};
+
+static const ServerAnswer<CClaimCoupon, SClaimCoupon> s_coupon{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Mails. Their expiry in the content counts from the player's first day.
+
+static const ServerAnswer<CListMail, SListMail> s_listMail{[](auto&, auto& reply) {
+    SListMail all;
+    LocalServer::Content("Mails", all);
+    uint64_t firstDay = Memory("account")["installedAt"].UInt64(), now = LocalServer::Time();
+    for (Mail& mail : *all.mutable_mails()) {
+        mail.set_expire(firstDay + mail.expire());
+        if (mail.expire() > now && !Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
+    }
+    reply.set_server_time(now);
+    return SUCCESS;
+}};
+static const ServerAnswer<CClaimMail, SClaimMail> s_claimMail{[](auto& request, auto& reply) {
+    if (Memory("mail").Has(request.mail_id())) return PARAMETER_ERROR;
+    Memory("mail").Set(request.mail_id(), LocalServer::Time());
+    reply.set_mail_id(request.mail_id());
+    return SUCCESS;
+}};
+static const ServerAnswer<CCheckClaimMail, SCheckClaimMail> s_checkMail{[](auto& request, auto& reply) {
+    reply.set_mail_id(request.mail_id());
+    reply.set_is_claimed(Memory("mail").Has(request.mail_id()));
+    return SUCCESS;
+}};
+static const ServerAnswer<CCheckClaimMails, SCheckClaimMails> s_checkMails{[](auto& request, auto& reply) {
+    for (auto& id : request.mail_ids()) (*reply.mutable_check_result())[id] = Memory("mail").Has(id);
+    return SUCCESS;
+}};
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Gifts. Each day some friends send one and others ask for one. What the player does is remembered until the next day.
+
+static Json& Today() {
+    Json& gifts = Memory("gifts");
+    uint64_t today = LocalServer::Time() / Day;
+    if (gifts["day"].UInt64() != today) {
+        gifts = Json::Object(
+            {{"day", today}, {"done", Json::Object()}, {"sent", Json::Object()}, {"asked", Json::Object()}});
+    }
+    return gifts;
+}
+
+static const ServerAnswer<CListGifts, SListGifts> s_listGifts{[](auto&, auto& reply) {
+    const Json people = LocalServer::Content("People");
+    const Json& today = Today();
+    std::string me = Memory("account")["facebookId"].Text();
+    uint64_t day = today["day"].UInt64(), place = 0;
+    auto add = [&](const std::string& from, const std::string& to, GiftStatus status) {
+        Gift& gift = *reply.add_gifts();
+        gift.set_gift_id(Format("{0}-{1}-{2}-{3}", day, from, to, int(status) / 2));
+        gift.set_sender_facebook_id(from);
+        gift.set_receiver_facebook_id(to);
+        gift.set_gift_status(status);
+        gift.set_expire((day + 1) * Day);
+        gift.set_is_today(true);
+    };
+    for (const Json& person : people["friends"]) {
+        std::string id = person["id"].Text();
+        uint64_t turn = (day + place++) % 4;
+        if (turn < 2) {
+            add(id, me, turn ? ASKED : SENT);
+            if (today["done"].Has(reply.gifts().rbegin()->gift_id())) reply.mutable_gifts()->RemoveLast();
+        }
+        if (today["sent"].Has(id)) add(me, id, turn ? SENT : CLAIMED);
+        if (today["asked"].Has(id)) add(me, id, turn ? ASKED : HELPED);
+    }
+    return SUCCESS;
+}};
+
+static const ServerAnswer<CSendGifts, SSendGifts> s_sendGifts{[](auto& request, auto&) {
+    for (auto& id : request.target_facebook_ids()) Today().Find("sent")->Set(id, true);
+    return SUCCESS;
+}};
+static const ServerAnswer<CAskGifts, SAskGifts> s_askGifts{[](auto& request, auto&) {
+    for (auto& id : request.target_facebook_ids()) Today().Find("asked")->Set(id, true);
+    return SUCCESS;
+}};
+
+template <class Request, class Reply>
+static ErrorCode Finish(const Request& request, Reply& reply) {
+    for (auto& id : request.gift_ids()) {
+        if (Today()["done"].Has(id)) continue;
+        Today().Find("done")->Set(id, true);
+        reply.add_gift_ids(id);
+    }
+    return SUCCESS;
+}
+static const ServerAnswer<CClaimGifts, SClaimGifts> s_claimGifts{Finish};
+static const ServerAnswer<CReplyGifts, SReplyGifts> s_replyGifts{Finish};
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Support: every message of the player gets a prepared answer, some time later.
+
+static void AddMessage(UserComplainMessage message, uint64_t time) {
+    Json& talk = Memory("support");
+    message.set_created_at(time);
+    if (!talk.Has("messages")) talk.Set("messages", Json::Array());
+    talk.Find("messages")->Add(Json::Parse(Messages::ToJson(message)));
+}
+
+static void AddAnswer(const char* name) {
+    const Json answers = LocalServer::Content("Support");
+    UserComplainMessage answer;
+    answer.set_message_type(UserComplainMessage::REPLY);
+    answer.set_message(answers[name].Text());
+    AddMessage(answer, LocalServer::Time() + 60'000);
+    Memory("support").Set("isNew", true);
+}
+
+static const ServerAnswer<CListUserComplainMessage, SListUserComplainMessage> s_listTalk{[](auto&, auto& reply) {
+    Json& talk = Memory("support");
+    if (!talk.Has("messages")) AddAnswer("welcome");
+    for (const Json& message : talk["messages"]) Messages::FromJson(message.Write(), *reply.add_messages());
+    talk.Set("isNew", false);
+    return SUCCESS;
+}};
+static const ServerAnswer<CSendUserComplainMessage, SSendUserComplainMessage> s_sendTalk{[](auto& request, auto&) {
+    AddMessage(request.message(), LocalServer::Time());
+    AddAnswer("answer");
+    return SUCCESS;
+}};
+static const ServerAnswer<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage> s_autoTalk{
+    [](auto& request, auto& reply) {
+        reply.set_id(request.id());
+        AddAnswer(request.id() == 5 ? "deletion" : "answer");
+        return SUCCESS;
+    }};
+static const ServerAnswer<CCheckUserComplainMessage, SCheckUserComplainMessage> s_checkTalk{[](auto&, auto& reply) {
+    reply.set_result(Memory("support")["isNew"].Bool());
+    return SUCCESS;
+}};
+
+}  // namespace Ferrunkit::Network

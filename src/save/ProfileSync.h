@@ -1,0 +1,59 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/core/SdkEventBus.h"
+#include "engine/core/Singleton.h"
+
+namespace Ferrunkit::Network::API::Protocol {
+class Profile;
+class CCreateProfile;
+enum ErrorCode : int;
+}  // namespace Ferrunkit::Network::API::Protocol
+
+// Keeps a copy of the save on the game server, and finds out which of the two holds when they differ.
+class ProfileSync : public Singleton<ProfileSync> {
+public:
+    using Profile = Ferrunkit::Network::API::Protocol::Profile;
+    using OnDone = Delegate<void(bool)>;
+
+    ProfileSync();
+    ~ProfileSync();
+    static void Install();  // has the save use it
+
+    void GetOrCreateProfile(OnDone onDone);  // after a login
+
+    // Set while the player has to choose between this save and the server's; until then nothing is uploaded.
+    const Profile* InConflictProfile() const { return _conflict.get(); }
+    // False when the server's save can't be read: then everything is as before.
+    bool ResolveProfileConflict(bool useServer);
+
+private:
+    using ErrorCode = Ferrunkit::Network::API::Protocol::ErrorCode;
+
+    void CreateProfile(OnDone onDone);
+    void UploadProfile();
+    void OnServerProfileConflict(const Profile& server, OnDone onDone);
+    bool TakeServerProfile(const Profile& server);
+
+    bool _isBusy = false;  // a request is under way
+    std::unique_ptr<Profile> _conflict;
+    OnDone _onResolved;
+};
+
+namespace Ferrunkit::SDKEvents {
+
+struct ProfileFetchedEvent : Subject<ProfileFetchedEvent> {};
+struct ProfileCreatedEvent : Subject<ProfileCreatedEvent> {};
+struct ProfileConflictEvent : Subject<ProfileConflictEvent> {};  // the game or the player has to decide
+struct ProfileReplacedEvent : Subject<ProfileReplacedEvent> {
+    bool Clear = false;  // the new save belongs to no player yet
+    ProfileReplacedEvent& Data(bool clear) { return Clear = clear, *this; }
+};
+struct ProfileResolvedEvent : Subject<ProfileResolvedEvent> {
+    bool Server = false;  // whose save was taken
+    ProfileResolvedEvent& Data(bool server) { return Server = server, *this; }
+};
+
+}  // namespace Ferrunkit::SDKEvents
