@@ -1,0 +1,228 @@
+// A game server for tests and for play: node tools/server/server.js [--port 8750], then ./play --server ADDRESS
+//
+// It knows one player and keeps nothing. What it answers by itself lies in content/Server. A request for the client
+// configuration whose route is a JSON object is an order instead:
+//   answer   how to answer it: {status, headers, config, bytes (in hex), delay (in milliseconds)}
+//   set      values to put into the server's state, such as {"token": null} to end the login
+//   emit     events to send over all push connections: [[name, ...arguments]]; {"hex": ...} is an attachment
+//   drop     true: all push connections are cut
+//   seen     true: answers with the list of all requests since the last time
+'use strict';
+const crypto = require('crypto');
+const fs = require('fs');
+const http = require('http');
+const path = require('path');
+const zlib = require('zlib');
+const protobuf = require('protobufjs');
+const {Server} = require('socket.io');
+
+const home = path.join(__dirname, '..', '..');
+const secret = Buffer.from('zintek');
+const schemas = fs.readdirSync(path.join(home, 'proto')).filter(name => name.endsWith('.proto'));
+const root = new protobuf.Root();
+root.resolvePath = (_, target) => path.join(home, 'proto', path.basename(target));
+root.loadSync(schemas);
+const messages = root.lookup('Ferrunkit.Network.API.Protocol');
+
+const routes = {
+    'GET /api/heart_beat': 'HeartBeat',
+    'GET /client_config': 'GetConfig',
+    'POST /bi': 'SendEvents',
+    'POST /api/account/login': 'Login',
+    'POST /api/account/facebook': 'BindFacebook',
+    'POST /api/account/facebook/logout': 'UnbindFacebook',
+    'POST /api/account/apple': 'BindApple',
+    'POST /api/account/apple/logout': 'UnbindApple',
+    'POST /api/account/invite_finished': 'InviteFinished',
+    'GET /api/account/list_invited': 'ListInvited',
+    'POST /api/account/bind_firebase': 'BindFirebase',
+    'GET /api/account/test_groups': 'GetTestGroups',
+    'GET /api/profile': 'GetProfile',
+    'POST /api/profile': 'CreateProfile',
+    'PUT /api/profile': 'UpdateProfile',
+    'POST /api/user_complain': 'SendUserComplainMessage',
+    'GET /api/user_complain': 'ListUserComplainMessage',
+    'GET /api/user_complain/check': 'CheckUserComplainMessage',
+    'POST /api/user_complain/auto': 'AutoSendUserComplainMessage',
+    'GET /api/mail': 'ListMail',
+    'POST /api/mail/claim': 'ClaimMail',
+    'GET /api/gift': 'ListGifts',
+    'POST /api/gift/send': 'SendGifts',
+    'POST /api/gift/claim': 'ClaimGifts',
+    'POST /api/gift/ask': 'AskGifts',
+    'POST /api/gift/reply': 'ReplyGifts',
+    'GET /api/activity/res_activity': 'GetResActivities',
+    'GET /api/activity/time_activity': 'GetActivityTimes',
+    'GET /announcement': 'ListAnnouncements',
+    'POST /api/helpers/upload_file': 'UploadFile',
+    'GET /api/shop': 'GetShopConfig',
+    'GET /api/segmentation_config': 'GetSegmentationConfig',
+    'GET /api/leaderboard/mul': 'ListMultipleLeaderboards',
+    'POST /api/leaderboard/mul': 'UpdateMultipleLeaderboards',
+    'POST /api/leaderboard/mul_quit': 'QuitMultipleLeaderboards',
+    'GET /api/personas': 'GetPersonas',
+    'POST /api/personas': 'UpdatePersonas',
+};
+const withoutLogin = ['GetConfig', 'SendEvents', 'Login', 'ListAnnouncements'];
+
+const code = messages.lookupEnum('ErrorCode').values;
+const state = {playerId: 4711, token: null, refreshToken: null, facebookId: '', profile: null, seen: []};
+
+class Refusal extends Error {
+    constructor(number, reply) {
+        super(number);
+        this.number = number;
+        this.reply = reply;
+    }
+}
+
+function rc4(bytes) {
+    const box = Uint8Array.from({length: 256}, (_, i) => i);
+    for (let i = 0, j = 0; i < 256; i++) {
+        j = (j + box[i] + secret[i % secret.length]) & 255;
+        [box[i], box[j]] = [box[j], box[i]];
+    }
+    let i = 0, j = 0;
+    return Buffer.from(bytes).map(byte => {
+        i = (i + 1) & 255;
+        j = (j + box[i]) & 255;
+        [box[i], box[j]] = [box[j], box[i]];
+        return byte ^ box[(box[i] + box[j]) & 255];
+    });
+}
+
+// What lies in content/Server has property names that begin with a capital.
+function content(name) {
+    const text = fs.readFileSync(path.join(home, 'content', 'Server', name + '.json'), 'utf8');
+    return JSON.parse(text, (key, value) => {
+        if (!value || typeof value !== 'object' || Array.isArray(value)) return value;
+        return Object.fromEntries(Object.entries(value).map(([k, v]) => [k.charAt(0).toLowerCase() + k.slice(1), v]));
+    });
+}
+
+const answers = {
+    HeartBeat: () => ({timestamp: Date.now()}),
+    GetConfig: request => ({config: {json: JSON.stringify(content('Configs')[request.route] || {})}}),
+    Login(request) {
+        const sum = crypto.createHash('sha1').update(request.deviceId + secret).digest('hex');
+        if (request.refreshToken) {
+            if (request.refreshToken !== state.refreshToken) throw new Refusal(code.REFRESH_TOKEN_EXPIRE_ERROR);
+        } else if (request.facebookToken) {
+            state.facebookId = request.facebookToken;
+        } else if (request.checksum !== sum) {
+            throw new Refusal(code.CHECKSUM_ERROR);
+        }
+        state.token = crypto.randomUUID();
+        state.refreshToken = crypto.randomUUID();
+        return {
+            playerId: state.playerId, token: state.token, refreshToken: state.refreshToken, expire: 3600000,
+            timestamp: Date.now(), facebookId: state.facebookId, region: {countryCode: 'DE', timeZone: 'Europe/Berlin'},
+        };
+    },
+    BindFacebook(request) {
+        if (state.boundElsewhere === request.facebookToken) throw new Refusal(code.FACEBOOK_ALREADY_BINDED_ERROR);
+        state.facebookId = request.facebookToken;
+        return {facebookId: state.facebookId, facebookName: 'You'};
+    },
+    ListInvited: () => content('Invited'),
+    GetProfile(request) {
+        if (!state.profile) throw new Refusal(code.PROFILE_NOT_EXISTS_ERROR);
+        checkVersion(request);
+        return {profile: state.profile};
+    },
+    CreateProfile(request) {
+        state.profile = request.profile;
+        return {};
+    },
+    UpdateProfile(request) {
+        if (!state.profile) throw new Refusal(code.PROFILE_NOT_EXISTS_ERROR);
+        checkVersion(request);
+        state.profile = request.profile;
+        return {profile: {version: request.profile.version}};
+    },
+    ListMail: () => {
+        const list = content('Mails');
+        for (const mail of list.mails) mail.expire += Date.now();
+        return list;
+    },
+    ClaimMail: request => ({mailId: request.mailId}),
+    ListAnnouncements: () => content('Announcements'),
+};
+
+function checkVersion(request) {
+    if (Number(request.oldVersion) !== Number(state.profile.version)) {
+        throw new Refusal(code.PROFILE_VERSION_CONFLICTION_ERROR, {profile: state.profile});
+    }
+}
+
+// The bytes of a request, whichever way it came, to the code and the bytes of its reply.
+function answer(name, bytes, isCompressed, token) {
+    const type = messages.lookupType('C' + name);
+    let plain = rc4(bytes);
+    if (isCompressed) plain = zlib.gunzipSync(plain);
+    const request = type.toObject(type.decode(plain), {defaults: true, longs: Number});
+    state.seen.push({name, isCompressed, size: plain.length});
+    let number = 0, reply = {};
+    try {
+        if (!withoutLogin.includes(name) && (!token || token !== state.token)) throw new Refusal(code.TOKEN_EXPIRE_ERROR);
+        reply = answers[name] ? answers[name](request) : {};
+    } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        number = error.number;
+        reply = error.reply || {};
+    }
+    const replyType = messages.lookupType('S' + name);
+    return {request, number, bytes: Buffer.from(replyType.encode(replyType.fromObject(reply)).finish())};
+}
+
+const server = http.createServer(async (request, response) => {
+    const chunks = [];
+    for await (const chunk of request) chunks.push(chunk);
+    const name = routes[request.headers['x-method'] + ' ' + request.url];
+    if (request.method !== 'POST' || !name) return response.writeHead(404).end();
+    const result = answer(name, Buffer.concat(chunks), 'x-gzip' in request.headers, request.headers['x-token']);
+    const order = name === 'GetConfig' && result.request.route.startsWith('{') ? JSON.parse(result.request.route) : {};
+    obey(order);
+
+    const how = order.answer || {};
+    let bytes = how.bytes !== undefined ? Buffer.from(how.bytes, 'hex') : result.bytes;
+    if (how.config) bytes = messages.lookupType('SGetConfig').encode({config: {json: how.config}}).finish();
+    const headers = {'x-errno': result.number, 'x-errmsg': result.number ? 'refused' : '', 'x-server-time': Date.now()};
+    if (bytes.length > 1024 && request.headers['x-accept-gzip'] === '1') {
+        bytes = zlib.gzipSync(bytes);
+        headers['x-gzip'] = '1';
+    }
+    Object.assign(headers, how.headers);
+    for (const key in headers) if (headers[key] === null) delete headers[key];
+    setTimeout(() => response.writeHead(how.status || 200, headers).end(rc4(bytes)), how.delay || 0);
+});
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+const push = new Server(server, {transports: ['websocket'], pingInterval: 5000, pingTimeout: 5000});
+push.use((socket, next) => next(socket.handshake.query['x-token'] === state.token ? undefined : new Error('token')));
+push.on('connection', socket => {
+    const token = socket.handshake.query['x-token'];
+    state.seen.push({name: 'push connection'});
+    socket.onAny((name, bytes, isCompressed, done) => {
+        const result = answer(name.slice(1), bytes, isCompressed, token);
+        done(String(result.number), '', rc4(zlib.gzipSync(result.bytes)), true);
+    });
+});
+
+function obey(order) {
+    Object.assign(state, order.set);
+    for (const event of order.emit || []) {
+        push.emit(...event.map(value => value && value.hex !== undefined ? rc4(Buffer.from(value.hex, 'hex')) : value));
+    }
+    if (order.drop) push.disconnectSockets(true);
+    if (order.seen) {
+        order.answer = {config: JSON.stringify(state.seen)};
+        state.seen = [];
+    }
+}
+
+const port = process.argv.indexOf('--port');
+server.listen(port < 0 ? 8750 : Number(process.argv[port + 1]), '127.0.0.1', () => {
+    console.log('http://127.0.0.1:' + server.address().port);
+});
