@@ -1,5 +1,56 @@
 #include "TestEngine.h"
 #include "app/util/ObjectPoolManager.h"
+#include "app/util/PoolManager.h"
+#include "engine/content/Content.h"
+
+struct Ready : Component {
+    static inline int Made = 0;
+    void OnCreate() override { ++Made; }
+};
+
+TEST_CASE("a pool of a template makes twice as many each time it runs out") {
+    TestEngine engine;
+    Content::Instance().AddSource([](const std::string& path, std::string& text) {
+        if (path == "effects/splash.xml") text = "<Splash/>";
+        return path == "effects/splash.xml";
+    });
+    PoolManager& pools = PoolManager::Instance();
+    pools.GetPool("Effects/Splash", 0);
+    Node& holder = pools.Host().Child(0);
+    std::vector<Ref<Node>> used;
+    for (size_t made : {1, 3, 3, 7, 7, 7, 7}) {
+        used.push_back(pools.Spawn("Effects/Splash"));
+        CHECK(used.back()->IsActive());
+        CHECK(holder.ChildCount() == made);
+    }
+    used[2]->SetParent(engine.Root("elsewhere"));
+    used[2]->SetLocalPosition({5, 6});
+    pools.Recycle(used[2]);
+    CHECK_FALSE(used[2]->IsActive());
+    CHECK(used[2]->LocalPosition() == Vec3(5, 6));
+    pools.Recycle(used[2]);  // again: refused
+    CHECK(pools.Spawn("Effects/Splash") == used[2]);
+    CHECK(pools.Spawn("Effects/Splash") != used[2]);
+
+    used[0]->DestroyNow();
+    pools.Recycle(used[0]);
+    pools.RecycleAll();
+    Ref<Node> stranger = engine.Root("stranger");
+    pools.Recycle(stranger);
+    pools.ClearPoolIncludePathPart("Splash");
+    engine.Frames(1);
+    CHECK_FALSE(stranger);
+    CHECK(holder.ChildCount() == 0);
+    CHECK(pools.Spawn("Effects/Splash"));
+
+    CHECK_FALSE(pools.Spawn("Effects/None"));
+    int calls = 0;
+    pools.PreparePoolAsync("Effects/Splash", 3, [&] { ++calls; });
+    CHECK(calls == 0);
+    engine.Frames(1);
+    CHECK(calls == 1);
+    CHECK(holder.ChildCount() == 4);
+}
 
 TEST_CASE("a pool of a node's copies") {
     TestEngine engine;

@@ -1,4 +1,7 @@
 #include "TestEngine.h"
+#include "app/CommandLine.h"
+#include "app/core/DebugUtil.h"
+#include "app/platform/DeepLink.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/EncryptDecrypt.h"
 #include "app/platform/PlatformBridge.h"
@@ -48,6 +51,7 @@ TEST_CASE("days turn at midnight of UTC, whatever the zone") {
     CHECK(IsSameDay(GetTomorrowTimestamp() - 1, GetTimeStampSeconds()));
     CHECK_FALSE(IsSameDay(GetTomorrowTimestamp(), GetTimeStampSeconds()));
     CHECK(GetDayInterval(86400 * 3, 86399) == 3);
+    CHECK(Ferrunkit::DebugUtil::GetLogString("a{0}", {5}) == "07:13:19.600 a5");
 }
 
 TEST_CASE("small texts") {
@@ -163,4 +167,23 @@ TEST_CASE("curves begin and end where they should, drawn towards their control p
     CHECK(PathUtils::GetBezierPoint2(a, b, over, 0.5f) == Vec3(3, 2));
     CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.5f) == Vec3(2, 3));
     CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.25f) == Vec3(0.625f, 2.25f));
+}
+
+TEST_CASE("the link that the game was started with is told once") {
+    using Ferrunkit::SDKEvents::DeepLinkEvent;
+    TestEngine engine;
+    std::string opened;
+    Ferrunkit::EventManager::Instance().Subscribe<DeepLinkEvent>([&](const DeepLinkEvent& link) {
+        opened += link.Route + "/" + link.Title;
+        DeepLinkModel::OnWorking(link);
+    });
+    char program[] = "hotel", link[] = "--link=hotel://open?route=shop&title=a&title=b";
+    char* arguments[] = {program, link};
+    CHECK(CommandLine::Read(2, arguments));
+    DeepLinkPlugin::Init();
+    DeepLinkPlugin::Init();
+    CHECK(opened == "shop/a,b");
+    DeepLinkPlugin::OnLinkActivated("hotel://open");
+    CHECK(opened == "shop/a,b");
+    CHECK(Preferences::Instance().GetText("DeepLinkRawQueryString") == "route=shop&title=a&title=b");
 }

@@ -9,9 +9,8 @@ namespace Framework {
 
 // A service that the game makes at its start, in the order of a list, and ends in the reverse order. Override the steps
 // that it takes part in.
-class SubSystem {
+class SubSystem : public Object {
 public:
-    virtual ~SubSystem() = default;
     virtual void Init() {}  // at registration, before others can reach it; those registered earlier are there
     virtual void Start() {}
     virtual void Update(float seconds) { (void)seconds; }

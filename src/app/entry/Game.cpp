@@ -2,6 +2,8 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
+#include "app/core/KeyedActions.h"
+#include "app/core/SdkEventBus.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -64,6 +66,10 @@ namespace Gameplay {
 
 void MyMain::OnCreate() {
     Host().SurviveSceneChange();
+    // From now on other threads may hand work over.
+    EventDispatcher::Instance();
+    Ferrunkit::EventSpawner::Instance();
+    Ferrunkit::DelayActionManager::Instance();
     _game = std::make_unique<MyGame>();
     _game->Init();
 }

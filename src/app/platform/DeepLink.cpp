@@ -1,5 +1,6 @@
 #include "app/platform/DeepLink.h"
 
+#include "app/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/util/TextUtils.h"
 #include "engine/data/Preferences.h"
@@ -7,6 +8,14 @@
 using Ferrunkit::DebugUtil;
 
 constexpr const char* RawQueryKey = "DeepLinkRawQueryString";
+
+static std::string s_startLink;
+static const CommandOption s_link{"link", "ADDRESS", "opens the game by a link, such as hotel://open?route=shop",
+                                  [](const std::string& address) { s_startLink = address; }};
+
+void DeepLinkPlugin::Init() {
+    if (!s_startLink.empty()) OnLinkActivated(std::exchange(s_startLink, ""));
+}
 
 void DeepLinkPlugin::OnLinkActivated(const std::string& address) {
     size_t mark = address.find('?');
