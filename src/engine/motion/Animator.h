@@ -9,8 +9,9 @@ public:
     virtual void OnClipEvent(const std::string& function, const std::string& argument) = 0;
 };
 
-// Plays the clips of a set on the nodes below it. Children that a tree lacks are skipped. Each time it becomes active
-// it starts in its standard state; switched off it holds its pose.
+// Plays the clips of a set on the nodes below it. Children that a tree lacks are skipped. Each time its node appears it
+// starts in the standard state, unless it was told to play another; switched off itself it holds its pose, and goes on
+// from there.
 class Animator : public Component {
 public:
     float Speed = 1;
@@ -21,32 +22,40 @@ public:
     float Length(const std::string& state) const;  // 0 for none
     std::vector<std::string> States() const;
 
-    // From its start, or from a part of its length; atEnd is called once, unless another state comes first.
+    // From its start, or from a part of its length; atEnd is called once, unless another state comes first. Of a state
+    // that isn't there, this is the end.
     void Play(const std::string& state, Action atEnd = nullptr, float from = 0);
-    void JumpToEnd(const std::string& state);         // its last pose and all its events, before returning
-    void Show(const std::string& state, float part);  // a pose, without events
-    void SetTrigger(const std::string& name);
+    void JumpToEnd(const std::string& state);         // its last pose and all events to come, before returning
+    void Show(const std::string& state, float part);  // stands still there, without events
+    void SetTrigger(const std::string& name);         // stays set until a way uses it
     void SetBool(const std::string& name, bool value);
 
     const std::string& State() const;
-    float Time() const { return _time; }
+    float Time() const { return float(_time); }
     bool Finished() const;
 
 protected:
     void OnEnable() override;
     void OnAnimate() override;
+    void OnDisable() override;
     void CopyLook(const Component& original) override;
 
 private:
-    void Apply(const Clip& clip, float time);
-    void FireEvents(const Clip& clip, float after, float upTo);
-    bool Follow();
+    void Start(const Clip& clip, double time);
+    void Run(double seconds);
+    bool Follow();  // takes a way that is open now
+    void Pose();
+    bool TellEvents(uint32_t run);  // false when one of them has brought another state
+    bool TellEnd(uint32_t run);
 
     std::shared_ptr<const ClipSet> _clips;
     const Clip* _clip = nullptr;
-    float _time = 0;
+    double _time = 0;
+    size_t _nextEvent = 0;
+    bool _stands = false, _over = false;  // over: its end has been told
     Action _atEnd;
     std::map<std::string, bool> _flags;
-    std::vector<std::vector<Ref<Node>>> _found;  // targets of the running clip's tracks
-    uint32_t _run = 0;                           // counts plays, to notice a change from inside an event
+    std::vector<Ref<Node>> _targets;  // of the running clip's tracks
+    uint32_t _run = 0;                // counts states, to notice a new one
+    int _startedIn = 0;               // the frame: time passes from there on
 };

@@ -10,7 +10,7 @@
 
 // One value of one child over time.
 struct ClipTrack {
-    enum class What { Position, Scale, Angle, Alpha, Tint, Active, Picture, Size };
+    enum class What { Position, Size, Scale, Angle, Alpha, Tint, Active, Picture };
     struct Key {
         float At = 0;
         Color Value;                // as many of its parts as the value has
@@ -20,6 +20,9 @@ struct ClipTrack {
     std::string Child;  // path; "" the animated node itself
     What Value = What::Position;
     std::vector<Key> Keys;
+
+    Color ValueAt(float time) const;
+    const std::string& NameAt(float time) const;
 };
 
 // A short animation of a node tree, with events at times that call functions of components beside the animator.
@@ -32,25 +35,31 @@ struct Clip {
     float Length = 0;
     bool Loops = false;
     std::vector<ClipTrack> Tracks;
-    std::vector<Event> Events;
+    std::vector<Event> Events;  // by their time
 };
 
 // Named clips and the ways between them: a resource of its own that fits any tree with children of those names.
 //
+//   # the first clip is the standard one
 //   appear 0.3s
-//     Root    scale 0: 0.6  0.2: 1.1 out-back  0.3: 1
-//     Root    alpha 0: 0    0.1: 1
-//     event   0.3 AppearEndEvent
+//     Root          scale 0: 0.6  0.2: 1.1 out-back  0.3: 1
+//     Root          alpha 0: 0    0.1: 1
+//     event 0.3     AppearEndEvent
 //   idle 2s loop
-//     Root/Hand  angle 0: 0  1: 8  2: 0
-//   go appear > idle                      when appear has ended
-//   go idle > disappear on close          by the trigger "close"; or: on open=true, for a boolean
+//     "Root/Item 1" angle 0: 8    1: -8    2: 8
+//   go appear > idle                  when appear has ended
+//   go * > disappear on close         from any, by the trigger "close"
+//   go idle > shine on ready=true     while that switch is on
+//
+// A line of a clip names a child ("." is the animated node itself), what changes, and its keys: time, value, and how it
+// gets there (linear, in-out-sine if none is given). Two keys at one time make a jump.
+//   at x y   size w h   scale s or x y   angle degrees   alpha a   tint #rrggbb   on yes or no   sprite Atlas/name
 struct ClipSet {
     struct Way {
-        std::string From, To, On;  // From "*": any state; no On: at the end of From
-        bool Value = true, IsTrigger = true;
+        std::string From, To, On;  // From "*": any; no On: at the end of From
+        bool IsTrigger = true, Value = true;
     };
-    std::vector<Clip> Clips;  // the first is the standard state
+    std::vector<Clip> Clips;
     std::vector<Way> Ways;
 
     const Clip* Find(std::string_view name) const;

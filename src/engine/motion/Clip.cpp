@@ -1,0 +1,76 @@
+#include "engine/motion/Clip.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/motion/ClipText.h"
+
+Color ClipTrack::ValueAt(float time) const {
+    auto next = std::ranges::upper_bound(Keys, time, {}, &Key::At);
+    if (next == Keys.begin()) return Keys.front().Value;
+    if (next == Keys.end()) return Keys.back().Value;
+    const Key& last = next[-1];
+    return Lerp(last.Value, next->Value, EaseAt(next->By, (time - last.At) / (next->At - last.At)));
+}
+
+const std::string& ClipTrack::NameAt(float time) const {
+    auto next = std::ranges::upper_bound(Keys, time, {}, &Key::At);
+    return next == Keys.begin() ? Keys.front().Name : next[-1].Name;
+}
+
+const Clip* ClipSet::Find(std::string_view name) const {
+    auto found = std::ranges::find(Clips, name, &Clip::Name);
+    return found == Clips.end() ? nullptr : &*found;
+}
+
+// "go FROM > TO [on NAME[=true|false]]"
+static ClipSet::Way ReadWay(const TextLine& line) {
+    ClipSet::Way way{line.Word(1), line.Word(3)};
+    if (line.Words[2] != ">") throw std::runtime_error("a way is written: go here > there");
+    if (!line.Has(4)) return way;
+    if (line.Words[4] != "on") throw std::runtime_error("only \"on\" may follow a way");
+    way.On = line.Word(5);
+    size_t equals = way.On.find('=');
+    if (equals == way.On.npos) return way;
+    way.IsTrigger = false;
+    way.Value = way.On.substr(equals + 1) == "true";
+    way.On.resize(equals);
+    return way;
+}
+
+static Clip::Event ReadEvent(const TextLine& line, float length) {
+    Clip::Event event{line.Number(1), line.Word(2), line.Has(3) ? line.Words[3] : ""};
+    if (event.At > length) throw std::runtime_error("an event comes after the end");
+    return event;
+}
+
+static Clip ReadClip(const TextLine& line) {
+    Clip clip{line.Words[0]};
+    std::string_view length = line.Word(1);
+    if (!length.ends_with('s')) throw std::runtime_error("a clip begins with its name and length, such as 0.3s");
+    clip.Length = ReadNumber(length.substr(0, length.size() - 1));
+    clip.Loops = line.Has(2) && line.Words[2] == "loop";
+    return clip;
+}
+
+std::shared_ptr<const ClipSet> ClipSet::Parse(std::string_view text, std::string* error) {
+    auto set = std::make_shared<ClipSet>();
+    bool good = ReadLines(text, error, [&](const TextLine& line) {
+        bool isTrack = IsTrack(line), isEvent = !isTrack && line.Words[0] == "event";
+        if (!isTrack && line.Words[0] == "go") return set->Ways.push_back(ReadWay(line));
+        if (!isTrack && !isEvent) return set->Clips.push_back(ReadClip(line));
+        if (set->Clips.empty()) throw std::runtime_error("this belongs to a clip, but none has begun");
+        Clip& clip = set->Clips.back();
+        if (isTrack) return clip.Tracks.push_back(ReadTrack(line, clip.Length));
+        Clip::Event event = ReadEvent(line, clip.Length);
+        clip.Events.insert(std::ranges::upper_bound(clip.Events, event.At, {}, &Clip::Event::At), event);
+    });
+    for (auto& way : set->Ways) {
+        for (const std::string& name : {way.From, way.To}) {
+            if (!good || name == "*" || set->Find(name)) continue;
+            if (error) *error = "a way names the unknown clip " + name;
+            good = false;
+        }
+    }
+    return good ? set : nullptr;
+}
