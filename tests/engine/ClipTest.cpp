@@ -119,7 +119,7 @@ TEST_CASE("states follow triggers, calls and each other") {
         stage.Run(0.1);
         stage.Moves.SetEnabled(false);
         stage.Run(1);
-        CHECK(stage.Door.LocalPosition() == Vec3(2, 4));
+        CHECK(Distance(stage.Door.LocalPosition(), Vec3(2, 4)) < 0.01f);
         stage.Moves.SetEnabled(true);
         CHECK(stage.Moves.State() == "open");
         stage.Door.SetActive(false);

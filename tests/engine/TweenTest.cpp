@@ -1,6 +1,7 @@
 #include "TestEngine.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Graphic.h"
 
 // Tweens write down what they do and when, in hundredths of a second since the start of the test.
 struct Diary {
@@ -271,5 +272,15 @@ TEST_CASE("eases start at 0, end at 1, and mirror each other") {
         CHECK(in < 0.3f);
         CHECK(EaseAt(Ease(ease + 1), 0.7f) == doctest::Approx(1 - in));
         CHECK(EaseAt(Ease(ease + 2), 0.15f) == doctest::Approx(in / 2));
+    }
+}
+
+TEST_CASE("a text is written letter by letter, with its tags and long letters whole") {
+    TestEngine engine;
+    auto& label = engine.Root("label", true).Add<Label>();
+    Tween::Write(label, "<b>a\u00e4</b>\u732b!", 0.08f);
+    for (const char* text : {"<b>a", "<b>a\u00e4</b>", "<b>a\u00e4</b>\u732b", "<b>a\u00e4</b>\u732b!"}) {
+        engine.Frames(1);
+        CHECK(label.Text() == text);
     }
 }
