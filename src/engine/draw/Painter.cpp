@@ -42,7 +42,8 @@ void Painter::Flush() {
     SDL_Renderer* renderer = _indices.empty() ? nullptr : Card::Renderer();
     SDL_Texture* picture = renderer && _texture ? _texture->Inner().OnCard() : nullptr;
     if (renderer && (picture || !_texture)) {
-        SDL_SetRenderTarget(renderer, _target ? _target->Inner().OnCard() : nullptr);
+        SDL_Texture* target = _target ? _target->Inner().OnCard() : nullptr;
+        if (SDL_GetRenderTarget(renderer) != target) SDL_SetRenderTarget(renderer, target);
         SDL_SetRenderDrawBlendMode(renderer, SDL_BlendMode(Card::BlendMode()));
         const Corner* first = _corners.data();
         constexpr int stride = sizeof(Corner);

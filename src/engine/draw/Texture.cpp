@@ -102,14 +102,40 @@ static void MultiplyByAlpha(const uint8_t* from, uint8_t* to, size_t pixels) {
     }
 }
 
-// Keeps smaller copies beside a large picture, so that it doesn't flicker when it is drawn small.
-static void MakeSmallerCopies(SDL_Texture* picture) {
-    static const auto generate = PFNGLGENERATEMIPMAPPROC(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    static const auto set = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
-    if (!generate || !set || SDL_GL_BindTexture(picture, nullptr, nullptr) != 0) return;
-    set(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);  // the gaps within an atlas are too narrow for smaller ones
-    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    generate(GL_TEXTURE_2D);
+// Half as wide and high; each pixel is the mean of four.
+static std::vector<uint8_t> Halve(const std::vector<uint8_t>& from, int width, int height) {
+    size_t row = size_t(width) * 4, halfRow = size_t(width / 2) * 4;
+    std::vector<uint8_t> half(halfRow * size_t(height / 2));
+    for (size_t y = 0; y < size_t(height / 2); ++y) {
+        const uint8_t *upper = &from[y * 2 * row], *lower = upper + row;
+        uint8_t* to = &half[y * halfRow];
+        for (size_t x = 0; x < halfRow; x += 4, upper += 8, lower += 8) {
+            for (size_t c = 0; c < 4; ++c) {
+                to[x + c] = uint8_t((upper[c] + upper[c + 4] + lower[c] + lower[c + 4] + 2) >> 2);
+            }
+        }
+    }
+    return half;
+}
+
+// Puts smaller copies beside a large picture, so that it doesn't flicker where it is drawn small.
+static void AddSmallerCopies(SDL_Texture* picture, std::vector<uint8_t> bytes, int width, int height) {
+    auto find = [](const char* name) { return SDL_GL_GetProcAddress(name); };
+    static const auto setUp = reinterpret_cast<void (*)(GLenum, GLenum, GLint)>(find("glTexParameteri"));
+    static const auto store = reinterpret_cast<void (*)(GLenum, GLint)>(find("glPixelStorei"));
+    static const auto fill =
+        reinterpret_cast<void (*)(GLenum, GLint, GLint, GLsizei, GLsizei, GLint, GLenum, GLenum, const void*)>(
+            find("glTexImage2D"));
+    if (!setUp || !store || !fill || SDL_GL_BindTexture(picture, nullptr, nullptr) != 0) return;
+    constexpr int copies = 2;  // the gaps within an atlas are too narrow for more
+    store(GL_UNPACK_ROW_LENGTH, 0);
+    for (int level = 1; level <= copies; ++level) {
+        bytes = Halve(bytes, width, height);
+        width /= 2, height /= 2;
+        fill(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+    }
+    setUp(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, copies);
+    setUp(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     SDL_GL_UnbindTexture(picture);
 }
 
@@ -143,7 +169,9 @@ SDL_Texture* Texture::Data::OnCard() {
     }
     SDL_Rect area{0, from, Width, rows};
     SDL_UpdateTexture(Picture, &area, bytes.data(), Width * 4);
-    if (whole && Shrinks && !ForDrawing && std::max(Width, Height) > 64) MakeSmallerCopies(Picture);
+    if (whole && Shrinks && !ForDrawing && std::min(Width, Height) >= 64) {
+        AddSmallerCopies(Picture, std::move(bytes), Width, Height);
+    }
     return Picture;
 }
 
