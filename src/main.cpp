@@ -1,1 +1,82 @@
-int main() { return 0; }
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "app/CommandLine.h"
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+
+namespace {
+struct Choices {
+    EngineOptions Engine{.Title = "The hotel"};
+    int Frames = 0;  // 0: until the player quits
+    std::string Shot, Show;
+    bool Help = false;
+} s_choices;
+
+const CommandOption s_options[] = {
+    {"help", "", "lists these options", [](auto&) { s_choices.Help = true; }},
+    {"headless", "", "opens no window and makes no sound", [](auto&) { s_choices.Engine.Headless = true; }},
+    {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
+    {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
+    {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_choices.Show = v; }},
+    {"speed", "X", "lets time pass so many times as fast",
+     [](auto& v) { s_choices.Engine.Speed = std::atof(v.c_str()); }},
+    {"save", "DIR", "keeps the player's data there", [](auto& v) { s_choices.Engine.PlayerFolder = v; }},
+    {"content", "DIR", "takes the packed content from there", [](auto& v) { s_choices.Engine.ContentFolder = v; }},
+    {"size", "WxH", "the window's size in pixels",
+     [](auto& v) {
+         Vec2& size = s_choices.Engine.ScreenSize;
+         std::sscanf(v.c_str(), "%fx%f", &size.X, &size.Y);
+     }},
+};
+
+// The user's data folder, as desktops agree on it.
+std::string PlayerFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return data && *data ? std::string(data) + "/hotel" : std::string(home ? home : ".") + "/.local/share/hotel";
+}
+
+// One template alone on a plain ground: how its maker looks at it.
+void ShowTemplate(Node& root) {
+    Camera& camera = root.AddChild("Camera").Add<Camera>();
+    camera.Background = Color::Hex(0x8ccfd6);
+    Node& canvas = root.Adopt(Node::Make("Canvas", true));
+    canvas.Add<Canvas>().View = camera;
+    canvas.Add<CanvasScaler>();
+    Content::Instance().FindTemplate(s_choices.Show)->MakeIn(canvas);
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (!CommandLine::Read(count, arguments)) return 2;
+    if (s_choices.Help) {
+        std::printf("The hotel: a game.\n%s", CommandLine::Help().c_str());
+        return 0;
+    }
+    EngineOptions& options = s_choices.Engine;
+    if (options.PlayerFolder.empty()) options.PlayerFolder = PlayerFolder();
+    if (options.ContentFolder.empty()) {
+        options.ContentFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";
+    }
+
+    Engine engine(options);
+    World::AddScene("Show", [](Node& root) { ShowTemplate(root); });
+    World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
+    if (s_choices.Frames > 0) {
+        for (int i = 0; i < s_choices.Frames && !engine.Over(); ++i) engine.Frame(options.Speed / 60);
+        engine.Finish();
+    } else {
+        engine.Run();
+    }
+    if (s_choices.Shot.empty()) return 0;
+    std::ofstream(s_choices.Shot, std::ios::binary) << Screen::Instance().Shot().EncodePng();
+    return 0;
+}

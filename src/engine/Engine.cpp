@@ -29,9 +29,7 @@ Engine::Engine(const EngineOptions& options) : _options(options) {
     if (!options.Headless) screen.Open(options.Title);
 }
 
-Engine::~Engine() {
-    EndGame();
-}
+Engine::~Engine() { EndGame(); }
 
 void Engine::Frame(double seconds) {
     Clock& clock = Clock::Instance();
@@ -66,9 +64,9 @@ void Engine::Run(Delegate<bool()> goOn) {
         Frame(std::min(seconds, 0.25) * _options.Speed);  // after a hang the game goes on where it was
         std::this_thread::sleep_until(now + microseconds(16600));
     }
-    World::Instance().TellQuit();
+    Finish();
 }
 
-void Engine::Quit() {
-    s_quit = true;
-}
+void Engine::Finish() { World::Instance().TellQuit(); }
+void Engine::Quit() { s_quit = true; }
+bool Engine::Over() const { return s_quit; }

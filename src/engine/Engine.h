@@ -22,7 +22,9 @@ public:
 
     void Frame(double seconds);                 // one frame that takes this long
     void Run(Delegate<bool()> goOn = nullptr);  // frames in real time, until the player quits
-    static void Quit();                         // ends Run after this frame
+    static void Quit();                         // asks for the end of the game
+    bool Over() const;                          // somebody has asked
+    void Finish();                              // tells everyone that the game ends; Run does it by itself
 
     const EngineOptions& Options() const { return _options; }
 

@@ -26,9 +26,7 @@ private:
     std::function<void(Teller&, std::string)> _also;
 };
 
-static std::string TakeStory() {
-    return std::exchange(s_story, "");
-}
+static std::string TakeStory() { return std::exchange(s_story, ""); }
 
 TEST_CASE("hooks come in order, parents first") {
     TestEngine engine;

@@ -198,8 +198,8 @@ FigurePtr Content::FindFigure(std::string_view path) {
 }
 
 std::shared_ptr<const Template> Content::FindTemplate(std::string_view path) {
-    return Load(*this, _cache->Templates, path, ".xml", [&](std::string_view text, std::string* error) {
-        return Template::Parse(text, std::string(path), error);
+    return Load(*this, _cache->Templates, path, ".xml", [&](std::string_view text, std::string*) {
+        return Template::Parse(text, std::string(path));
     });
 }
 

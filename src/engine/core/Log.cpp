@@ -10,9 +10,7 @@ void Log::Write(LogLevel level, std::string_view text) {
     std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.size()), text.data());
 }
 
-void Log::SetSink(Sink sink) {
-    s_sink = std::move(sink);
-}
+void Log::SetSink(Sink sink) { s_sink = std::move(sink); }
 
 bool LogNotBuilt(std::string_view what) {
     Log::Warning("not built yet: " + std::string(what));

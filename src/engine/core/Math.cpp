@@ -8,9 +8,7 @@ Quat Quat::Euler(Vec3 degrees) {
     return y * x * z;
 }
 
-static Vec3 Cross(Vec3 a, Vec3 b) {
-    return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X};
-}
+static Vec3 Cross(Vec3 a, Vec3 b) { return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X}; }
 
 static Quat FromAxes(Vec3 x, Vec3 y, Vec3 z) {
     float trace = x.X + y.Y + z.Z;

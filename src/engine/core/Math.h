@@ -44,24 +44,12 @@ struct Vec3 {
     Vec3 Normalized() const { return Length() > 1e-5f ? *this / Length() : Vec3(); }
 };
 
-inline float Lerp(float a, float b, float t) {
-    return a + (b - a) * t;
-}
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
-    return a + (b - a) * t;
-}
-inline Vec3 Lerp(Vec3 a, Vec3 b, float t) {
-    return a + (b - a) * t;
-}
-inline float Clamp01(float t) {
-    return std::clamp(t, 0.f, 1.f);
-}
-inline float Distance(Vec2 a, Vec2 b) {
-    return (b - a).Length();
-}
-inline float Distance(Vec3 a, Vec3 b) {
-    return (b - a).Length();
-}
+inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
+inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
+inline float Clamp01(float t) { return std::clamp(t, 0.f, 1.f); }
+inline float Distance(Vec2 a, Vec2 b) { return (b - a).Length(); }
+inline float Distance(Vec3 a, Vec3 b) { return (b - a).Length(); }
 
 // A turn in space. Four zeros turn nothing.
 struct Quat {

@@ -2,13 +2,9 @@
 
 #include <random>
 
-Random::Random() {
-    Seed(std::random_device{}());
-}
+Random::Random() { Seed(std::random_device{}()); }
 
-void Random::Seed(uint64_t seed) {
-    _state = seed;
-}
+void Random::Seed(uint64_t seed) { _state = seed; }
 
 uint32_t Random::Next() {
     uint64_t z = (_state += 0x9e3779b97f4a7c15ull);
@@ -23,6 +19,4 @@ int Random::Range(int from, int end) {
     return int(from + int64_t(uint64_t(Next()) * width >> 32));
 }
 
-float Random::Range(float from, float to) {
-    return from + (to - from) * float(double(Next()) / 0xffffffffu);
-}
+float Random::Range(float from, float to) { return from + (to - from) * float(double(Next()) / 0xffffffffu); }

@@ -7,9 +7,7 @@ static std::vector<std::function<void()>>& Undos() {
     return undos;
 }
 
-void AtGameEnd(std::function<void()> undo) {
-    Undos().push_back(std::move(undo));
-}
+void AtGameEnd(std::function<void()> undo) { Undos().push_back(std::move(undo)); }
 
 void EndGame() {
     while (!Undos().empty()) {

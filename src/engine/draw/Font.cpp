@@ -270,7 +270,7 @@ TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width,
             sizes[size_t(letter.Line)] = std::max(sizes[size_t(letter.Line)], reader.Looks[letter.Look].Size);
     }
     block.Size.X = *std::ranges::max_element(block.LineWidths);
-    float room = width > 0 ? width : block.Size.X, capitals = face >= 0 ? Typefaces::Instance()[face].CapHeight : 0.7f;
+    float room = block.Size.X, capitals = face >= 0 ? Typefaces::Instance()[face].CapHeight : 0.7f;
     float top = 0;
     for (size_t i = 0; i < lines; ++i) {
         float size = sizes[i] > 0 ? sizes[i] : style.Size;

@@ -45,7 +45,7 @@ struct TextBlock {
 // Sets texts. A glyph that a font lacks comes from others, so that names in any script can be read.
 class Fonts {
 public:
-    // A width wraps the lines and aligns them in it; with width 0 they are aligned in the longest.
+    // A width wraps the lines, 0 doesn't; they are aligned to the longest.
     static TextBlock Set(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Left,
                          bool richText = true);
 };

@@ -16,9 +16,7 @@ void Component::Destroy() {
     World::Instance()._dyingComponents.push_back(this);
 }
 
-RoutineHandle Component::StartRoutine(Routine routine) {
-    return Routines::Start(std::move(routine), &Host(), this);
-}
+RoutineHandle Component::StartRoutine(Routine routine) { return Routines::Start(std::move(routine), &Host(), this); }
 
 void Component::Refresh() {
     if (_host->_active && !_created) {

@@ -126,9 +126,7 @@ struct RoutineList : Singleton<RoutineList> {
 };
 }  // namespace
 
-void Routine::promise_type::Suspend(Wait wait) {
-    Runner->Suspend(std::move(wait));
-}
+void Routine::promise_type::Suspend(Wait wait) { Runner->Suspend(std::move(wait)); }
 
 void Routine::await_suspend(Handle outer) {
     _runner = outer.promise().Runner;
@@ -168,9 +166,5 @@ void Routines::StopOwned(const Object& component) {
     }
 }
 
-void Routines::RunDue() {
-    RoutineList::Instance().Run(false);
-}
-void Routines::RunEndOfFrame() {
-    RoutineList::Instance().Run(true);
-}
+void Routines::RunDue() { RoutineList::Instance().Run(false); }
+void Routines::RunEndOfFrame() { RoutineList::Instance().Run(true); }

@@ -34,24 +34,12 @@ private:
     double _from = 0;  // set when the wait begins
 };
 
-inline Wait Frames(int count) {
-    return Wait(Wait::Kind::Frames, float(count));
-}
-inline Wait NextFrame() {
-    return Frames(1);
-}
-inline Wait EndOfFrame() {
-    return Wait(Wait::Kind::EndOfFrame);
-}  // after drawing
-inline Wait Seconds(float game) {
-    return Wait(Wait::Kind::Seconds, game);
-}
-inline Wait RealSeconds(float real) {
-    return Wait(Wait::Kind::RealSeconds, real);
-}
-inline Wait Until(std::function<bool()> holds) {
-    return Wait(Wait::Kind::Condition, 0, std::move(holds));
-}
+inline Wait Frames(int count) { return Wait(Wait::Kind::Frames, float(count)); }
+inline Wait NextFrame() { return Frames(1); }
+inline Wait EndOfFrame() { return Wait(Wait::Kind::EndOfFrame); }  // after drawing
+inline Wait Seconds(float game) { return Wait(Wait::Kind::Seconds, game); }
+inline Wait RealSeconds(float real) { return Wait(Wait::Kind::RealSeconds, real); }
+inline Wait Until(std::function<bool()> holds) { return Wait(Wait::Kind::Condition, 0, std::move(holds)); }
 
 // A function that goes on over several frames and reads like the steps it takes. Take parameters by value: they must
 // outlive the wait. Start it on the component, node or host that it belongs to; it ends with that one.

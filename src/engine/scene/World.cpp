@@ -10,9 +10,7 @@ static std::map<std::string, Delegate<void(Node&)>>& Builders() {
     return builders;
 }
 
-static std::unique_ptr<Node> MakeSceneRoot(const std::string& name) {
-    return Node::Make(name);
-}
+static std::unique_ptr<Node> MakeSceneRoot(const std::string& name) { return Node::Make(name); }
 
 World::World() : _scene(MakeSceneRoot("")), _staying(MakeSceneRoot("")) {
     for (Node* root : {_scene.get(), _staying.get()}) root->_isSceneRoot = root->_active = true;
@@ -24,9 +22,7 @@ World::~World() {
 
 // --- Scenes ---------------------------------------------------------------------------------------------------------
 
-void World::AddScene(const std::string& name, Delegate<void(Node&)> build) {
-    Builders()[name] = std::move(build);
-}
+void World::AddScene(const std::string& name, Delegate<void(Node&)> build) { Builders()[name] = std::move(build); }
 
 static std::unique_ptr<Node> BuildScene(const std::string& name) {
     auto root = MakeSceneRoot(name);
@@ -39,9 +35,7 @@ static std::unique_ptr<Node> BuildScene(const std::string& name) {
     return root;
 }
 
-void World::LoadScene(const std::string& name) {
-    SwitchTo(name, BuildScene(name));
-}
+void World::LoadScene(const std::string& name) { SwitchTo(name, BuildScene(name)); }
 
 std::shared_ptr<SceneLoad> World::LoadSceneInBackground(const std::string& name) {
     auto load = std::make_shared<SceneLoad>();
@@ -50,9 +44,7 @@ std::shared_ptr<SceneLoad> World::LoadSceneInBackground(const std::string& name)
     return load;
 }
 
-Ref<Node> SceneLoad::Find(std::string_view name) const {
-    return _root ? _root->Find(name) : nullptr;
-}
+Ref<Node> SceneLoad::Find(std::string_view name) const { return _root ? _root->Find(name) : nullptr; }
 
 void World::ActivateScenes() {
     for (auto& load : std::vector(_loads)) {

@@ -62,9 +62,9 @@ TEST_CASE("texts are measured alike at every size, pairs stand closer, and lines
 
     TextBlock right = Fonts::Set("long line\nI", {}, 0, Align::Right);
     CHECK(right.Glyphs.back().Pen.X == doctest::Approx(right.Size.X - WidthOf("I")));
-    TextBlock middle = Fonts::Set("I", {}, 200, Align::Center);
-    CHECK(middle.Glyphs[0].Pen.X == doctest::Approx(100 - WidthOf("I") / 2));
-    CHECK(middle.Size.X == doctest::Approx(WidthOf("I")));
+    TextBlock middle = Fonts::Set("long line\nI", {}, 500, Align::Center);
+    CHECK(middle.Glyphs.back().Pen.X == doctest::Approx((middle.Size.X - WidthOf("I")) / 2));
+    CHECK(middle.Size.X == doctest::Approx(WidthOf("long line")));
     CHECK(Fonts::Set("a\nb", {.LineSpacing = 2}).Size.Y == doctest::Approx(28 * 1.25f * 3));
 }
 

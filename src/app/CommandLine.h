@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+#include <string>
+
+// What the game can be started with. A feature adds its own options from its own file:
+//   static const CommandOption s_server{"server", "ADDRESS", "plays against this game server", [](auto& value) { ...
+//   }};
+struct CommandOption {
+    // No value name: the option stands alone. The function runs before anything of the game does.
+    CommandOption(std::string name, std::string valueName, std::string help,
+                  std::function<void(const std::string& value)> apply);
+};
+
+namespace CommandLine {
+// Applies all arguments; false, with a word to the player, when one of them can't be understood.
+bool Read(int count, char** arguments);
+std::string Help();
+}  // namespace CommandLine
