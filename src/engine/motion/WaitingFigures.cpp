@@ -1,12 +1,7 @@
-// Empty stand-ins until animators, figures and particles are there; this file goes with them.
-#include "engine/motion/Animator.h"
+// Empty stand-ins until figures and particles are there; this file goes with them.
 #include "engine/motion/Figure.h"
 #include "engine/motion/Particles.h"
 
-void Animator::SetClips(std::shared_ptr<const ClipSet>) {}
-void Animator::OnEnable() {}
-void Animator::OnAnimate() {}
-void Animator::CopyLook(const Component&) {}
 void Particles::Paint(Painter&) {}
 void Particles::OnEnable() {}
 void Particles::OnAnimate() {}
