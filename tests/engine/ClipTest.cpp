@@ -36,6 +36,7 @@ public:
     Action Act;
 };
 
+namespace {
 struct Stage : TestEngine {
     Node& Door = Root("Door");
     Node& Leaf = Door.AddChild("Root");
@@ -49,6 +50,7 @@ struct Stage : TestEngine {
     }
     std::string TakeStory() { return std::exchange(Seen.Story, ""); }
 };
+}  // namespace
 
 TEST_CASE("clips move a tree, keep their lengths, and fire their events in time") {
     for (double step : {0.02, 0.1, 0.7}) {

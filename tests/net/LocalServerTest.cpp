@@ -23,9 +23,11 @@ using namespace Ferrunkit::Network::API;
 using namespace Ferrunkit::Network::API::Protocol;
 using Ferrunkit::Account::AccountManager;
 
+namespace {
 struct PlayerFolder {
     explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
 };
+}  // namespace
 
 // A game without the address of any server.
 struct LocalGame : PlayerFolder, TestEngine {

@@ -23,9 +23,11 @@
 
 namespace {
 
+namespace {
 struct PlayerFolder {
     explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
 };
+}  // namespace
 
 // One run of the game, from its start to its end, with the player's folder that earlier runs have left.
 struct Run : PlayerFolder, TestEngine {

@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
 
+namespace {
 // A scene of 8 x 4 world units on a screen of 80 x 40 pixels, and what stands in the picture of it.
 struct Stage : TestEngine {
     Stage() {
@@ -39,6 +40,7 @@ struct Stage : TestEngine {
     }
     Ref<Camera> View;
 };
+}  // namespace
 
 constexpr uint32_t Red = 0xff0000, Green = 0x00ff00, Blue = 0x0000ff, White = 0xffffff;
 
