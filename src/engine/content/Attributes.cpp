@@ -194,6 +194,9 @@ std::vector<NamedAttribute> EngineAttributes() {
          }},
         {"angle", [](Node& n, Text v) { n.SetAngle(ReadNumbers(v, 1)[0]); }},
 
+        // camera="1": shows the world, in this order among cameras
+        {"camera", [](Node& n, Text v) { n.GetOrAdd<Camera>().Depth = ReadNumbers(v, 1)[0]; }},
+
         // --- Canvases -----------------------------------------------------------------------------------------------
         // canvas="5": drawn and hit apart from what surrounds it, in this order
         {"canvas",
@@ -201,6 +204,13 @@ std::vector<NamedAttribute> EngineAttributes() {
              Canvas& canvas = n.GetOrAdd<Canvas>();
              canvas.OwnSorting = true;
              canvas.SetOrder(int(ReadNumbers(v, 1)[0]));
+         }},
+        // screen="1334 750": a root canvas, as large as the screen in units of this reference
+        {"screen",
+         [](Node& n, Text v) {
+             auto size = ReadNumbers(v, 2);
+             n.GetOrAdd<Canvas>();
+             n.GetOrAdd<CanvasScaler>().Reference = {size[0], size[1]};
          }},
         // group="0.5": the alpha of all below; hits and controls: group="1 silent" or "1 through"
         {"group",

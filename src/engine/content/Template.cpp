@@ -71,7 +71,7 @@ public:
             std::string name = attribute.name();
             if (name == "style" || name == "name") continue;
             if (name == "world") {
-                element.HasRect = false;
+                element.HasRect = std::string_view(attribute.value()) == "no";
             } else if (name == "template") {
                 element.Uses = attribute.value();
             } else if (size_t place = FindAttribute(name); place < Attributes().size()) {

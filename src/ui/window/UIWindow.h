@@ -1,0 +1,108 @@
+#pragma once
+#include "app/core/EventDispatcher.h"
+#include "engine/ui/Controls.h"
+
+enum class UIWindowType {
+    Normal,          // a full window: opening one replaces the stacked window on top
+    PopupTip,        // stands on what is open
+    Fixed,           // lives beside the stack: home's display, the currency bar
+    SystemPopupTip,  // above everything, beside the stack
+};
+
+// The base of every screen, dialog and panel. It stands on the root of a template; its class is named after the
+// template: "Home/UIMsgBox" is shown by UIMsgBoxController, which says so in its file:
+// WINDOW_CLASS(UIMsgBoxController).
+class UIWindow : public Component {
+public:
+    std::string WindowName;                          // the template's path, under which the manager keeps it
+    UIWindowType WindowType = UIWindowType::Normal;  // as it was first opened
+
+    // While a window that answers true is visible, home's queue of popups waits.
+    virtual bool IsUsedInTaskChokedEvent() const { return true; }
+    virtual bool IsMap() const { return false; }           // the level map: it doesn't count as an open window
+    virtual bool LeavesHomeFree() const { return false; }  // may be open while home recommends something
+
+    bool IsOpen() const { return _isOpen; }
+    void CloseWindowWithinUIMgr(bool destroy = false);  // how a window closes itself
+    void ReloadWindow();                                // it is on top again
+    bool IsFirstActiveUI() const;
+    void EnableMask(bool enable);  // takes all clicks on this window
+
+    // The node at a path below, or below another node. One that the template lacks is an error that names both.
+    Ref<Node> FindObj(std::string_view path, const Node* parent = nullptr) const;
+    template <class T>
+    Ref<T> GetItem(std::string_view path) const {
+        auto node = FindObj(path);
+        return node ? node->Get<T>() : nullptr;
+    }
+
+    // Calls the action, with the node, when that is clicked; earlier listeners of its button go.
+    using ClickAction = Delegate<void(Node&)>;
+    Ref<Node> BindClick(std::string_view path, ClickAction action = nullptr, const Node* parent = nullptr,
+                        bool playAudio = true);
+    Ref<Node> BindClick(Ref<Node> widget, ClickAction action = nullptr, bool playAudio = true);
+    void BindDrag(std::string_view path, Delegate<void(PointerEvent&)> action);
+
+protected:
+    bool isPlayDefaultOpenAudio = true, isPlayDefaultCloseAudio = true;
+
+    virtual void PrivateAwake() = 0;  // finds its parts and binds its buttons, once
+    virtual void AddEventListener() {}
+    virtual void OnOpenWindow(const Args&) {}  // shows its state, at each open
+    virtual void OnCloseWindow(bool /*destroy*/) {}
+    virtual void OnReloadWindow() {}
+    virtual void Tick(float /*seconds*/) {}
+    virtual std::vector<std::string> TaskCheckNameList() const {
+        return {};
+    }  // what its close completes in home's queue
+
+    // Listens until the window is destroyed.
+    void AddEvent(std::string_view name, EventListener listener);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    friend class UIManager;
+    void Open(const Args& args);
+    void Close(bool destroy);
+    void ShowUI();
+    void RemoveEvents();
+    void OnResetUI();
+
+    bool _isOpen = false, _listensToReset = false;
+    std::vector<std::pair<std::string, EventListener>> _events;
+    Ref<Node> _mask;
+};
+
+// A window that gets the components it asks for: one that is missing is added.
+class UIWindowController : public UIWindow {
+protected:
+    Ref<Node> GetItem(std::string_view path, const Node* parent = nullptr) const { return FindObj(path, parent); }
+    template <class T>
+    Ref<T> GetItem(std::string_view path, const Node* parent = nullptr) const {
+        auto node = FindObj(path, parent);
+        return node ? &node->GetOrAdd<T>() : nullptr;
+    }
+    bool TryGetItem(std::string_view path, Ref<Node>& found, const Node* parent = nullptr) const;
+    Ref<Toggle> BindValueChange(std::string_view path, Delegate<void(bool)> onChanged, const Node* parent = nullptr);
+};
+
+// A dialog that pops up.
+class UIPopWindowController : public UIWindowController {};
+
+// Window classes by name.
+using WindowMaker = std::unique_ptr<UIWindow> (*)();
+bool AddWindowClass(const char* name, WindowMaker make);
+WindowMaker FindWindowClass(std::string_view name);
+template <class T>
+std::unique_ptr<UIWindow> MakeWindow() {
+    return std::make_unique<T>();
+}
+#define WINDOW_CLASS(Class) static const bool s_added##Class = AddWindowClass(#Class, MakeWindow<Class>);
+
+// The sounds of the interface, played by whoever serves sounds.
+extern Delegate<void(const std::string& name)> PlayUISound;
