@@ -4,19 +4,16 @@
 #include <fstream>
 
 #include "app/CommandLine.h"
+#include "debug/TemplateSheets.h"
 #include "engine/Engine.h"
-#include "engine/content/Content.h"
-#include "engine/content/Template.h"
-#include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 
 namespace {
 struct Choices {
     EngineOptions Engine{.Title = "The hotel"};
     int Frames = 0;  // 0: until the player quits
-    std::string Shot, Show;
+    std::string Shot, Show, Sheets;
     bool Help = false;
 } s_choices;
 
@@ -26,6 +23,8 @@ const CommandOption s_options[] = {
     {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_choices.Show = v; }},
+    {"sheets", "DIR", "draws all templates onto sheets there; DIR:words, only those with one of these in their path",
+     [](auto& v) { s_choices.Sheets = v; }},
     {"speed", "X", "lets time pass so many times as fast",
      [](auto& v) { s_choices.Engine.Speed = std::atof(v.c_str()); }},
     {"save", "DIR", "keeps the player's data there", [](auto& v) { s_choices.Engine.PlayerFolder = v; }},
@@ -44,15 +43,6 @@ std::string PlayerFolder() {
     return data && *data ? std::string(data) + "/hotel" : std::string(home ? home : ".") + "/.local/share/hotel";
 }
 
-// One template alone on a plain ground: how its maker looks at it.
-void ShowTemplate(Node& root) {
-    Camera& camera = root.AddChild("Camera").Add<Camera>();
-    camera.Background = Color::Hex(0x8ccfd6);
-    Node& canvas = root.Adopt(Node::Make("Canvas", true));
-    canvas.Add<Canvas>().View = camera;
-    canvas.Add<CanvasScaler>();
-    Content::Instance().FindTemplate(s_choices.Show)->MakeIn(canvas);
-}
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -68,7 +58,14 @@ int main(int count, char** arguments) {
     }
 
     Engine engine(options);
-    World::AddScene("Show", [](Node& root) { ShowTemplate(root); });
+    if (!s_choices.Sheets.empty()) {
+        size_t colon = s_choices.Sheets.find(':');
+        std::string words = colon == std::string::npos ? "" : s_choices.Sheets.substr(colon + 1);
+        int sheets = DrawTemplateSheets(engine, s_choices.Sheets.substr(0, colon), words);
+        std::printf("%d sheets\n", sheets);
+        return 0;
+    }
+    World::AddScene("Show", [](Node& root) { ShowTemplate(root, s_choices.Show); });
     World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
     if (s_choices.Frames > 0) {
         for (int i = 0; i < s_choices.Frames && !engine.Over(); ++i) engine.Frame(options.Speed / 60);
