@@ -1,11 +1,12 @@
-// Turns content/ as we write it into what the game reads: drawings become atlases, all else is copied, with names in
-// lower case. It does only what has changed since the last time.
+// Turns content/ as we write it into what the game reads: drawings become atlases, texts a table for each language; all
+// else is copied, with names in lower case. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
 #include <map>
 #include <set>
 
 #include "Atlas.h"
+#include "Texts.h"
 
 namespace fs = std::filesystem;
 
@@ -56,15 +57,19 @@ static void PackArt(const std::vector<fs::path>& drawings, const fs::path& to, c
 static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to;
     cache += ".cache";
-    std::string state = "1\n";  // changes with this code
+    std::string state = "2\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
-    std::vector<fs::path> drawings;
+    std::vector<fs::path> drawings, texts;
     std::set<fs::path> wanted;
     for (auto& [name, path] : sources) {
         if (name.starts_with("art/")) {
             if (path.extension() == ".svg") drawings.push_back(path);
+            continue;
+        }
+        if (name.starts_with("texts/")) {
+            texts.push_back(path);
             continue;
         }
         fs::path copy = to / Lower(name);
@@ -75,6 +80,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
         }
         WriteWhole(copy, ReadWhole(path));
     }
+    WriteTexts(texts, to, wanted);
     PackArt(drawings, to / "art", cache / "drawings", wanted);
     std::vector<fs::path> old;
     for (auto& entry : fs::recursive_directory_iterator(to)) {
