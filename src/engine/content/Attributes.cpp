@@ -45,8 +45,7 @@ static void Fill(Node& node, const std::string& value) {
     node.Fill(inset[0], inset[3], inset[2], inset[1]);
 }
 
-// The label that a node's text attributes speak of: its own, or that of its child "Text".
-static Label& TextOf(Node& node) {
+Label& TextOf(Node& node) {
     if (auto own = node.Get<Label>()) return *own;
     if (auto child = node.Get<Label>("Text")) return *child;
     if (!node.Get<Graphic>()) return node.Add<Label>();

@@ -7,6 +7,8 @@
 
 #include "engine/scene/Node.h"
 
+class Label;
+
 // A node tree as a text: a window, a cell, a map, an effect. Each element is a node, each attribute says one thing of
 // it. A style is a named set of attributes, and of children, that an element starts from (content/styles.xml).
 //
@@ -39,6 +41,9 @@ private:
     std::string _path;
     std::shared_ptr<const Element> _root;
 };
+
+// The label that a node's text attributes speak of: its own, or that of its child "Text"; made when there is none.
+Label& TextOf(Node& node);
 
 // The numbers in an attribute, such as "20 -5.5"; what is missing is filled in.
 std::vector<float> ReadNumbers(std::string_view text, size_t atLeast = 0, float missing = 0);
