@@ -214,6 +214,10 @@ AudioClipPtr Content::FindSound(std::string_view path) {
     });
 }
 
+void Content::ForgetSound(std::string_view path) {
+    _cache->Sounds.Places.erase(Plain(path));
+}
+
 std::vector<std::string> Content::TemplatePaths() {
     std::vector<std::string> paths;
     for (std::string& name : Files::List(Folder::Content)) {

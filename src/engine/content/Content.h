@@ -37,6 +37,7 @@ public:
     std::shared_ptr<const Template> FindTemplate(std::string_view path);
 
     void Forget();  // the caches; what is in use stays
+    void ForgetSound(std::string_view path);
 
     // Every template there is, by path: for tools that look at them all.
     std::vector<std::string> TemplatePaths();

@@ -1,0 +1,62 @@
+#include "services/sound/AudioManager.h"
+
+#include "app/core/DebugUtil.h"
+#include "engine/content/Content.h"
+#include "services/sound/Audio.h"
+
+using Engine = Ferrunkit::Audio::AudioManager;
+
+namespace {
+struct CurrentMusic : Singleton<CurrentMusic> {
+    std::string Path;
+};
+}  // namespace
+
+static void StartMusic(const std::string& path, bool loop) {
+    AudioClipPtr clip = Content::Instance().FindSound(path);
+    std::string& current = CurrentMusic::Instance().Path;
+    if (!clip || path == current) return;
+    Engine::Instance().PlayMusic(clip, {.Loop = loop, .Persist = true});
+    Content::Instance().ForgetSound(current);  // it still fades out: who plays a clip holds it
+    current = path;
+}
+
+void AudioManager::PlayMusic(const std::string& name, bool loop) { StartMusic("Audios/BGM/" + name, loop); }
+
+void AudioManager::PlayActivityMusic(const std::string& name, bool loop) {
+    StartMusic("Audios/BGMActivity/" + name, loop);
+}
+
+void AudioManager::StopAllMusic() { Engine::Instance().StopAllMusic(); }
+
+void AudioManager::PauseAllMusic() { Engine::Instance().PauseAllMusic(); }
+
+void AudioManager::ResumeAllMusic() {
+    Ferrunkit::DebugUtil::Log("ResumeAllMusic");
+    Engine::Instance().ResumeAllMusic();
+}
+
+int AudioManager::PlaySound(const std::string& name, bool loop) {
+    AudioClipPtr clip = Content::Instance().FindSound("Audios/Sound/" + name);
+    return clip ? Engine::Instance().PlaySound(clip, {.Loop = loop}) : -1;
+}
+
+void AudioManager::StopSoundById(int id) { Engine::Instance().StopSoundById(id); }
+
+void AudioManager::StopAllSound() { Engine::Instance().StopAllSounds(); }
+
+void AudioManager::PauseAll() { Engine::Instance().PauseAll(); }
+
+void AudioManager::ResumeAll() { Engine::Instance().ResumeAll(); }
+
+bool AudioManager::MusicClose() { return Engine::Instance().MusicClose(); }
+
+bool AudioManager::SoundClose() { return Engine::Instance().SoundClose(); }
+
+void AudioManager::SetMusicClose(bool close) { Engine::Instance().SetMusicClose(close); }
+
+void AudioManager::SetSoundClose(bool close) { Engine::Instance().SetSoundClose(close); }
+
+void AudioManager::SetMusicEnable(bool enable) { Engine::Instance().GlobalMusicVolume = enable ? 1 : 0; }
+
+void AudioManager::SetSoundEnable(bool enable) { Engine::Instance().GlobalSoundsVolume = enable ? 1 : 0; }
