@@ -169,7 +169,7 @@ static std::vector<Shaped> Shape(std::vector<Letter>& letters, const std::vector
         hb_buffer_set_script(buffer, first.Script);
         hb_direction_t direction = hb_script_get_horizontal_direction(first.Script);
         hb_buffer_set_direction(buffer, direction == HB_DIRECTION_RTL ? direction : HB_DIRECTION_LTR);
-        hb_buffer_set_language(buffer, hb_language_from_string("en", -1));
+        hb_buffer_set_language(buffer, hb_language_from_string(Typefaces::Instance().Language.c_str(), -1));
         hb_shape(face.Shape, buffer, nullptr, 0);
         unsigned count = 0;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
@@ -287,6 +287,13 @@ TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width,
         block.Glyphs.push_back(one.Glyph);
     }
     return block;
+}
+
+void Fonts::SetLanguage(const std::string& tag, const std::string& font) {
+    Typefaces& faces = Typefaces::Instance();
+    faces.Language = tag;
+    faces.LanguageFont = -1;
+    if (!font.empty()) faces.LanguageFont = faces.Find(font);
 }
 
 // --- Drawing --------------------------------------------------------------------------------------------------------

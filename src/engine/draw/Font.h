@@ -48,4 +48,8 @@ public:
     // A width wraps the lines, 0 doesn't; they are aligned to the longest.
     static TextBlock Set(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Left,
                          bool richText = true);
+
+    // Some letters look different in each language, by a tag such as "zh-Hans"; and one may have a font of its own in
+    // place of the standard one. Texts that are set already stay as they are.
+    static void SetLanguage(const std::string& tag, const std::string& font = "");
 };

@@ -77,7 +77,8 @@ int Typefaces::Fallback(size_t place) {
 
 int Typefaces::Find(const std::string& name) {
     int found = name.empty() ? -1 : Load("fonts/" + name + ".ttf");
-    return found >= 0 ? found : Fallback(0);
+    if (found < 0) found = Fallback(0);
+    return found == Fallback(0) && LanguageFont >= 0 ? LanguageFont : found;
 }
 
 static bool HasGlyph(const Typeface& face, char32_t code) {

@@ -26,6 +26,9 @@ public:
     Typefaces();
     ~Typefaces();
 
+    std::string Language = "en";
+    int LanguageFont = -1;  // in place of the standard one
+
     int Find(const std::string& name);         // by the name of its file; "": the standard font
     int WithGlyph(int wanted, char32_t code);  // that font, or the first that has the glyph
     const Typeface& operator[](int face) const { return *_faces[size_t(face)]; }

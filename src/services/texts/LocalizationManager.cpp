@@ -1,10 +1,12 @@
 #include "services/texts/LocalizationManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "app/platform/DeviceHelper.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Font.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "services/texts/LocaleConfigManager.h"
@@ -34,6 +36,10 @@ void LocalizationManager::MatchLanguage() {
 bool LocalizationManager::SetCurrentLocale(const std::string& locale) {
     if (locale == _locale || !IsSupported(locale)) return false;
     _locale = locale;
+    static const std::map<std::string, const char*> tags = {
+        {"jp", "ja"}, {"kr", "ko"}, {"zh", "zh-Hans"}, {"zht", "zh-Hant"}};
+    auto tag = tags.find(locale);
+    Fonts::SetLanguage(tag == tags.end() ? locale : tag->second, locale == "ru" ? "Nunito-Black" : "");
     return true;
 }
 

@@ -1,9 +1,7 @@
 #include "TestEngine.h"
 #include "engine/draw/Font.h"
 
-static float WidthOf(std::string_view text, const TextStyle& style = {}) {
-    return Fonts::Set(text, style).Size.X;
-}
+static float WidthOf(std::string_view text, const TextStyle& style = {}) { return Fonts::Set(text, style).Size.X; }
 
 TEST_CASE("lines are broken where their language allows it") {
     TestEngine engine;
@@ -75,4 +73,22 @@ TEST_CASE("letters that a font lacks come from another") {
     CHECK(block.Glyphs[0].Face != block.Glyphs[1].Face);
     CHECK(block.Glyphs[1].Index != 0);
     CHECK(Fonts::Set("a", {.Font = "no such font"}).Glyphs[0].Face == block.Glyphs[0].Face);
+}
+
+TEST_CASE("letters look as their language wants them") {
+    TestEngine engine;
+    auto look = [](const char* text) {
+        std::vector<std::pair<int, uint32_t>> glyphs;
+        for (auto& glyph : Fonts::Set(text, {}).Glyphs) glyphs.emplace_back(glyph.Face, glyph.Index);
+        return glyphs;
+    };
+    auto english = look("直 5");
+    Fonts::SetLanguage("zh-Hans");
+    CHECK(look("直 5")[0] != english[0]);
+    CHECK(look("直 5")[2] == english[2]);
+    Fonts::SetLanguage("ru", "Nunito-Black");
+    auto russian = look("Ж 5");
+    CHECK(russian[0].first == russian[2].first);  // one font for all of a line
+    Fonts::SetLanguage("en");
+    CHECK(look("直 5") == english);
 }
