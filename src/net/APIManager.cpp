@@ -4,6 +4,7 @@
 
 #include <charconv>
 
+#include "app/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
@@ -30,6 +31,12 @@ namespace Ferrunkit::Network::API {
 
 static constexpr size_t LongestPlainBody = 1024;
 static constexpr uint64_t LongestSilence = 2 * 60 * 60 * 1000;  // of the server, in milliseconds
+
+static const CommandOption s_server{"server", "ADDRESS",
+                                    "plays against this game server; node tools/server/server.js starts one",
+                                    [](auto& address) { DeviceNetwork::Instance().Server = address; }};
+static const CommandOption s_offline{"offline", "", "plays as if there were no network",
+                                     [](auto&) { DeviceNetwork::Instance().Status = DeviceNetwork::None; }};
 
 struct APIManager::Call {
     std::shared_ptr<const Message> Request;
@@ -73,9 +80,7 @@ static std::optional<T> ReadNumber(const std::string& text) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-static std::string NoRoute(const std::string& request) {
-    return "api mapping dosen't contain the " + request;
-}
+static std::string NoRoute(const std::string& request) { return "api mapping dosen't contain the " + request; }
 
 std::vector<std::pair<std::string, std::string>> APIManager::ClientFacts() {
     std::vector<std::pair<std::string, std::string>> facts = {
@@ -302,20 +307,12 @@ uint64_t APIManager::GetServerTime() const {
     return now + uint64_t(_serverTimeOffset);
 }
 
-bool APIManager::HasLogin() const {
-    return AccountManager::Instance().HasLogin();
-}
+bool APIManager::HasLogin() const { return AccountManager::Instance().HasLogin(); }
 
-void APIManager::CloseWebsocket() {
-    _pushChannel->Close();
-}
+void APIManager::CloseWebsocket() { _pushChannel->Close(); }
 
-bool APIManager::WebsocketConnected() const {
-    return _pushChannel && _pushChannel->Connection();
-}
+bool APIManager::WebsocketConnected() const { return _pushChannel && _pushChannel->Connection(); }
 
-void APIManager::Clear() {
-    AccountManager::Instance().Clear();
-}
+void APIManager::Clear() { AccountManager::Instance().Clear(); }
 
 }  // namespace Ferrunkit::Network::API

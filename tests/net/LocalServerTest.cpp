@@ -24,10 +24,10 @@ using namespace Ferrunkit::Network::API::Protocol;
 using Ferrunkit::Account::AccountManager;
 
 namespace {
+
 struct PlayerFolder {
     explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
 };
-}  // namespace
 
 // A game without the address of any server.
 struct LocalGame : PlayerFolder, TestEngine {
@@ -55,6 +55,8 @@ struct LocalGame : PlayerFolder, TestEngine {
     }
     StorageCommon& Common() { return *StorageManager::Instance().GetStorage<StorageCommon>(); }
 };
+
+}  // namespace
 
 TEST_CASE("without a server the game answers itself, and remembers the player") {
     TestFolder folder;

@@ -1,93 +1,12 @@
 // The game against a server that was written in another language from the same schemas.
-#include <set>
-
-#include "TestEngine.h"
-#include "TestServer.h"
-#include "app/platform/Settings.h"
-#include "engine/data/Json.h"
-#include "engine/data/Preferences.h"
-#include "engine/net/HttpClient.h"
-#include "error_code.pb.h"
 #include "helpers.pb.h"
-#include "mail.pb.h"
-#include "net/APIManager.h"
 #include "net/Routes.h"
-#include "net/account/AccountManager.h"
-#include "others.pb.h"
+#include "net/ServerGame.h"
 #include "profile.pb.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageCommon.h"
-
-using namespace Ferrunkit;
-using namespace Ferrunkit::Network::API;
-using namespace Ferrunkit::Network::API::Protocol;
-using Ferrunkit::Account::AccountManager;
-using Ferrunkit::Account::LoginStatus;
-
-struct ServerGame : TestEngine {
-    explicit ServerGame(const std::string& address) {
-        Log::SetSink([](LogLevel, std::string_view) {});  // errors are what these tests are about
-        DeviceNetwork::Instance().Server = address;
-        StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
-    }
-
-    // Frames, with time for the other process, until it holds or some seconds have gone by.
-    bool RunUntil(std::function<bool()> holds) {
-        for (int i = 0; i < 2000 && !holds(); ++i) {
-            Frame(Step);
-            usleep(1000);
-        }
-        return holds();
-    }
-
-    struct Result {
-        std::string Config;  // of a reply
-        int Code = -1;       // of a failure
-        std::string Text;
-        bool HasReply = false;
-        auto operator<=>(const Result&) const = default;
-    };
-    Result Ask(const std::string& route) {
-        CGetConfig request;
-        request.set_route(route);
-        Result result;
-        bool isDone = false;
-        APIManager::Instance().Send<CGetConfig, SGetConfig>(
-            request,
-            [&](const SGetConfig& reply) {
-                isDone = true;
-                result.Config = reply.config().json();
-            },
-            [&](ErrorCode code, const std::string& text, const SGetConfig* reply) {
-                isDone = true;
-                result = {"", code, text, reply != nullptr};
-            });
-        CHECK_FALSE(isDone);
-        CHECK(RunUntil([&] { return isDone; }));
-        return result;
-    }
-    // What has reached the server since the last time.
-    std::string Seen(const std::set<std::string>& wanted) {
-        std::string names;
-        const Json seen = Json::Parse(Ask(R"({"seen": true})").Config);
-        for (const Json& request : seen) {
-            if (!wanted.count(request["name"].Text())) continue;
-            names += request["name"].Text() + (request["isCompressed"].Bool() ? "(compressed) " : " ");
-        }
-        return names;
-    }
-    bool Login() {
-        int result = -1;
-        AccountManager::Instance().Login([&](bool done) { result = done; });
-        CHECK(RunUntil([&] { return result >= 0; }));
-        return result == 1;
-    }
-};
 
 TEST_CASE("what a server answers is what the caller hears") {
     TestServer server;
-    REQUIRE(server.Address != "");
-    ServerGame game(server.Address);
+    ServerGame game(server);
     std::string longText(3000, 'x');
     struct {
         std::string Route;
@@ -119,8 +38,7 @@ TEST_CASE("what a server answers is what the caller hears") {
 
 TEST_CASE("the server's time goes on with the device's clock as long as that can be trusted") {
     TestServer server;
-    REQUIRE(server.Address != "");
-    ServerGame game(server.Address);
+    ServerGame game(server);
     APIManager& api = APIManager::Instance();
     Clock& clock = Clock::Instance();
     CHECK(api.GetServerTime() == uint64_t(clock.UtcMilliseconds()));
@@ -139,8 +57,7 @@ TEST_CASE("the server's time goes on with the device's clock as long as that can
 
 TEST_CASE("a request is compressed when it is longer than 1024 bytes, if its route allows it") {
     TestServer server;
-    REQUIRE(server.Address != "");
-    ServerGame game(server.Address);
+    ServerGame game(server);
     REQUIRE(game.Login());
     for (size_t size : {1024, 1025}) {
         CUploadFile upload;
@@ -153,52 +70,11 @@ TEST_CASE("a request is compressed when it is longer than 1024 bytes, if its rou
     CHECK(game.Seen({"UploadFile"}) == "UploadFile UploadFile(compressed) ");
 }
 
-TEST_CASE("the player is kept logged in with what is left of a login") {
-    TestServer server;
-    REQUIRE(server.Address != "");
-    struct {
-        const char* Name;
-        const char *Token, *RefreshToken;
-        int Expire;  // milliseconds from the start; -1: unknown
-        LoginStatus Status;
-        const char* Seen;  // by the server, of a request that needs a login and what it takes
-    } cases[] = {
-        {"all is fine", "T", "R", 1000, LoginStatus::LOGIN, "ListMail "},
-        {"nobody knows how long the token lasts", "T", "", -1, LoginStatus::LOGIN, "ListMail "},
-        {"the token has run out", "T", "R", 0, LoginStatus::TOKEN_EXPIRED, "Login ListMail "},
-        {"nothing is left", "", "", -1, LoginStatus::LOGOUT, "Login ListMail "},
-        {"the server refuses the token", "old", "R", 1000, LoginStatus::LOGIN, "ListMail Login "},
-        {"it does, and there is no other", "old", "", 1000, LoginStatus::LOGIN, "ListMail Login "},
-        {"it refuses both", "old", "old", 1000, LoginStatus::LOGIN, "ListMail Login Login "},
-    };
-    for (auto& left : cases) {
-        CAPTURE(left.Name);
-        ServerGame(server.Address).Ask(R"({"set": {"token": "T", "refreshToken": "R"}, "seen": true})");
-        ServerGame game(server.Address);
-        int64_t start = Clock::Instance().UtcMilliseconds();
-        Preferences& kept = Preferences::Instance();
-        kept.SetText("token", left.Token);
-        kept.SetText("refreshToken", left.RefreshToken);
-        kept.SetText("tokenExpire", std::to_string(start + left.Expire));
-        if (left.Expire < 0) kept.Delete("tokenExpire");
-
-        AccountManager& account = AccountManager::Instance();
-        CHECK(account.Status() == left.Status);
-        account.Login();
-        bool isAnswered = false;
-        APIManager::Instance().Send<CListMail, SListMail>(
-            {}, [&](auto&) { isAnswered = true; }, [&](auto...) { isAnswered = true; });
-        CHECK(game.RunUntil([&] { return isAnswered && account.HasLogin(); }));
-        CHECK(game.Seen({"Login", "ListMail"}) == left.Seen);
-    }
-}
-
 TEST_CASE("the server speaks unasked while the player is logged in") {
     TestServer server;
-    REQUIRE(server.Address != "");
     // No request of the game travels this way, so one gets a route for it.
     static const RouteSet bySocket("SocketTest", {{"CListProfiles", {.Scheme = "wss", .Gzip = true}}});
-    ServerGame game(server.Address);
+    ServerGame game(server);
     ConfigurationController::Instance().SocketIoEnabled = true;
     APIManager& api = APIManager::Instance();
     auto isConnected = [&] { return api.WebsocketConnected(); };

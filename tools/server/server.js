@@ -108,6 +108,7 @@ const answers = {
         if (request.refreshToken) {
             if (request.refreshToken !== state.refreshToken) throw new Refusal(code.REFRESH_TOKEN_EXPIRE_ERROR);
         } else if (request.facebookToken) {
+            if (state.boundElsewhere === request.facebookToken) state.playerId = 4712;
             state.facebookId = request.facebookToken;
         } else if (request.checksum !== sum) {
             throw new Refusal(code.CHECKSUM_ERROR);
@@ -150,7 +151,7 @@ const answers = {
 };
 
 function checkVersion(request) {
-    if (Number(request.oldVersion) !== Number(state.profile.version)) {
+    if (state.disagrees || Number(request.oldVersion) !== Number(state.profile.version)) {
         throw new Refusal(code.PROFILE_VERSION_CONFLICTION_ERROR, {profile: state.profile});
     }
 }

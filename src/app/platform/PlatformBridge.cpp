@@ -71,10 +71,6 @@ void PlatformBridge::CancelNotification(int id) {
     DebugUtil::Log("notification {0} is off", id);
 }
 
-void PlatformBridge::ReauthorizeFacebookDataAccess(Delegate<void(bool)> answer) {
-    answer(!IsFacebookDataAccessExpired());
-}
-
 bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) {
     return false;
 }

@@ -2,7 +2,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/Delegate.h"
 
 namespace Ferrunkit {
 
@@ -30,9 +29,6 @@ public:
     virtual void CancelNotification(int id);
 
     virtual bool IsFacebookInstalled() { return false; }
-    virtual bool IsFacebookAccessTokenActive() { return false; }
-    virtual bool IsFacebookDataAccessExpired() { return false; }
-    virtual void ReauthorizeFacebookDataAccess(Delegate<void(bool)> answer);
     virtual bool MessengerShare(const std::string& link, const std::string& image, const std::string& page);
     virtual void RequestInAppUpdate() {}
     virtual void RequestAndLoadInterstitialAd() {}
