@@ -173,6 +173,9 @@ constexpr StorageBase* (*HowToMake())() {
     return nullptr;
 }
 
+//   auto map = Shared<StorageMap>::New();
+//   map->MapId = 11;
+//   hotel.Maps.Add(map);
 template <class T>
 class Shared : public SharedRecord {
 public:

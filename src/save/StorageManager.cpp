@@ -25,7 +25,9 @@ static const char* const RunOnceKey = "RunOnce";
 static constexpr float RefreshIntervalMax = 64;
 
 static void Keep(const char* key, std::string_view text) {
-    Preferences::Instance().SetText(key, RijndaelManager::Instance().ToBase64(text));
+    std::string stored = RijndaelManager::Instance().ToBase64(text);
+    if (stored.empty()) return DebugUtil::LogError("{0} can't be enciphered and stays as it was", key);
+    Preferences::Instance().SetText(key, stored);
 }
 
 // --- Reading --------------------------------------------------------------------------------------------------------
@@ -72,12 +74,13 @@ static uint64_t ReadVersion(const char* key, const char* found, const char* miss
 
 // Keeps a stored save that can't be read, or not all of it, before another takes its place.
 static std::string KeepAside(const std::string& stored) {
-    std::string key;
-    for (int i = 1; key.empty() || Preferences::Instance().Has(key); ++i) {
-        key = "StorageDataUnreadable" + std::to_string(i);
+    Preferences& preferences = Preferences::Instance();
+    for (int i = 1;; ++i) {
+        std::string key = "StorageDataUnreadable" + std::to_string(i);
+        if (preferences.Has(key) && preferences.GetText(key) != stored) continue;
+        preferences.SetText(key, stored);
+        return key;
     }
-    Preferences::Instance().SetText(key, stored);
-    return key;
 }
 
 void StorageManager::ReadLocal() {

@@ -179,6 +179,12 @@ TEST_CASE("a save that other tools have enciphered is read, and written in the s
     for (const JsonMember& member : saved.Members()) names += member.Name + " ";
     CHECK(names == "StorageCommon StorageHotel StorageHome StorageFishMain ");
     CHECK(saved["StorageCommon"]["updatedAt"].Int64() == Clock::Instance().UtcMilliseconds());
+
+    std::string stored = run.Kept.GetText("StorageData");
+    RijndaelManager::Instance().RijndaelKey = "too short";
+    run.Hotel().MaxLevel = 5;
+    run.Manager.SaveToLocal();
+    CHECK(run.Kept.GetText("StorageData") == stored);
 }
 
 TEST_CASE("the last second of play is saved when the game is left or put aside") {
