@@ -7,6 +7,7 @@
 #include "net/BIManager.h"
 #include "net/account/AccountManager.h"
 #include "profile.pb.h"
+#include "save/StorageEvents.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -36,7 +37,17 @@ void ProfileSync::Install() {
                         AccountManager::Instance().HasLogin();
              },
          .Upload = [] { Instance().UploadProfile(); },
-         .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); }});
+         .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); },
+         .TakeOver =
+             [](const std::string& json) {
+                 Profile profile;
+                 profile.set_json(json);
+                 profile.set_force(true);
+                 Instance().OnServerProfileConflict(profile, nullptr);
+             }});
+    EventManager::Instance().Subscribe<NativeVersionChanged>([](const NativeVersionChanged& event) {
+        Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {event.OldVersion, event.NewVersion});
+    });
 }
 
 void ProfileSync::GetOrCreateProfile(OnDone onDone) {

@@ -159,9 +159,9 @@ void StorageManager::Clear() {
 void StorageManager::ClearAll() {
     Preferences::Instance().DeleteAll();
     Clear();
+    if (_upload.TakeOver) return _upload.TakeOver(ToJson());
     Replace(ToJson(), 0);
     SaveToLocal();
-    NOT_BUILT("telling the game that its save was replaced");
 }
 
 bool StorageManager::RunOnce(const Action& action) {
@@ -274,9 +274,7 @@ void StorageManager::SetRemoteInterval(float seconds) {
 }
 
 void StorageManager::GetOrCreateProfile(const Delegate<void(bool)>& onDone) {
-    if (_upload.GetOrCreateProfile) return _upload.GetOrCreateProfile(onDone);
-    NOT_BUILT("the save on the server");
-    onDone(true);
+    _upload.GetOrCreateProfile ? _upload.GetOrCreateProfile(onDone) : onDone(true);
 }
 
 static void FillIfEmpty(Saved<std::string>& field, const std::string& value) {
@@ -314,5 +312,4 @@ void StorageManager::UpdateStorageCommon() {
     if (known.empty() || known == version) return;
     using Ferrunkit::SDKEvents::NativeVersionChanged;
     Ferrunkit::EventManager::Instance().Trigger<NativeVersionChanged>().Data(known, version).Trigger();
-    NOT_BUILT("telling analytics of a changed version");
 }

@@ -27,6 +27,7 @@ struct StorageUpload {
     Delegate<bool()> CanUpload;  // connected, logged in, and nothing else is under way
     Delegate<void()> Upload;
     Delegate<void(Delegate<void(bool)>)> GetOrCreateProfile;
+    Delegate<void(const std::string& json)> TakeOver;  // puts that save in place of this one, and tells the game
 };
 
 // Reads the player's save at the start, writes it within a second of each change, and has it sent to the server.

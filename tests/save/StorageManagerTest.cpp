@@ -14,6 +14,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "save/InstallSource.h"
+#include "save/ProfileSync.h"
 #include "save/StorageEvents.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageFishMain.h"
@@ -282,10 +283,19 @@ TEST_CASE("the server's save takes the place of this one only if it is one") {
     CHECK(run.Manager.RemoteVersionACK() == 30);
     CHECK(run.Manager.RemoteVersionSYN() == 30);
 
-    CHECK_FALSE(run.Manager.RunOnce([] {}) == run.Manager.RunOnce([] {}));
+    ProfileSync::Install();
+    std::string told;
+    using namespace Ferrunkit::SDKEvents;
+    auto& bus = Ferrunkit::EventManager::Instance();
+    bus.Subscribe<ProfileReplacedEvent>(
+        [&](const ProfileReplacedEvent& event) { told += event.Clear ? "clear " : ""; });
+    bus.Subscribe<ProfileResolvedEvent>([&](const ProfileResolvedEvent& event) { told += event.Server ? "done" : ""; });
+    run.Manager.RunOnce([] {});
     run.Manager.ClearAll();
+    CHECK(told == "clear done");
     CHECK(hotel->MaxLevel == 0);
     CHECK(run.Manager.LocalVersion() == 0);
+    CHECK(run.SavedVersion() == 0);
     CHECK(run.Manager.RunOnce([] {}));
 }
 
