@@ -30,7 +30,6 @@ WINDOW_CLASS(TwoController)
 // An interface whose templates are a root, a button and a canvas, whatever their names.
 struct Desk : TestEngine {
     Desk() {
-        PlayUISound = [](const std::string&) {};
         Content::Instance().AddSource([](const std::string& path, std::string& bytes) {
             if (path == "styles.xml") return bytes = "<styles/>", true;
             if (!path.starts_with("ui/") || path.find("none") != path.npos) return false;

@@ -5,12 +5,11 @@
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
 #include "guide/TaskSystem.h"
+#include "services/sound/AudioManager.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
-
-Delegate<void(const std::string&)> PlayUISound;
 
 static std::map<std::string, WindowMaker, std::less<>>& WindowClasses() {
     static std::map<std::string, WindowMaker, std::less<>> classes;
@@ -59,7 +58,7 @@ void UIWindow::AddEvent(std::string_view name, EventListener listener) {
 void UIWindow::Open(const Args& args) {
     ShowUI();
     OnOpenWindow(args);
-    if (isPlayDefaultOpenAudio) PlayUISound("sfx_ui_Common_OpenWindow");
+    if (isPlayDefaultOpenAudio) AudioManager::PlaySound("sfx_ui_Common_OpenWindow");
     CommonEvent::DispatchEvent(EventEnum::OnOpenWindow, Ref<UIWindow>(this));
     if (!std::exchange(_listensToReset, true)) AddEvent(EventEnum::OnResetUI, {this, &UIWindow::OnResetUI});
 }
@@ -119,7 +118,7 @@ Ref<Node> UIWindow::BindClick(Ref<Node> widget, ClickAction action, bool playAud
     auto& clicked = widget->Get<Button>()->Clicked;
     clicked.Clear();
     clicked.Add({this, [=] {
-                     if (playAudio) PlayUISound("sfx_button_s");
+                     if (playAudio) AudioManager::PlaySound("sfx_button_s");
                      if (widget) action(*widget);
                  }});
     return widget;

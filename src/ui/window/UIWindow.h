@@ -103,6 +103,3 @@ std::unique_ptr<UIWindow> MakeWindow() {
     return std::make_unique<T>();
 }
 #define WINDOW_CLASS(Class) static const bool s_added##Class = AddWindowClass(#Class, MakeWindow<Class>);
-
-// The sounds of the interface, played by whoever serves sounds.
-extern Delegate<void(const std::string& name)> PlayUISound;
