@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "app/core/Registered.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/home_tables/DataVisiter.h"
+#include "config/home_tables/TableManager.h"
+#include "config/world/WorldConfigManager.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
-
-static std::vector<ContentCheck::Feature>& Features() {
-    static std::vector<ContentCheck::Feature> features;
-    return features;
-}
 
 // Calls take(piece) for what stands between the separators.
 template <class F>
@@ -29,16 +30,19 @@ static void EachId(const Json& value, const std::function<void(std::string)>& ta
     for (const Json& item : value) EachId(item, take);
 }
 
-bool ContentCheck::Add(Feature feature) {
-    Features().push_back(feature);
-    return true;
-}
-
 std::vector<std::string> ContentCheck::Run() {
-    for (Feature feature : Features()) {
+    DataVisiter home;
+    home.ToGlobal();
+    TableManager::Instance().InitLocation("configs/home");
+    Tamberlo::ConfigHub::World::WorldConfigManager::Instance().InitConfig();
+    WorldConfigModel::Instance().Init();
+    HotelConfigManager::Instance().InitGameConfigs();
+    for (Feature feature : Registered<Feature>::All()) {
         if (!Guarded("content check", [&] { feature(*this); })) Say("content check", "a feature can't load its tables");
     }
-    return Report();
+    std::vector<std::string> problems = Report();
+    std::ranges::stable_sort(problems, {}, [](auto& problem) { return problem.substr(0, problem.find(':')); });
+    return problems;
 }
 
 std::vector<std::string> ContentCheck::Report() {

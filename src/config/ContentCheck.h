@@ -12,19 +12,18 @@
 class Json;
 
 // Looks through the tables shipped with the game, as the game's own managers load them, for members that no record
-// knows, tables that are missing or that nobody reads, and ids that lead nowhere. Each feature tells, from its own
-// file, how its tables are loaded and where their ids lead:
-//   static const bool s_checked = ContentCheck::Add([](ContentCheck& check) {
+// knows, tables that are missing or that nobody reads, and ids that lead nowhere. `hotel --check-tables` prints all
+// that it finds. Each feature tells, from its own file, how its tables are loaded and where their ids lead:
+//   static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
 //       StoreConfigManager::Instance().Init();
-//       check.File("Configs/UserGroup/store").Ids("store item", "storeitem.Id").Lead("product",
-//       "storeitem.ShopItemId");
-//   });
+//       check.In("Configs/UserGroup/store").Ids("offer", "storeitem.Id").Lead("product", "storeitem.ShopItemId");
+//   }};
 class ContentCheck : public Singleton<ContentCheck> {
 public:
     using Feature = void (*)(ContentCheck& check);
-    static bool Add(Feature feature);
 
-    // All that is wrong, such as "Configs/CommonConfig/game: userportrait[3].ItemId: there is no item 999".
+    // All that is wrong, such as "Configs/CommonConfig/game: userportrait[3].ItemId: there is no item 999". The home,
+    // the worlds and the tables of the whole game are there before any feature has its turn.
     std::vector<std::string> Run();
     std::vector<std::string> Report();  // the same of what has been loaded and told so far
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 #include <vector>
 
 // Rows of a table that features fill from their own files, so that nobody has to know them all:

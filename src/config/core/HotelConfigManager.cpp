@@ -94,16 +94,20 @@ bool HotelConfigManager::InitMapConfigs(int mapId) {
         DebugUtil::LogError("map {0} has no row that names its tables", mapId);
         return false;
     }
-    std::string path = Format("Configs/Map{0}Config/mapconfigs", mapId);
-    std::string key = Format("map{0}configs", mapId);
+    return InitMapConfigs(*group);
+}
+
+bool HotelConfigManager::InitMapConfigs(const WorldConfigModel::MapsUserGroup& group) {
+    std::string path = Format("Configs/Map{0}Config/mapconfigs", group.MapId);
+    std::string key = Format("map{0}configs", group.MapId);
     bool isLoaded = LoadConfig(path, key, [&](auto& text, std::string_view shippedAs, std::string& error) {
         constexpr TableNeed Optional = TableNeed::Optional;
         MapConfigSet set;
         Rows<SpecialGuestConfig> specialGuests;
-        ConfigTables tables{{LowerCase(group->Level), set.HotelConfigsLevel},
-                            {LowerCase(group->LevelLoop), set.HotelConfigsLevelLoop},
-                            {LowerCase(group->UpgradeData), set.HotelConfigsUpgradeData},
-                            {LowerCase(group->SpecialGuest), set.HotelConfigsSpecialGuest},
+        ConfigTables tables{{LowerCase(group.Level), set.HotelConfigsLevel},
+                            {LowerCase(group.LevelLoop), set.HotelConfigsLevelLoop},
+                            {LowerCase(group.UpgradeData), set.HotelConfigsUpgradeData},
+                            {LowerCase(group.SpecialGuest), set.HotelConfigsSpecialGuest},
                             {"specialguest", specialGuests, Optional},
                             {"specialguest_extreme", set.HotelConfigsSpecialGuestExtreme, Optional},
                             {"hoteltimeline", set.HotelTimelineConfigs},
@@ -123,7 +127,7 @@ bool HotelConfigManager::InitMapConfigs(int mapId) {
         if (set.HotelConfigsSpecialGuestExtreme.IsNull()) set.HotelConfigsSpecialGuestExtreme = specialGuests;
         if (set.HotelConfigsUpgrade.IsNull()) error = "upgrade: missing";
         if (set.HotelConfigsUpgradeData.size() < set.HotelConfigsUpgrade.size()) {
-            error = LowerCase(group->UpgradeData) + ": fewer rows than upgrade";
+            error = LowerCase(group.UpgradeData) + ": fewer rows than upgrade";
         }
         if (!error.empty()) return false;
         for (size_t i = 0; i < set.HotelConfigsUpgrade.size(); ++i) {
@@ -133,8 +137,8 @@ bool HotelConfigManager::InitMapConfigs(int mapId) {
         return true;
     });
     if (!isLoaded) return false;
-    DebugUtil::Log("ABTest: InitMapConfigs - config id:{0}, Level table:{1}", group->Id, group->Level);
-    CreateAllHotelLevelConfigs(mapId);
+    DebugUtil::Log("ABTest: InitMapConfigs - config id:{0}, Level table:{1}", group.Id, group.Level);
+    CreateAllHotelLevelConfigs(group.MapId);
     return true;
 }
 

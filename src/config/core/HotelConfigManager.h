@@ -7,6 +7,10 @@
 #include "engine/core/Delegate.h"
 #include "engine/draw/Sprite.h"
 
+namespace Tamberlo::ConfigHub::World {
+struct MapsUserGroup;
+}
+
 // The tables that hold for the whole game; none of them is there before they are loaded.
 struct GameConfigSet {
     Row<::HotelGlobalConfig> HotelGlobalConfig;
@@ -57,6 +61,7 @@ public:
     void InitMaskWord();
     bool InitGameConfigs();
     bool InitMapConfigs(int mapId);
+    bool InitMapConfigs(const Tamberlo::ConfigHub::World::MapsUserGroup& tables);
 
     // Levels past the last one with a row of its own, the loop levels, are made from the map's last levels, each time a
     // little harder. A map that has been finished plays its last levels over and over.

@@ -153,9 +153,7 @@ Row<ResponseAreaConfig> HotelConfigManager::GetResponseAreaConfigByToolId(int to
     return ResponseAreaConfigs.First(&ResponseAreaConfig::ToolID, toolId);
 }
 
-Row<ItemsConfig> HotelConfigManager::GetItemConfigByID(int id) {
-    return ItemsConfigs.First(&ItemsConfig::Id, id);
-}
+Row<ItemsConfig> HotelConfigManager::GetItemConfigByID(int id) { return ItemsConfigs.First(&ItemsConfig::Id, id); }
 
 Row<ItemsConfig> HotelConfigManager::GetItemCofnigByGuestAwatar(std::string_view avatar) {
     return ItemsConfigs.First(&ItemsConfig::GuestAvatar, std::string(avatar));

@@ -19,13 +19,16 @@ public:
     }
 
 private:
-    ConfigTables Tables() { return {_worlds, _maps, _themes, _groups, _groupsB}; }
+    ConfigTables Tables() {
+        return {_worlds, _maps, _themes, _groups, _groupsB, {"rules", _rules, TableNeed::Optional}};
+    }
 
     Rows<Worlds> _worlds;
     Rows<Maps> _maps;
     Rows<MapThemes> _themes;
     Rows<MapsUserGroup> _groups;
     Rows<MapsUserGroupB> _groupsB;
+    Rows<Rules> _rules;
 };
 
 }  // namespace Tamberlo::ConfigHub::World

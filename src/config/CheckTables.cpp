@@ -1,0 +1,16 @@
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/CommandLine.h"
+#include "config/ContentCheck.h"
+#include "engine/Engine.h"
+
+static int CheckTables() {
+    Engine engine({.Headless = true});
+    std::vector<std::string> problems = ContentCheck::Instance().Run();
+    for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
+    return problems.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+static const CommandOption s_option{"check-tables", "", "lists the faults of the shipped tables, and ends",
+                                    [](auto&) { std::exit(CheckTables()); }};

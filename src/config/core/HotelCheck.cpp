@@ -1,0 +1,150 @@
+#include <algorithm>
+
+#include "app/core/Registered.h"
+#include "config/ConfigText.h"
+#include "config/ContentCheck.h"
+#include "config/Tables.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "engine/content/Content.h"
+#include "engine/data/Format.h"
+
+// What must hold in the tables of the game, of its worlds and of each hotel.
+
+static constexpr const char* WorldPath = "Configs/UserGroup/world";
+
+static bool HasSprite(std::string_view atlas, const std::string& name) {
+    return Content::Instance().FindSprite(std::string(atlas) + '/' + name) != nullptr;
+}
+
+static void CheckTexts(ContentCheck& check) {
+    check.Exists("text", [all = std::string(LoadText("Configs/LocaleConfig/locale_en"))](const std::string& key) {
+        return all.empty() || all.find("\"Key\":\"" + key + '"') != all.npos;
+    });
+}
+
+static void CheckGame(ContentCheck& check) {
+    check.In("Configs/CommonConfig/game")
+        .Ids("item", "items.Id")
+        .Ids("product", "shop.Id")
+        .Ids("tip", "tutorial.Id")
+        .Ids("portrait", "userportrait.Id")
+        .Ids("portrait frame", "userportraitframe.Id")
+        .Lead("item", "userportrait.ItemId userportraitframe.ItemId items.ExchangeItemIds")
+        .Lead("item", "newversionreward.BundleItemList shopdailygift.ItemID invitechest.InviteChestGift")
+        .Paired("items.ExchangeItemIds items.ExchangeItemCounts")
+        .Paired("newversionreward.BundleItemList newversionreward.BundleItemCountList")
+        .Paired("shopdailygift.ItemID shopdailygift.ItemNum")
+        .Paired("invitechest.InviteChestGift invitechest.InviteChestNum")
+        .Lead("level", "global.LockLike global.LockSmile global.LockRoomType global.LockVip items.UnlockLevel")
+        .Lead("level", "global.OpenUpgradeButton global.OpenMapButton global.OpenFashionButton")
+        .Lead("text", "items.Name items.Desc tutorial.Tips pushnotification.Text global.HotelStarRatingDescription")
+        .Lead("text", "userportrait.UnlockTip userportraitframe.UnlockTip")
+        .Lead("picture", "items.Image items.ImageSmall");
+    check.Exists("picture", [](const std::string& name) { return HasSprite("TarvikCommonAtlas", name); });
+
+    auto& shop = HotelConfigManager::Instance().HotelShopConfigs;
+    for (size_t i = 0; i < shop.size(); ++i) {
+        if (shop[i]->Id != int(i) + 1)
+            check.Say("Configs/CommonConfig/game", Format("shop[{0}].Id: not {1}", i, i + 1));
+    }
+}
+
+static void CheckWorlds(ContentCheck& check) {
+    check.In(WorldPath)
+        .Ids("world", "worlds.WorldId")
+        .Ids("map", "maps.MapId")
+        .Ids("theme", "mapthemes.ThemeKey")
+        .Lead("world", "maps.WorldId")
+        .Lead("map", "maps.OpenMap mapsusergroup.MapId mapsusergroupb.MapId")
+        .Lead("theme", "maps.MapTheme")
+        .Lead("item", "worlds.CoinId maps.MapReward maps.IdleItem")
+        .Lead("level", "maps.IdleUnlockLevel maps.SpeedupPopUpLevel maps.DownloadUnlockLevel")
+        .Lead("text", "worlds.WorldName worlds.LockTip maps.MapName maps.FinishDesc maps.UnlockMapDesc");
+    check.Exists("level", [](const std::string& id) {
+        int level = std::atoi(id.c_str());
+        auto map = WorldConfigModel::GetConfigMap(level / 1000);
+        return map && level % 1000 > 0 && level % 1000 <= map->LevelLimit;
+    });
+}
+
+static void CheckLevels(ContentCheck& check, const std::string& path, const std::string& table, int mapId) {
+    auto& levels = HotelConfigManager::Instance().HotelConfigsLevel;
+    for (size_t i = 0; i < levels.size(); ++i) {
+        const HotelLevelConfig& level = *levels[i];
+        size_t guests = level.GuestCount;
+        auto expect = [&](bool holds, std::string_view column, std::string_view what) {
+            if (!holds) check.Say(path, Format("{0}[{1}].{2}: {3}", table, i, column, what));
+        };
+        auto weighed = [&](const List<int>& values, const List<int>& weights, std::string_view column) {
+            bool isFair = values.empty() || std::ranges::any_of(weights, [](int weight) { return weight > 0; });
+            expect(isFair && values.size() == weights.size(), column, "not a weight for each value");
+        };
+        expect(level.LevelId == mapId * 1000 + int(i) + 1, "LevelId", "not the next level of this map");
+        expect(level.LevelNumber == int(i) + 1, "LevelNumber", "not the next number");
+        expect(level.GuestTimeline.size() == guests, "GuestTimeline", "not a time for each guest");
+        expect(level.RoomOrderCount.size() == guests, "RoomOrderCount", "not a number for each guest");
+        expect(level.RoomStayTime.size() == 2, "RoomStayTime", "not a least and a most");
+        weighed(level.RoomType, level.RoomTypeWeight, "RoomTypeWeight");
+        weighed(level.RoomServiceItems, level.RoomServiceWeight, "RoomServiceWeight");
+        weighed(level.GuestTypeGroup, level.GuestTypeGroupWeight, "GuestTypeGroupWeight");
+        weighed(level.SpecialServiceArea, level.SpecialServiceWeight, "SpecialServiceWeight");
+        weighed(level.PetTypeGroup, level.PetTypeGroupWeight, "PetTypeGroupWeight");
+    }
+}
+
+// The tables of one map for one group of players.
+static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup& group) {
+    auto& hotel = HotelConfigManager::Instance();
+    std::string path = Format("Configs/Map{0}Config/mapconfigs", group.MapId);
+    if (!hotel.InitMapConfigs(group)) return check.Say(path, "can't be loaded");
+
+    auto own = [&](std::string_view kind) { return Format("{0} of map {1}", kind, group.MapId); };
+    auto columns = [](const std::string& table, std::string_view names) { return Format(names, LowerCase(table)); };
+    check.In(path)
+        .Ids(own("facility"), "toolsareaconfigs.Id")
+        .Ids(own("order"), "itemsconfigs.Id")
+        .Ids(own("guest group"), "guestgroup.Id")
+        .Lead(own("facility"), "responsearea.ToolID toolsareaconfigs.RelateID hoteltimeline.RoomType")
+        .Lead(own("facility"), columns(group.Level, "{0}.RoomType {0}.SpecialServiceArea {0}.VendingTools"))
+        .Lead(own("order"), columns(group.Level, "{0}.RoomServiceItems {0}.PetOrderIDArr"))
+        .Lead(own("order"), "toolsareaconfigs.Output toolsareaconfigs.ItemNeed hoteltimeline.RoomService")
+        .Lead(own("guest group"), columns(group.Level, "{0}.GuestTypeGroup hoteltimeline.GroupId"))
+        .Lead(own("upgrade"), "toolsareaconfigs.Id itemsconfigs.Id")
+        .Lead(own("picture"), "upgrade.Image upgrade.ImageUI toolsareaconfigs.ServiceIcon itemsconfigs.Name")
+        .Lead("item", columns(group.Level, "{0}.Reward keepwin.Reward"))
+        .Lead("item", columns(group.LevelLoop, "{0}.Reward1 {0}.Reward2 {0}.Reward3"))
+        .Lead("level", "upgrade.UnlockLevelId upgrade.AutoUpgradeLevelId hoteltimeline.LevelId keepwin.LevelId")
+        .Lead("text", "upgrade.Name upgrade.Desc");
+    check.Exists(own("upgrade"), [upgrades = hotel.HotelConfigsUpgrade](const std::string& id) {
+        return upgrades.First(&HotelUpgradeConfig::ItemId, std::atoi(id.c_str())) != nullptr;
+    });
+    std::string atlas = Format("HotelMap{0}Atlas", group.MapId);
+    bool isDrawn = Content::Instance().FindAtlas(atlas) != nullptr;
+    check.Exists(own("picture"), [atlas, isDrawn](const std::string& name) {
+        return !isDrawn || HasSprite("HotelMapCommonAtlas", name) || HasSprite(atlas, name);
+    });
+
+    CheckLevels(check, path, LowerCase(group.Level), group.MapId);
+    for (size_t i = 0; i < hotel.HotelConfigsUpgrade.size(); ++i) {
+        if (hotel.HotelConfigsUpgrade[i]->Id == hotel.HotelConfigsUpgradeData[i]->Id) continue;
+        check.Say(path, Format("{0}[{1}].Id: not that of upgrade[{1}]", LowerCase(group.UpgradeData), i));
+    }
+    for (size_t i = 0; i < hotel.HotelConfigsLevelLoop.size(); ++i) {
+        if (hotel.HotelConfigsLevelLoop[i]->Id == int(i) + 1) continue;
+        check.Say(path, Format("{0}[{1}].Id: not {2}", LowerCase(group.LevelLoop), i, i + 1));
+    }
+}
+
+static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+    CheckTexts(check);
+    CheckGame(check);
+    CheckWorlds(check);
+    Rows<WorldConfigModel::MapsUserGroup> groups;  // all of them, not the player's alone
+    LoadTables(LoadText(WorldPath), {groups});
+    for (auto& group : groups) CheckMap(check, *group);
+    for (auto& map : WorldConfigModel::GetConfigMaps(false)) {
+        if (groups.First(&WorldConfigModel::MapsUserGroup::MapId, map->MapId)) continue;
+        check.Say(WorldPath, Format("mapsusergroup: nobody can play map {0}", map->MapId));
+    }
+}};
