@@ -19,7 +19,7 @@ static bool HasSprite(std::string_view atlas, const std::string& name) {
 
 static void CheckTexts(ContentCheck& check) {
     check.Exists("text", [all = std::string(LoadText("Configs/LocaleConfig/locale_en"))](const std::string& key) {
-        return all.empty() || all.find("\"Key\":\"" + key + '"') != all.npos;
+        return all.find("\"Key\":\"" + key + '"') != all.npos;
     });
 }
 
