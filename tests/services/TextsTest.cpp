@@ -30,7 +30,6 @@ struct TextsGame : TestEngine {
         Tables["configs/localeconfig/locale_de"] = R"([{"Key":"greeting","Value":"Hallo"}])";
         Tables["export/configs/localeconfig/locale_loading_en"] =
             R"([{"Key":"wait","Value":"Wait"}, {"Key":"nothing","Value":"early"}])";
-        LocaleConfigManager::Instance().InitConfigs();
     }
     TestTexts Tables;
 };
@@ -164,7 +163,6 @@ static std::map<std::string, std::string> UsedKeys(const fs::path& project) {
 
 TEST_CASE("every key that the game uses has a text") {
     TestEngine engine;
-    LocaleConfigManager::Instance().InitConfigs();
     fs::path project = fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
     auto used = UsedKeys(project);
     for (auto& [key, file] : used) {

@@ -21,8 +21,7 @@ const std::string& AddedI18nConfig::GetI18nString(std::string_view locale) const
 }
 
 void LocaleConfigManager::InitConfigs() {
-    _hasMain = true;
-    std::erase_if(_main, [](auto& table) { return table.second.empty(); });  // they may have been downloaded since
+    _main.clear();
 }
 
 void LocaleConfigManager::AddedI18nConfigs(const Rows<AddedI18nConfig>& rows) {
@@ -44,7 +43,7 @@ LocaleConfigManager::Table LocaleConfigManager::ReadTable(const std::string& pat
     std::string shipped = LoadText(path), error;
     std::string text = remoteKey.empty() ? shipped : RemoteTexts::Instance().Replace(remoteKey, shipped);
     Rows<LocaleItemConfig> rows;
-    if (!ReadFields(text, rows, {.Error = &error})) {
+    if (!text.empty() && !ReadFields(text, rows, {.Error = &error})) {
         DebugUtil::LogError("{0}: {1}", path, error);
         rows = nullptr;
         if (text != shipped) ReadFields(shipped, rows);
@@ -61,7 +60,7 @@ LocaleConfigManager::Table LocaleConfigManager::ReadTable(const std::string& pat
 }
 
 const std::string* LocaleConfigManager::Find(const std::string& key, const std::string& locale) {
-    if (_hasMain && !_main.contains(locale)) {
+    if (!_main.contains(locale)) {
         _main[locale] = ReadTable("Configs/LocaleConfig/locale_" + locale, "locale_" + locale);
     }
     if (!_loading.contains(locale)) {

@@ -20,7 +20,7 @@ struct AddedI18nConfig {
 // main tables, and these before the few texts that are there while the game still loads.
 class LocaleConfigManager : public Singleton<LocaleConfigManager> {
 public:
-    void InitConfigs();  // the main tables can be read from now on
+    void InitConfigs();  // the main tables are read anew: others may have been downloaded by now
     void AddedI18nConfigs(const Rows<AddedI18nConfig>& rows);
 
     // With the texts that it refers to as %{KEY} put in; the key itself when no table has it.
@@ -33,6 +33,5 @@ private:
     const std::string* Find(const std::string& key, const std::string& locale);
     std::string Resolve(std::string_view key, const std::string& locale, std::vector<std::string_view>& above);
 
-    bool _hasMain = false;
     Tables _added, _main, _loading;
 };

@@ -1,0 +1,69 @@
+#include "TestEngine.h"
+#include "TestFolder.h"
+#include "engine/content/Template.h"
+#include "engine/ui/Controls.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+struct LanguageWindow : TestFolder, TestEngine {
+    LanguageWindow() {
+        StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
+        auto root = Template::Parse(
+            "<UIRoot world='' add='UIRoot'><Camera camera='1'/>"
+            "<MapCanvas world='no' screen='1334 750'><MapRoot/></MapCanvas>"
+            "<Canvas world='no' screen='1334 750'><Root fill='0'/><UILoading/>"
+            "<Shield color='#ffffff' active='no'/></Canvas></UIRoot>",
+            "UIRoot");
+        root->MakeIn(World::Instance().StayingRoot());
+        Frames(1);
+    }
+    StorageCommon& Common() { return *StorageManager::Instance().GetStorage<StorageCommon>(); }
+
+    // The languages on offer, the chosen one in brackets.
+    std::string Open() {
+        Window = UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage");
+        Frames(3);
+        std::string rows;
+        for (auto& row : Rows().Children()) {
+            std::string name = row->Get<Label>("Text")->Text();
+            rows += (rows.empty() ? "" : " ") + (row->Find("Image")->IsOn() ? '[' + name + ']' : name);
+        }
+        return rows;
+    }
+    Node& Rows() { return *Window->Host().Find("ChooseLanguage/Scroll View/Viewport/Content"); }
+    void Press(Node& node) { node.Get<Button>()->Clicked(); }
+    void Press(const char* button) {
+        Press(*Window->Host().Find(std::string("ChooseLanguage/") + button));
+        Frames(1);
+    }
+    Ref<UIWindow> Window;
+};
+
+}  // namespace
+
+TEST_CASE("a language is chosen from a list and kept") {
+    LanguageWindow game;
+    game.Common().Locale = "vi";  // no longer on offer
+    std::string rows = game.Open();
+    CHECK(rows ==
+          "[English] Français Deutsch Português Español Русский Italiano Nederlands Bahasa Indonesia ภาษาไทย 日本語 "
+          "한국어 简体中文 繁體中文");
+    CHECK(game.Common().Locale == "en");
+    game.Press(game.Rows().Child(2));
+    game.Press("CloseBtn");
+    CHECK_FALSE(game.Window);
+    CHECK(game.Common().Locale == "en");
+
+    game.Open();
+    game.Press(game.Rows().Child(1));
+    game.Press(game.Rows().Child(2));
+    game.Press("OKtButton");
+    CHECK_FALSE(game.Window);
+    CHECK(game.Common().Locale == "de");
+    CHECK(LocalizationManager::Instance().GetCurrentLocale() == "de");
+    CHECK(game.Open().starts_with("English Français [Deutsch] Português"));
+}
