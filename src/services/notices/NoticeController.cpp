@@ -1,0 +1,64 @@
+#include "services/notices/NoticeController.h"
+
+#include "app/entry/BackKey.h"
+#include "assets/util/CommonUtils.h"
+#include "engine/core/Log.h"
+#include "services/sound/AudioManager.h"
+#include "services/texts/LocalizationManager.h"
+#include "services/texts/LocalizeGlyphraPanelo.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(NoticeController)
+
+static constexpr int HighSortingOrder = 9999;
+static const char* const OkSound = "sfx_ui_Common_ClickButton";
+static const char* const CancelSound = "sfx_ui_Common_Cancel";
+
+static const Registered<BackKeyGuard> s_guard{
+    {"a question waits", [] { return NoticeController::IsLockSystemBack(); }}};
+
+bool NoticeController::IsLockSystemBack() {
+    auto notice = UIManager::Instance().GetUIWindow<NoticeController>(Path);
+    return notice && notice->_data.IsLockSystemBack;
+}
+
+void NoticeController::PrivateAwake() {
+    _root = FindObj("Root");
+    _title = GetItem<Label>("Root/Title");
+    _description = GetItem<Label>("Root/MiddleGroup/Title");
+    _okText = GetItem<Label>("Root/ButtonGroup/YesButton/Text");
+    _cancelText = GetItem<Label>("Root/ButtonGroup/NoButton/Text");
+    _closeButton =
+        BindClick("Root/BGGroup/CloseButton", {this, [this](Node&) { Answer(nullptr, CancelSound); }}, nullptr, false);
+    _cancelButton = BindClick("Root/ButtonGroup/NoButton",
+                              {this, [this](Node&) { Answer(_data.CancelCallback, CancelSound); }}, nullptr, false);
+    BindClick("Root/ButtonGroup/YesButton", {this, [this](Node&) { Answer(_data.OKCallback, OkSound); }}, nullptr,
+              false);
+}
+
+void NoticeController::SetData(const NoticeUIData& data) {
+    _data = data;
+    _isAnswered = false;
+    if (data.IsHighSortingOrder) Host().Get<Canvas>()->SetOrder(HighSortingOrder);
+    if (!data.TitleString.empty()) _title->SetText(data.TitleString);
+    SetTerm(*_description, data.DescString);
+    _closeButton->SetActive(data.HasCloseButton);
+    _cancelButton->SetActive(data.HasCancelButton);
+    _okText->SetText(data.OKButtonText.empty() ? Localized("UI_button_ok") : data.OKButtonText);
+    _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
+    _root->SetSize({data.Width, _root->Size().Y});
+}
+
+void NoticeController::OnOpenWindow(const Args&) {
+    CommonUtils::TweenOpen(_root);
+    NOT_BUILT("windows in the colours of the map");
+}
+
+void NoticeController::Answer(Action callback, const char* sound) {
+    if (std::exchange(_isAnswered, true)) return;  // it is closing
+    AudioManager::PlaySound(sound);
+    callback();
+    if (!_isAnswered) return;  // the next question came with the answer
+    if (_data.NoTweenClose) return CloseWindowWithinUIMgr(true);
+    CommonUtils::TweenClose(_root, {this, [this] { CloseWindowWithinUIMgr(true); }}, true);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Delegate.h"
+
+// What the common dialog asks or tells the player.
+struct NoticeUIData {
+    std::string TitleString;  // finished; "": that of the template
+    std::string DescString;   // a text's key, or a finished text
+    Action OKCallback;
+    std::string OKButtonText;  // finished; "": OK
+    bool HasCancelButton = false;
+    Action CancelCallback;
+    std::string CancelButtonText;  // finished; "": No
+    bool HasCloseButton = true;    // which calls nothing
+    bool NoTweenClose = false;
+    bool IsLockSystemBack = false;  // the back key does nothing as long as it is open
+    bool IsHighSortingOrder = false;
+    float Width = 660;
+};

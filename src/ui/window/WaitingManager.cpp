@@ -1,0 +1,60 @@
+#include "ui/window/WaitingManager.h"
+
+#include "app/entry/BackKey.h"
+#include "engine/scene/Clock.h"
+#include "ui/window/UIManager.h"
+
+static const char* const s_path = "HotelUI/Waiting";
+
+static const Registered<BackKeyGuard> s_guard{{"a server is asked", &WaitingManager::IsOpening}};
+
+namespace {
+
+class WaitingController : public UIWindow {
+    static constexpr float TurnSpeed = -200;  // degrees a second
+
+    void PrivateAwake() override {
+        isPlayDefaultOpenAudio = isPlayDefaultCloseAudio = false;
+        _spinner = FindObj("Image");
+        _ground = Host().Get<Graphic>();
+        _groundAlpha = _ground->Tint.A;
+    }
+
+    void OnOpenWindow(const Args& args) override {
+        _passed = 0;
+        _timeOut = args.Get<float>(0, 30);
+        float delay = args.Get<float>(1);
+        _spinner->SetActive(false);
+        if (delay > 0) _ground->SetAlpha(0);
+        _appearing.Stop();
+        _appearing = StartRoutine(Appear(delay));
+    }
+
+    Routine Appear(float delay) {
+        co_await Seconds(delay);
+        _spinner->SetActive(true);
+        _ground->SetAlpha(_groundAlpha);
+    }
+
+    void Tick(float seconds) override {
+        _spinner->SetAngle(_spinner->Angle() + TurnSpeed * seconds);
+        _passed += seconds;
+        if (_passed >= _timeOut) CloseWindowWithinUIMgr();
+    }
+
+    Ref<Node> _spinner;
+    Ref<Graphic> _ground;
+    float _groundAlpha = 1, _passed = 0, _timeOut = 30;
+    RoutineHandle _appearing;
+};
+WINDOW_CLASS(WaitingController)
+
+}  // namespace
+
+void WaitingManager::OpenWindow(float timeOut, float delay) {
+    UIManager::Instance().OpenWindow(s_path, UIWindowType::PopupTip, {timeOut, delay});
+}
+
+void WaitingManager::CloseWindow() { UIManager::Instance().CloseWindow(s_path); }
+
+bool WaitingManager::IsOpening() { return UIManager::Instance().IsWindowOpen(s_path); }

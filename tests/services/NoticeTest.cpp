@@ -1,0 +1,66 @@
+#include "services/notices/NoticeController.h"
+
+#include "GameWindows.h"
+#include "assets/util/CommonUtils.h"
+#include "ui/window/WaitingManager.h"
+
+TEST_CASE("the common dialog shows what it is given and takes one answer") {
+    GameWindows game;
+    std::string heard;
+    NoticeUIData question{.DescString = "UI_quit_game_tips_text",
+                          .OKCallback = [&] { heard += "yes "; },
+                          .OKButtonText = "Leave",
+                          .HasCancelButton = true,
+                          .CancelCallback = [&] { heard += "no "; },
+                          .IsLockSystemBack = true,
+                          .Width = 800};
+    auto open = [&](const NoticeUIData& data) {
+        CommonUtils::OpenCommonConfirmWindow(data);
+        return UIManager::Instance().GetOpenedWindowByPath(NoticeController::Path);
+    };
+    struct {
+        const char *Button, *Heard;
+    } cases[] = {
+        {"Root/ButtonGroup/YesButton", "yes "}, {"Root/ButtonGroup/NoButton", "no "}, {"Root/BGGroup/CloseButton", ""}};
+    for (auto& [button, answer] : cases) {
+        CAPTURE(button);
+        auto window = open(question);
+        CHECK(window->Host().Get<Label>("Root/MiddleGroup/Title")->Text().starts_with("Leave the hotel"));
+        CHECK(window->Host().Get<Label>("Root/ButtonGroup/YesButton/Text")->Text() == "Leave");
+        CHECK(window->Host().Find("Root")->Size().X == 800);
+        game.Run(0.5);
+        CHECK(NoticeController::IsLockSystemBack());
+        GameWindows::Tap(window, button);
+        GameWindows::Tap(window, button);
+        game.Run(0.5);
+        CHECK_FALSE(window);
+        CHECK(std::exchange(heard, "") == answer);
+        CHECK_FALSE(NoticeController::IsLockSystemBack());
+    }
+
+    // One question leads to the next.
+    NoticeUIData first{.OKCallback = [&] { open({.DescString = "Sure?", .HasCloseButton = false}); }};
+    auto window = open(first);
+    GameWindows::Tap(window, "Root/ButtonGroup/YesButton");
+    game.Run(0.5);
+    REQUIRE(window);
+    CHECK(window->Host().Get<Label>("Root/MiddleGroup/Title")->Text() == "Sure?");
+    CHECK_FALSE(window->Host().Find("Root/BGGroup/CloseButton")->IsOn());
+    CHECK_FALSE(window->Host().Find("Root/ButtonGroup/NoButton")->IsOn());
+}
+
+TEST_CASE("the waiting spinner appears after its delay and goes after its time") {
+    GameWindows game;
+    WaitingManager::OpenWindow(2, 0.5f);
+    auto spinner = UIRoot::Instance().mRoot->Find("Waiting/Image");
+    game.Run(0.4);
+    CHECK(WaitingManager::IsOpening());
+    CHECK_FALSE(spinner->IsOn());
+    game.Run(0.2);
+    CHECK(spinner->IsOn());
+    WaitingManager::OpenWindow(2);  // starts anew
+    game.Run(1.9);
+    CHECK(WaitingManager::IsOpening());
+    game.Run(0.2);
+    CHECK_FALSE(WaitingManager::IsOpening());
+}
