@@ -46,11 +46,8 @@ void Label::CopyLook(const Component& original) {
 
 // --- Measures -------------------------------------------------------------------------------------------------------
 
-// A line that just fits must not break for a rounding error.
-static constexpr float Tolerance = 0.1f;
-
 Vec2 Label::SizeFor(const std::string& text, float width) const {
-    return Fonts::Set(text, _style, width > 0 ? width + Tolerance : 0, Across, RichText).Size;
+    return Fonts::Set(text, _style, width, Across, RichText).Size;
 }
 
 Vec2 Label::PreferredSize() const {
@@ -69,8 +66,8 @@ const TextBlock& Label::Block() const {
     TextStyle style = _style;
     auto set = [&](float size) {
         style.Size = size;
-        _block = Fonts::Set(_text, style, Wrap ? std::max(room.X, 1.f) + Tolerance : 0, Across, RichText);
-        return _block.Size.X <= room.X + Tolerance && _block.Size.Y <= room.Y + Tolerance;
+        _block = Fonts::Set(_text, style, Wrap ? std::max(room.X, 1.f) : 0, Across, RichText);
+        return _block.Size.X <= room.X + 0.1f && _block.Size.Y <= room.Y + 0.1f;
     };
     if (set(_style.Size) || SmallestFit <= 0 || SmallestFit >= _style.Size) return _block;
     float fits = SmallestFit, tooLarge = _style.Size;
@@ -92,7 +89,7 @@ static Vec2 TopLeft(const Label& label, Vec2 size) {
 
 Vec2 Label::PlaceAfter(const std::string& part) const {
     const TextBlock& whole = Block();
-    TextBlock begin = Fonts::Set(part, whole.Style, Wrap ? Host().Size().X + Tolerance : 0, Align::Left, RichText);
+    TextBlock begin = Fonts::Set(part, whole.Style, Wrap ? Host().Size().X : 0, Align::Left, RichText);
     size_t line = begin.LineWidths.empty() ? 0 : begin.LineWidths.size() - 1;
     float width = line < whole.LineWidths.size() ? whole.LineWidths[line] : 0;
     float height = whole.LineWidths.empty() ? _style.Size : whole.Size.Y / float(whole.LineWidths.size());

@@ -117,3 +117,71 @@ TEST_CASE("graphics are drawn by order and hierarchy, faded by groups and cut by
     sprite.Order = 1;
     CHECK(At({-20, 0}) == 0xffffff);
 }
+
+TEST_CASE("an image shows the part that it is filled to") {
+    // What is seen in the middle of each quarter: upper left, upper right, lower left, lower right.
+    struct Case {
+        Image::Fill By;
+        int Origin;
+        bool Clockwise;
+        float Amount;
+        const char* Quarters;
+    };
+    using enum Image::Fill;
+    Case cases[] = {
+        {Horizontal, 0, true, 0.5f, "x-x-"}, {Horizontal, 1, true, 0.5f, "-x-x"}, {Vertical, 0, true, 0.5f, "--xx"},
+        {Vertical, 1, true, 0.5f, "xx--"},   {Radial360, 0, true, 0.25f, "--x-"}, {Radial360, 0, false, 0.25f, "---x"},
+        {Radial360, 2, true, 0.75f, "-xxx"}, {Radial360, 1, true, 1, "xxxx"},     {Radial360, 1, true, 0, "----"},
+        {Radial180, 0, true, 0.5f, "x-x-"},  {Radial180, 1, false, 0.5f, "xx--"}, {Radial90, 0, true, 0.4f, "x---"},
+        {Radial90, 2, false, 0.4f, "x---"},
+    };
+    TestInterface test;
+    Screen::Instance().Resize(200, 100);
+    Image& image = *test.Plate(test.Top, "image", {-40, -40, 80, 80}).Get<Image>();
+    image.Shape = Image::Style::Filled;
+    test.Frames(1);
+    for (auto& [by, origin, clockwise, amount, quarters] : cases) {
+        CAPTURE(int(by));
+        CAPTURE(origin);
+        CAPTURE(clockwise);
+        image.FillBy = by;
+        image.FillOrigin = origin;
+        image.FillClockwise = clockwise;
+        image.SetFillAmount(amount);
+        std::string seen;
+        for (Vec2 point : {Vec2(-20, 20), Vec2(20, 20), Vec2(-20, -20), Vec2(20, -20)}) seen += At(point) ? 'x' : '-';
+        CHECK(seen == quarters);
+    }
+}
+
+TEST_CASE("a spotlight darkens and blocks all but its hole") {
+    TestInterface test;
+    Screen::Instance().Resize(400, 200);
+    test.Plate(test.Top, "ground", {-200, -100, 400, 200});
+    Spotlight& light = test.Box(test.Top, "light", {-200, -100, 400, 200}).Add<Spotlight>();
+    light.Tint = {0, 0, 0, 1};
+    light.Center = {50, 0};
+    light.HalfSize = {60, 40};
+    light.SoftEdge = 10;
+    auto top = [&](Vec2 point) { return Input::Instance().HitTest(test.Pixel(point)).front()->Name; };
+    test.Frames(1);
+    for (auto shape : {Spotlight::Shape::Round, Spotlight::Shape::Rectangle}) {
+        CAPTURE(int(shape));
+        light.Hole = shape;
+        bool rectangle = shape == Spotlight::Shape::Rectangle;
+        CHECK(At({50, 0}) == 0xffffff);
+        CHECK((At({104, 34}) == 0xffffff) == rectangle);  // a corner
+        uint32_t edge = At({115, 0}) & 255;
+        CHECK(edge > 60);
+        CHECK(edge < 200);
+        for (Vec2 dark : {Vec2(130, 0), Vec2(50, 60), Vec2(-180, -80), Vec2(190, 90)}) CHECK(At(dark) == Black);
+        CHECK(top({50, 0}) == "ground");
+        CHECK(top({104, 34}) == (rectangle ? "ground" : "light"));
+        CHECK(top({130, 0}) == "light");
+    }
+    light.Tint.A = 0;
+    CHECK(At({130, 0}) == 0xffffff);
+    CHECK(top({130, 0}) == "light");
+    light.HoleTakesHits = true;
+    CHECK(top({50, 0}) == "light");
+}
