@@ -75,7 +75,7 @@ void APIManager::InitImmediately() {
 
 template <class T>
 static std::optional<T> ReadNumber(const std::string& text) {
-    T number;
+    T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
