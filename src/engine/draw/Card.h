@@ -1,5 +1,7 @@
 #pragma once
+#include <array>
 #include <functional>
+#include <map>
 
 #include "engine/draw/Texture.h"
 
@@ -26,7 +28,8 @@ struct Texture::Data {
 
     SDL_Texture* Picture = nullptr;
     int CardLife = 0;
-    TexturePtr Grey;  // a copy without colour, of a version
+    bool Colourless = false;                         // all white: tints alone colour it
+    std::map<std::array<int, 4>, TexturePtr> Greys;  // parts of it without colour, by left, top, width and height
     int GreyVersion = -1;
 
     SDL_Texture* OnCard();  // as it is now; none when there is nothing to show

@@ -57,34 +57,40 @@ void Painter::Flush() {
 }
 
 void Painter::Use(const TexturePtr& texture) {
-    if (!_grey && texture == _texture) return;
-    TexturePtr wanted = _grey && texture ? Colourless(texture) : texture;
-    if (wanted == _texture) return;
+    if (texture == _texture) return;
     Flush();
-    _texture = std::move(wanted);
+    _texture = texture;
 }
 
-TexturePtr Painter::Colourless(const TexturePtr& texture) {
+static Rect Whole(const TexturePtr& texture) {
+    return {0, 0, float(texture->Width()), float(texture->Height())};
+}
+
+TexturePtr Painter::Colourless(const TexturePtr& texture, const Rect& part) {
     Texture::Data& data = texture->Inner();
-    if (data.Grey && data.GreyVersion == data.Version && !data.ForDrawing) return data.Grey;
-    Pixels pixels = texture->Read();
+    if (data.Colourless) return texture;
+    if (data.GreyVersion != data.Version || data.ForDrawing) data.Greys.clear();
+    data.GreyVersion = data.Version;
+    TexturePtr& grey = data.Greys[{int(part.X), int(part.Y), int(part.Width), int(part.Height)}];
+    if (grey) return grey;
+    TexturePtr copy = Texture::ForDrawing(int(part.Width), int(part.Height));
+    Painter painter;
+    painter.Begin(copy, {0, 0, 0, 0}, true);
+    painter.Quad(texture, {-part.X, -part.Y, Whole(texture).Width, Whole(texture).Height}, {0, 1, 1, -1}, {});
+    painter.End();
+    Pixels pixels = copy->Read();
     for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
         uint8_t* p = &pixels.Bytes[i];
         p[0] = p[1] = p[2] = uint8_t((p[0] * 77 + p[1] * 151 + p[2] * 28) >> 8);
     }
-    data.GreyVersion = data.Version;
-    if (data.Grey) {
-        data.Grey->Write(std::move(pixels));
-    } else {
-        data.Grey = Texture::FromPixels(std::move(pixels));
-    }
-    return data.Grey;
+    return grey = Texture::FromPixels(std::move(pixels));
 }
 
 // --- Shapes ---------------------------------------------------------------------------------------------------------
 
 void Painter::TintBytes(const Color& color, uint8_t (&bytes)[4]) const {
     Color c = color * _tint;
+    if (_grey) c.R = c.G = c.B = c.R * 0.3f + c.G * 0.59f + c.B * 0.11f;
     if (_grey) c.R = c.G = c.B = c.R * 0.3f + c.G * 0.59f + c.B * 0.11f;
     float alpha = Clamp01(c.A) * 255;
     bytes[0] = uint8_t(Clamp01(c.R) * alpha + 0.5f);
@@ -104,10 +110,14 @@ Painter::Corner Painter::MakeCorner(Vec2 position, const uint8_t (&tint)[4], Vec
 static const int s_quad[] = {0, 1, 2, 0, 2, 3};
 
 void Painter::Quad(const TexturePtr& texture, const Rect& place, const Rect& uv, const Color& color) {
+    if (Unseen(color)) return;
+    Use(_grey && texture ? Colourless(texture, Whole(texture)) : texture);
+    PutQuad(place, uv, color);
+}
+
+void Painter::PutQuad(const Rect& place, const Rect& uv, const Color& color) {
     uint8_t tint[4];
     TintBytes(color, tint);
-    if (tint[3] == 0) return;
-    Use(texture);
     float left = place.X, right = place.Right(), bottom = place.Y, top = place.Top();
     float u = uv.X, u2 = uv.Right(), v = uv.Y, v2 = uv.Top();
     Corner corners[] = {MakeCorner({left, top}, tint, {u, v}), MakeCorner({right, top}, tint, {u2, v}),
@@ -119,17 +129,22 @@ void Painter::Fill(const Rect& place, const Color& color) {
     Quad(nullptr, place, {}, color);
 }
 
-static Rect UvOf(const Sprite& sprite) {
+Rect Painter::UseSprite(const Sprite& sprite) {
+    if (_grey && !sprite.Picture->Inner().Colourless) {
+        Use(Colourless(sprite.Picture, sprite.Part));
+        return {0, 0, 1, 1};
+    }
+    Use(sprite.Picture);
     float w = 1.f / float(std::max(1, sprite.Picture->Width())), h = 1.f / float(std::max(1, sprite.Picture->Height()));
     return {sprite.Part.X * w, sprite.Part.Y * h, sprite.Part.Width * w, sprite.Part.Height * h};
 }
 
 void Painter::DrawSprite(const Sprite& sprite, const Rect& place, const Color& color) {
-    if (!sprite.Picture || sprite.Size.X <= 0 || sprite.Size.Y <= 0) return;
+    if (Unseen(color) || !sprite.Picture || sprite.Size.X <= 0 || sprite.Size.Y <= 0) return;
     float kx = place.Width / sprite.Size.X, ky = place.Height / sprite.Size.Y;
     const Rect& inset = sprite.Inset;
-    Quad(sprite.Picture, {place.X + inset.X * kx, place.Y + inset.Y * ky, inset.Width * kx, inset.Height * ky},
-         UvOf(sprite), color);
+    Rect uv = UseSprite(sprite);
+    PutQuad({place.X + inset.X * kx, place.Y + inset.Y * ky, inset.Width * kx, inset.Height * ky}, uv, color);
 }
 
 namespace {
@@ -160,11 +175,10 @@ struct PatchLines {
 
 void Painter::DrawSliced(const Sprite& sprite, const Rect& place, const Color& color, bool fillCenter) {
     if (!sprite.Border.Any() && fillCenter) return DrawSprite(sprite, place, color);
+    if (Unseen(color) || !sprite.Picture) return;
     uint8_t tint[4];
     TintBytes(color, tint);
-    if (!sprite.Picture || tint[3] == 0) return;
-    Use(sprite.Picture);
-    Rect uv = UvOf(sprite);
+    Rect uv = UseSprite(sprite);
     const Slices& border = sprite.Border;
     const Rect& inset = sprite.Inset;
     PatchLines across(place.X, place.Width, sprite.Size.X, border.Left, border.Right, inset.X, inset.Width, uv.X,
@@ -185,7 +199,7 @@ void Painter::DrawSliced(const Sprite& sprite, const Rect& place, const Color& c
 }
 
 void Painter::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const int> indices) {
-    Use(texture);
+    Use(_grey && texture ? Colourless(texture, Whole(texture)) : texture);
     std::vector<Corner> corners;
     corners.reserve(vertices.size());
     for (const Vertex& vertex : vertices) {

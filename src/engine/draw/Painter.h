@@ -49,11 +49,14 @@ private:
     };
     Corner MakeCorner(Vec2 position, const uint8_t (&tint)[4], Vec2 uv) const;
     void TintBytes(const Color& color, uint8_t (&bytes)[4]) const;
+    bool Unseen(const Color& color) const { return color.A * _tint.A <= 0; }
+    void PutQuad(const Rect& place, const Rect& uv, const Color& color);
+    Rect UseSprite(const Sprite& sprite);  // answers its part of the texture
     void Use(const TexturePtr& texture);
     void Add(std::span<const Corner> corners, std::span<const int> indices);
     void AddClipped(std::span<const Corner> corners, std::span<const int> indices);
     void Flush();
-    TexturePtr Colourless(const TexturePtr& texture);  // the same in grey, made once
+    static TexturePtr Colourless(const TexturePtr& texture, const Rect& part);  // in grey, made once
 
     Affine _place;
     float _unit = 1;

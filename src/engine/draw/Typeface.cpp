@@ -141,6 +141,7 @@ Typefaces::Picture Typefaces::MakePicture(int face, uint32_t index, bool bold, i
                 _pages.push_back(
                     Texture::FromPixels({pageSize, pageSize, std::vector<uint8_t>(pageSize * pageSize * 4)}));
                 _pages.back()->Inner().Shrinks = false;
+                _pages.back()->Inner().Colourless = true;
                 _x = _y = _rowHeight = 0;
             }
             Texture::Data& page = _pages.back()->Inner();

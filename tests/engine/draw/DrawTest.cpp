@@ -190,6 +190,8 @@ TEST_CASE("sprites that share a texture are drawn at once; grey and tinted ones 
         painter.SetGrey(true);
         painter.DrawSprite(*one, {20, 0, 1, 1}, {});
         painter.DrawSprite(*one, {21, 0, 1, 1}, {});
+        painter.DrawSprite(*other, {22, 0, 1, 1}, {1, 1, 1, 0});  // nothing to see breaks nothing up
+        painter.Quad(one->Picture, {22, 0, 1, 1}, {0, 0, 1, 1}, {});
         painter.SetGrey(false);
         painter.DrawSprite(*other, {30, 0, 1, 1}, {});
         painter.End();
@@ -199,6 +201,7 @@ TEST_CASE("sprites that share a texture are drawn at once; grey and tinted ones 
     CHECK(Stage::Color(picture, 4, 39) == Red);
     CHECK(Stage::Color(picture, 10, 39) == 0x800000);
     CHECK(Stage::Color(picture, 21, 39) == 0x4c4c4c);
+    CHECK(Stage::Color(picture, 22, 39) == 0x4c4c4c);
     CHECK(Stage::Color(picture, 30, 39) == Red);
 }
 
