@@ -166,7 +166,7 @@ TEST_CASE("a clip that can't be read says where") {
         {"a 1s\n  Root at 0: 1", "line 2: a key needs two numbers"},
         {"a 1s\n  Root scale", "line 2: something is missing after scale"},
         {"  Root scale 0: 1", "line 1: this belongs to a clip, but none has begun"},
-        {"a 1s\n  Root sclae 0: 1", "line 2: a clip begins with its name and length, such as 0.3s"},
+        {"a 1s\n  Root sclae 0: 1", "line 2: sclae is no length such as 0.3s"},
         {"a 1s\ngo a > b", "a way names the unknown clip b"},
     };
     for (auto& [text, message] : cases) {

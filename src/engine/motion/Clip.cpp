@@ -45,12 +45,7 @@ static Clip::Event ReadEvent(const TextLine& line, float length) {
 }
 
 static Clip ReadClip(const TextLine& line) {
-    Clip clip{line.Words[0]};
-    std::string_view length = line.Word(1);
-    if (!length.ends_with('s')) throw std::runtime_error("a clip begins with its name and length, such as 0.3s");
-    clip.Length = ReadNumber(length.substr(0, length.size() - 1));
-    clip.Loops = line.Has(2) && line.Words[2] == "loop";
-    return clip;
+    return {line.Words[0], ReadSeconds(line.Word(1)), line.Has(2) && line.Words[2] == "loop"};
 }
 
 std::shared_ptr<const ClipSet> ClipSet::Parse(std::string_view text, std::string* error) {

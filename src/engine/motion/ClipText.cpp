@@ -56,6 +56,11 @@ float ReadNumber(std::string_view word) {
     return number;
 }
 
+float ReadSeconds(std::string_view word) {
+    if (!word.ends_with('s')) throw std::runtime_error(std::string(word) + " is no length such as 0.3s");
+    return ReadNumber(word.substr(0, word.size() - 1));
+}
+
 Color ReadColor(std::string_view word) {
     uint32_t value = 0;
     auto [end, fault] = std::from_chars(word.data() + 1, word.data() + word.size(), value, 16);

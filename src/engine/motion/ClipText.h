@@ -13,7 +13,8 @@ struct TextLine {
 bool ReadLines(std::string_view text, std::string* error, const std::function<void(const TextLine&)>& read);
 
 float ReadNumber(std::string_view word);
-Color ReadColor(std::string_view word);  // #rrggbb or #rrggbbaa
+float ReadSeconds(std::string_view word);  // 0.3s
+Color ReadColor(std::string_view word);    // #rrggbb or #rrggbbaa
 
 // Lines of keys: "child scale 0: 0.6  0.2: 1.1 out-back".
 bool IsTrack(const TextLine& line);

@@ -2,6 +2,7 @@
 #include "engine/draw/Camera.h"
 
 // A burst or a stream of sprites. It starts again each time it becomes active. Each value is drawn between two bounds.
+// Lengths are in the units of a canvas, 100 to one of the world's.
 class Particles : public Renderer {
 public:
     struct Range {
@@ -18,7 +19,7 @@ public:
 
     void Play();  // those below it too
     void Stop(bool clear = false);
-    bool Playing() const;
+    bool Playing() const;  // still sends some out, or shows some
 
     void Paint(Painter& painter) override;
 
@@ -34,6 +35,6 @@ private:
     };
     void Emit();
     std::vector<Speck> _specks;
-    float _time = 0, _due = 0;
+    float _time = 0, _due = 0;  // of the stream; specks that it owes
     bool _emits = false;
 };
