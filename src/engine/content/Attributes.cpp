@@ -349,14 +349,13 @@ std::vector<NamedAttribute> EngineAttributes() {
 
         // --- Motion -------------------------------------------------------------------------------------------------
         {"clips", [](Node& n, Text v) { n.GetOrAdd<Animator>().SetClips(Content::Instance().FindClips(v)); }},
-        // figure="guest idle skin": a figure, the animation it begins with, its skin
+        // figure="Figures/guest idle red+tan": a figure, the animation it begins with, the skins that it always wears
         {"figure",
          [](Node& n, Text v) {
              auto words = ReadWords(v);
              words.resize(3);
              auto play = [&](FigurePlayer& player) {
-                 player.SetFigure(Content::Instance().FindFigure(words[0]));
-                 if (!words[2].empty()) player.SetSkin(words[2]);
+                 player.SetFigure(Content::Instance().FindFigure(words[0]), words[2]);
                  if (!words[1].empty()) player.Play(words[1], true);
              };
              n.HasRect() ? play(n.GetOrAdd<FigureGraphic>()) : play(n.GetOrAdd<FigureRenderer>());
