@@ -97,9 +97,9 @@ TEST_CASE("bones hang together, blend from one animation into the next, and turn
     figure.Play("wave", false);
     stage.Run(0.5);
     CHECK(Distance(hand(), {25, 50}) < 0.01f);
+    figure.Mix = 0.2f;
     figure.Play("nod", true);
     CHECK(Distance(hand(), {25, 50}) < 0.01f);
-    figure.Mix = 0.2f;
     stage.Run(0.1);
     CHECK(Distance(hand(), Vec2(10, 52) + Vec2(1, -1) * (15 * std::sqrt(0.5f))) < 0.01f);
     stage.Run(0.1);

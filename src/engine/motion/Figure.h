@@ -126,10 +126,10 @@ private:
     std::string _look, _skin;
     const FigureData::Animation* _animation = nullptr;
     double _time = 0;
-    float _mixed = 0;
-    int _ends = 0;       // of loops that have been told
-    uint32_t _run = 0;   // counts animations, to notice a new one
-    int _startedIn = 0;  // the frame: time passes from there on
+    float _mixed = 0, _mixing = 0;  // seconds of the blend, passed and in all
+    int _ends = 0;                  // of loops that have been told
+    uint32_t _run = 0;              // counts animations, to notice a new one
+    int _startedIn = 0;             // the frame: time passes from there on
     bool _loop = false;
     Completed _completed;
     std::vector<BonePose> _bones, _mixFrom;

@@ -83,7 +83,8 @@ bool FigurePlayer::Play(const std::string& animation, bool loop, Completed compl
         return false;
     }
     _mixFrom = _bones;
-    _mixed = _animation ? 0 : Mix;  // from the pose it was drawn in it begins at once
+    _mixed = 0;
+    _mixing = _animation ? Mix : 0;  // from the pose it was drawn in it begins at once
     _animation = found;
     _loop = loop;
     _completed = std::move(completed);
@@ -107,6 +108,7 @@ void FigurePlayer::Stop() {
     _animation = nullptr;
     _completed = nullptr;
     _time = 0;
+    _mixing = 0;
     Pose();
 }
 
@@ -148,7 +150,7 @@ void FigurePlayer::Pose() {
         if (_loop && length > 0) time = float(std::fmod(_time, length));
         for (auto& track : _animation->Tracks) Apply(track, time);
     }
-    float part = Mix > 0 ? Clamp01(_mixed / Mix) : 1;
+    float part = _mixing > 0 ? Clamp01(_mixed / _mixing) : 1;
     for (size_t i = 0; i < _bones.size(); ++i) {
         BonePose& pose = _bones[i];
         if (part < 1) {
