@@ -17,7 +17,7 @@ enum class UIWindowLayer {
 
 // How a window is made: its class, by the template's name when none is given.
 struct WindowCreation {
-    WindowMaker Make = nullptr;
+    std::unique_ptr<UIWindow> (*Make)() = nullptr;
     UIWindowLayer Layer = UIWindowLayer::None;
     bool IsMap = false;
 };

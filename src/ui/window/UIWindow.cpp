@@ -1,7 +1,5 @@
 #include "ui/window/UIWindow.h"
 
-#include <map>
-
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
 #include "guide/TaskSystem.h"
@@ -10,18 +8,6 @@
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
-
-static std::map<std::string, WindowMaker, std::less<>>& WindowClasses() {
-    static std::map<std::string, WindowMaker, std::less<>> classes;
-    return classes;
-}
-
-bool AddWindowClass(const char* name, WindowMaker make) { return WindowClasses().emplace(name, make).second; }
-
-WindowMaker FindWindowClass(std::string_view name) {
-    auto found = WindowClasses().find(name);
-    return found == WindowClasses().end() ? nullptr : found->second;
-}
 
 // --- Life -----------------------------------------------------------------------------------------------------------
 

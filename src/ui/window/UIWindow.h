@@ -1,5 +1,6 @@
 #pragma once
 #include "app/core/EventDispatcher.h"
+#include "app/core/Registered.h"
 #include "engine/ui/Controls.h"
 
 enum class UIWindowType {
@@ -94,12 +95,13 @@ protected:
 // A dialog that pops up.
 class UIPopWindowController : public UIWindowController {};
 
-// Window classes by name.
-using WindowMaker = std::unique_ptr<UIWindow> (*)();
-bool AddWindowClass(const char* name, WindowMaker make);
-WindowMaker FindWindowClass(std::string_view name);
+// A window class that is found by its name.
+struct WindowClass {
+    std::string_view Name;
+    std::unique_ptr<UIWindow> (*Make)();
+};
 template <class T>
 std::unique_ptr<UIWindow> MakeWindow() {
     return std::make_unique<T>();
 }
-#define WINDOW_CLASS(Class) static const bool s_added##Class = AddWindowClass(#Class, MakeWindow<Class>);
+#define WINDOW_CLASS(Class) static const Registered<WindowClass> s_named##Class{{#Class, MakeWindow<Class>}};
