@@ -12,6 +12,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Audio.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 
@@ -26,7 +27,9 @@ Engine::Engine(const EngineOptions& options) : _options(options) {
     }
     Screen& screen = Screen::Instance();
     screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
-    if (!options.Headless) screen.Open(options.Title);
+    if (options.Headless) return;
+    screen.Open(options.Title);
+    AudioSource::OpenDevice();
 }
 
 Engine::~Engine() { EndGame(); }
