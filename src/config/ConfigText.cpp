@@ -1,13 +1,11 @@
 #include "config/ConfigText.h"
 
-#include "engine/content/Content.h"
+#include "assets/resources/ResourcesManager.h"
 
 NullableText LoadText(std::string_view path) {
-    std::string text;
-    for (const char* ending : {".json", ".txt"}) {
-        if (Content::Instance().Read(std::string(path) + ending, text)) return text;
-    }
-    return nullptr;
+    using namespace Ferrunkit::Asset;
+    auto text = ResourcesManager::Instance().LoadResource<TextAsset>(path, false);  // who reads a table keeps its rows
+    return text ? NullableText(text->Text) : NullableText();
 }
 
 std::string LowerCase(std::string_view text) {

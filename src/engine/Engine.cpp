@@ -21,10 +21,7 @@ static bool s_quit = false;
 Engine::Engine(const EngineOptions& options) : _options(options) {
     s_quit = false;
     if (!options.ContentFolder.empty()) Content::Instance().SetFolder(options.ContentFolder);
-    if (!options.PlayerFolder.empty()) {
-        Files::SetFolder(Folder::Player, options.PlayerFolder);
-        Files::SetFolder(Folder::Downloads, options.PlayerFolder + "/downloads");
-    }
+    if (!options.PlayerFolder.empty()) Files::SetFolder(Folder::Player, options.PlayerFolder);
     Screen& screen = Screen::Instance();
     screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
     if (options.Headless) return;

@@ -58,7 +58,7 @@ void APIManager::InitImmediately() {
     bool hasServer = !_host.empty();
     if (!hasServer) {
         _host = LocalServer::Address;
-        HttpClient::Instance().SetResponder([](const HttpRequest& request, HttpReply& reply) {
+        HttpClient::Instance().AddResponder([](const HttpRequest& request, HttpReply& reply) {
             return LocalServer::Instance().Answer(request, reply);
         });
     }

@@ -1,9 +1,37 @@
-#include "TestEngine.h"
 #include "assets/resources/ResourcesManager.h"
+
+#include "PackedContent.h"
+#include "TestEngine.h"
+#include "TestFolder.h"
+#include "assets/download/AssetEvents.h"
+#include "assets/resources/FilePathTools.h"
+#include "assets/versions/VersionInfo.h"
+#include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/data/Archive.h"
 #include "engine/draw/Sprite.h"
 
+using namespace Ferrunkit;
 using namespace Ferrunkit::Asset;
+
+namespace {
+// A game whose folder for downloads holds only what the test puts there.
+struct BundleGame : TestEngine {
+    TestFolder Downloads{Folder::Downloads};
+    ResourcesManager& Resources = ResourcesManager::Instance();
+
+    BundleGame() {
+        Log::SetSink([](LogLevel, std::string_view) {});  // much is missing on purpose
+    }
+    void Put(const std::string& bundle, const std::vector<std::pair<std::string, std::string>>& files) {
+        REQUIRE(Files::Write(Folder::Downloads, bundle, Archive::Pack(files)) == FileResult::Done);
+    }
+    std::string Text(const std::string& path) {
+        auto text = Resources.LoadResource<TextAsset>(path);
+        return text ? text->Text : "none";
+    }
+};
+}  // namespace
 
 TEST_CASE("resources are found by path and kind, in whatever case") {
     TestEngine engine;
@@ -18,6 +46,47 @@ TEST_CASE("resources are found by path and kind, in whatever case") {
     SpritePtr sprite = resources.GetSprite("TarvikCommonAtlas/TarvikCommon", "icon_currency_coins");
     REQUIRE(sprite);
     CHECK(sprite->Name == "icon_currency_coins");
+    CHECK(resources.GetSpriteVariant("TarvikCommonAtlas", "ICON_currency_coins") == sprite);
     CHECK_FALSE(resources.GetSprite("TarvikCommonAtlas/TarvikCommon", "nothing"));
     CHECK_FALSE(resources.GetSprite("NoAtlas/NoAtlas", "icon_currency_coins"));
+}
+
+TEST_CASE("a resource comes from the bundle of its folder, and only from the folder for downloads") {
+    BundleGame game;
+    CHECK(game.Text("Configs/CommonConfig/game") == "none");  // it came with the game, but nobody has put it there yet
+    game.Put("ui/home.ab", {{"one.txt", "1"}, {"below/two.json", "2"}});
+    CHECK(game.Text("UI//Home/One") == "1");
+    CHECK(game.Text("UI/Home/Below/Two") == "2");
+    CHECK(game.Text("UI/Home/Three") == "none");
+    CHECK(game.Resources.LoadResource<TextAsset>("UI/Home/Below/Two", false, "Below/Two")->Text == "2");
+    CHECK_FALSE(game.Resources.LoadResource<TextAsset>("UI/Home/One", false, "Elsewhere/One"));
+
+    // A damaged one goes, so that it is downloaded again.
+    for (const char* bytes : {"", "bundle 1 9", "bundle 1 99999999999999999999999\nx"}) {
+        Files::Write(Folder::Downloads, "ui/shop.ab", bytes);
+        CHECK(game.Text("UI/Shop/One") == "none");
+        CHECK_FALSE(Files::Has(Folder::Downloads, "ui/shop.ab"));
+    }
+}
+
+TEST_CASE("what was loaded is kept for two minutes, its bundle for twenty seconds") {
+    BundleGame game;
+    game.Put("a.ab", {{"x.txt", "old"}, {"y.txt", "old"}});
+    CHECK(game.Text("a/x") == "old");
+    game.Put("a.ab", {{"x.txt", "new"}, {"y.txt", "new"}});
+    CHECK(game.Text("a/y") == "old");  // the open one stays as it was
+    game.Run(21);
+    CHECK(game.Text("a/x") == "old");
+    game.Resources.ReleaseRes("A/y");
+    CHECK(game.Text("a/y") == "new");
+    game.Run(121);
+    CHECK(game.Text("a/x") == "old");  // until something else has to be read
+    CHECK(game.Text("a/none") == "none");
+    CHECK(game.Text("a/x") == "new");
+
+    // A download takes effect at once.
+    game.Put("a.ab", {{"x.txt", "newest"}});
+    CHECK(game.Text("a/x") == "new");
+    EventManager::Instance().Trigger<SDKEvents::DownloadFileEvent>().Data("a.ab", "finish", 0).Trigger();
+    CHECK(game.Text("a/x") == "newest");
 }

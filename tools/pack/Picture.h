@@ -29,5 +29,6 @@ Picture DescribePicture(const std::filesystem::path& source, float scale);
 void RenderPictures(std::vector<Picture>& pictures, const std::filesystem::path& cache);
 
 std::string HashOf(std::string_view bytes);
+std::string Lower(std::string text);
 std::string ReadWhole(const std::filesystem::path& file);
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // all of it or nothing

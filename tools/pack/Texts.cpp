@@ -1,7 +1,7 @@
 #include "Texts.h"
 
 #include <algorithm>
-#include <map>
+#include <set>
 #include <sstream>
 
 #include "Picture.h"
@@ -96,11 +96,13 @@ static void WriteTable(const std::vector<Entry>& entries, const std::string& lan
         table += table.size() > 1 ? ",\n" : "\n";
         table += "{\"Key\":" + Quote(entry.Key) + ",\"Value\":" + Quote(text->second) + '}';
     }
-    WriteWhole(file, table + "\n]\n");
+    table += "\n]\n";
+    if (!fs::exists(file) || ReadWhole(file) != table) WriteWhole(file, table);
 }
 
-void WriteTexts(const std::vector<fs::path>& sources, const fs::path& to, std::set<fs::path>& wanted) {
-    if (sources.empty()) return;
+std::map<std::string, fs::path> WriteTexts(const std::vector<fs::path>& sources, const fs::path& to) {
+    std::map<std::string, fs::path> tables;
+    if (sources.empty()) return tables;
     std::vector<Entry> loading, all;
     std::set<std::string> known;
     for (const fs::path& source : sources) {
@@ -109,10 +111,10 @@ void WriteTexts(const std::vector<fs::path>& sources, const fs::path& to, std::s
         std::ranges::move(entries, std::back_inserter(table));
     }
     for (const std::string& language : s_languages) {
-        fs::path early = to / "export/configs/localeconfig" / ("locale_loading_" + language + ".json");
-        fs::path late = to / "configs/localeconfig" / ("locale_" + language + ".json");
-        WriteTable(loading, language, early);
-        WriteTable(all, language, late);
-        wanted.insert({early, late});
+        std::string early = "Export/Configs/LocaleConfig/locale_loading_" + language + ".json";
+        std::string late = "Configs/LocaleConfig/locale_" + language + ".json";
+        WriteTable(loading, language, tables[early] = to / early);
+        WriteTable(all, language, tables[late] = to / late);
     }
+    return tables;
 }

@@ -1,19 +1,13 @@
-// Turns content/ as we write it into what the game reads: drawings become atlases, texts a table for each language; all
-// else is copied, with names in lower case. It does only what has changed since the last time.
+// Turns content/ as we write it into what the game reads: drawings become atlases and pictures, texts a table for each
+// language, and all of it bundles. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
-#include <map>
-#include <set>
 
 #include "Atlas.h"
+#include "Bundles.h"
 #include "Texts.h"
 
 namespace fs = std::filesystem;
-
-static std::string Lower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
 
 // All files of the content, by their path below it, and a line for each that tells when it changes.
 static std::map<std::string, fs::path> FindSources(const fs::path& content, std::string& state) {
@@ -30,63 +24,79 @@ static std::map<std::string, fs::path> FindSources(const fs::path& content, std:
     return sources;
 }
 
-static void PackArt(const std::vector<fs::path>& drawings, const fs::path& to, const fs::path& cache,
-                    std::set<fs::path>& wanted) {
-    std::map<std::string, std::vector<Picture>> atlases;
-    std::vector<Picture> pictures;
-    for (const fs::path& drawing : drawings) {
-        bool background = drawing.parent_path().filename() == "Backgrounds";
-        pictures.push_back(DescribePicture(drawing, background ? 1.5f : 2));
-    }
-    RenderPictures(pictures, cache);
-    std::set<fs::path> used;
-    for (Picture& picture : pictures) {
-        used.insert(picture.File);
-        atlases[Lower(picture.Source.parent_path().filename().string())].push_back(std::move(picture));
-    }
-    for (auto& [name, members] : atlases) {
-        for (const fs::path& file : WriteAtlas(name, std::move(members), to, name == "backgrounds")) {
-            wanted.insert(file);
-        }
-    }
-    for (auto& entry : fs::directory_iterator(cache)) {
-        if (!used.contains(entry.path())) fs::remove(entry.path());
-    }
-}
-
-static void Pack(const fs::path& content, const fs::path& to) {
-    fs::path cache = to;
-    cache += ".cache";
-    std::string state = "2\n";  // changes with this code
-    auto sources = FindSources(content, state);
-    if (fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
-
-    std::vector<fs::path> drawings, texts;
-    std::set<fs::path> wanted;
-    for (auto& [name, path] : sources) {
-        if (name.starts_with("art/")) {
-            if (path.extension() == ".svg") drawings.push_back(path);
-            continue;
-        }
-        if (name.starts_with("texts/")) {
-            texts.push_back(path);
-            continue;
-        }
-        fs::path copy = to / Lower(name);
-        if (!wanted.insert(copy).second) throw std::runtime_error(name + " and another file differ only in case");
-        if (fs::exists(copy) && fs::file_size(copy) == fs::file_size(path) &&
-            fs::last_write_time(copy) >= fs::last_write_time(path)) {
-            continue;
-        }
-        WriteWhole(copy, ReadWhole(path));
-    }
-    WriteTexts(texts, to, wanted);
-    PackArt(drawings, to / "art", cache / "drawings", wanted);
+static void RemoveOthers(const fs::path& folder, const std::set<fs::path>& wanted) {
     std::vector<fs::path> old;
-    for (auto& entry : fs::recursive_directory_iterator(to)) {
+    for (auto& entry : fs::recursive_directory_iterator(folder)) {
         if (entry.is_regular_file() && !wanted.contains(entry.path())) old.push_back(entry.path());
     }
     for (const fs::path& file : old) fs::remove(file);
+}
+
+static void Add(PackedFiles& files, const std::string& name, const fs::path& bytes) {
+    if (files.emplace(Lower(name), PackedFile{name, bytes}).second) return;
+    throw std::runtime_error(name + " is there twice, perhaps in another case");
+}
+
+// The drawings below art/ become an atlas for each folder; all others a picture each.
+static void PackDrawings(const std::vector<std::string>& names, const std::map<std::string, fs::path>& sources,
+                         const fs::path& cache, PackedFiles& files) {
+    std::vector<Picture> pictures;
+    for (const std::string& name : names) {
+        bool background = name.find("/Backgrounds/") != name.npos || !name.starts_with("art/");
+        pictures.push_back(DescribePicture(sources.at(name), background ? 1.5f : 2));
+    }
+    RenderPictures(pictures, cache / "drawings");
+    std::map<std::string, std::pair<std::string, std::vector<Picture>>> atlases;
+    std::set<fs::path> used;
+    for (size_t i = 0; i < names.size(); ++i) {
+        used.insert(pictures[i].File);
+        if (names[i].starts_with("art/")) {
+            std::string folder = pictures[i].Source.parent_path().filename().string();
+            auto& [name, members] = atlases[Lower(folder)];
+            name = folder;
+            members.push_back(std::move(pictures[i]));
+        } else {
+            Add(files, names[i].substr(0, names[i].size() - 4) + ".png", pictures[i].File);
+        }
+    }
+    for (auto& [lower, atlas] : atlases) {
+        auto& [name, members] = atlas;
+        for (const fs::path& file : WriteAtlas(lower, members, cache / "atlases" / lower, lower == "backgrounds")) {
+            used.insert(file);
+            bool isIndex = file.extension() == ".atlas";
+            Add(files, "SpriteAtlas/" + name + '/' + (isIndex ? name + ".atlas" : file.filename().string()), file);
+        }
+    }
+    RemoveOthers(cache / "drawings", used);
+    RemoveOthers(cache / "atlases", used);
+}
+
+static void Pack(const fs::path& content, const fs::path& to) {
+    fs::path cache = to, server = to;
+    cache += ".cache";
+    server += ".server";
+    std::string state = "3\n";  // changes with this code
+    auto sources = FindSources(content, state);
+    if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
+
+    PackedFiles files;
+    std::vector<std::string> drawings;
+    std::vector<fs::path> texts;
+    for (auto& [name, path] : sources) {
+        if (path.extension() == ".svg") {
+            drawings.push_back(name);
+        } else if (name.starts_with("texts/")) {
+            texts.push_back(path);
+        } else if (!name.starts_with("art/")) {
+            Add(files, name, path);
+        }
+    }
+    for (auto& [name, path] : WriteTexts(texts, cache / "texts")) Add(files, name, path);
+    PackDrawings(drawings, sources, cache, files);
+    std::set<fs::path> wanted;
+    WriteBundles(files, to, server, cache, wanted);
+    RemoveOthers(to, wanted);
+    RemoveOthers(server, wanted);
     WriteWhole(cache / "state", state);
     std::printf("packed %zu files and %zu drawings\n", sources.size() - drawings.size(), drawings.size());
 }

@@ -1,11 +1,29 @@
 #include "assets/resources/ResourcesManager.h"
 
 #include "app/core/DebugUtil.h"
+#include "assets/download/AssetEvents.h"
+#include "assets/resources/AtlasConfigController.h"
+#include "assets/resources/FilePathTools.h"
+#include "assets/versions/VersionManager.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/data/Files.h"
 #include "engine/scene/Clock.h"
 
 namespace Ferrunkit::Asset {
+
+static constexpr int BundleCacheDuration = 20, ObjectCacheDuration = 120;  // seconds
+static constexpr int MAX_DEPENDENCY_DEEP = 6, MAX_REQUEST = 50;
+static const std::string AtlasPrefix = "SpriteAtlas/";
+
+ResourcesManager::ResourcesManager() {
+    Content::Instance().SetBundles({this, &ResourcesManager::FindBundle});
+    EventManager::Instance().Subscribe<SDKEvents::DownloadFileEvent>({this, &ResourcesManager::OnDownload});
+}
+
+ResourcesManager::~ResourcesManager() {
+    if (Content::HasInstance()) Content::Instance().SetBundles(nullptr);
+}
 
 // --- Kinds of assets ------------------------------------------------------------------------------------------------
 
@@ -50,19 +68,34 @@ KIND(FigureData, [](Content& c, const std::string& p) -> std::shared_ptr<const v
 #undef KIND
 
 template <class T>
-AssetPtr<T> ResourcesManager::LoadResource(std::string_view name, bool addToCache) {
-    using Asset = typename AssetPtr<T>::element_type;
-    auto found = Load(KindOf<T>, name, addToCache);
-    return std::static_pointer_cast<Asset>(std::const_pointer_cast<void>(found));
+static AssetPtr<T> As(const std::shared_ptr<const void>& asset) {
+    return std::static_pointer_cast<typename AssetPtr<T>::element_type>(std::const_pointer_cast<void>(asset));
 }
-template AssetPtr<TextAsset> ResourcesManager::LoadResource<TextAsset>(std::string_view, bool);
-template AssetPtr<Sprite> ResourcesManager::LoadResource<Sprite>(std::string_view, bool);
-template AssetPtr<Atlas> ResourcesManager::LoadResource<Atlas>(std::string_view, bool);
-template AssetPtr<Template> ResourcesManager::LoadResource<Template>(std::string_view, bool);
-template AssetPtr<Texture> ResourcesManager::LoadResource<Texture>(std::string_view, bool);
-template AssetPtr<AudioClip> ResourcesManager::LoadResource<AudioClip>(std::string_view, bool);
-template AssetPtr<ClipSet> ResourcesManager::LoadResource<ClipSet>(std::string_view, bool);
-template AssetPtr<FigureData> ResourcesManager::LoadResource<FigureData>(std::string_view, bool);
+
+template <class T>
+AssetPtr<T> ResourcesManager::LoadResource(std::string_view name, bool addToCache, std::string_view assetDeepPath) {
+    return As<T>(Load(KindOf<T>, name, addToCache, assetDeepPath));
+}
+
+template <class T>
+void ResourcesManager::LoadResourceAsync(std::string_view name, Delegate<void(AssetPtr<T>)> onFinished,
+                                         bool addToCache) {
+    LoadAsync(
+        KindOf<T>, name, [onFinished](AnyAsset asset) { onFinished(As<T>(asset)); }, addToCache);
+}
+
+#define LOADS(T)                                                                                      \
+    template AssetPtr<T> ResourcesManager::LoadResource<T>(std::string_view, bool, std::string_view); \
+    template void ResourcesManager::LoadResourceAsync<T>(std::string_view, Delegate<void(AssetPtr<T>)>, bool)
+LOADS(TextAsset);
+LOADS(Sprite);
+LOADS(Atlas);
+LOADS(Template);
+LOADS(Texture);
+LOADS(AudioClip);
+LOADS(ClipSet);
+LOADS(FigureData);
+#undef LOADS
 
 // --- The cache ------------------------------------------------------------------------------------------------------
 
@@ -85,28 +118,54 @@ bool ResourcesManager::PathEqual::operator()(std::string_view a, std::string_vie
            std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) { return x == y || Plain(x) == Plain(y); });
 }
 
-std::shared_ptr<const void> ResourcesManager::Load(const Kind& kind, std::string_view name, bool addToCache) {
+// The bundle of the folder that a path is in, or of the folder above the deeper part of the path.
+static std::string BundleOf(std::string_view key, std::string_view deepPath = {}) {
+    size_t end = deepPath.empty() ? key.rfind('/') : key.find(deepPath) - 1;
+    std::string folder;
+    for (char c : key.substr(0, end == key.npos ? 0 : end)) {
+        if (c != '/' || !folder.ends_with('/')) folder += c;
+    }
+    if (folder.ends_with('/')) folder.pop_back();
+    return folder + ".ab";
+}
+
+ResourcesManager::AnyAsset ResourcesManager::Load(const Kind& kind, std::string_view name, bool addToCache,
+                                                  std::string_view assetDeepPath) {
     auto cached = _dicCacheObject.find(name);
     if (cached != _dicCacheObject.end() && cached->second.Obj && cached->second.Type == &kind) {
         return cached->second.Obj;
     }
+    std::string key = KeyOf(name), deepPath = KeyOf(assetDeepPath);
+    if (key.find(deepPath) == key.npos) return nullptr;
     TrimCache();
-    std::string key = KeyOf(name);
-    std::shared_ptr<const void> found;
-    Guarded("loading a resource", [&] { found = kind.Find(Content::Instance(), key); });
-    if (!found) DebugUtil::LogError("Asset not found at path:{0}", key);
-    if (addToCache) _dicCacheObject[key] = {found, &kind, Clock::Instance().Time()};
-    return found;
+    std::vector<std::string> opened;
+    ArchivePtr bundle = LoadBundle(BundleOf(key, deepPath), opened, 0);
+    AnyAsset asset = Find(kind, key, addToCache);
+    if (!asset && !bundle) DebugUtil::LogError("Asset not found at path:{0}", key);
+    if (!opened.empty() && !_alwaysCache) StartRoutine(ReleaseLater(std::move(opened)));
+    return asset;
+}
+
+ResourcesManager::AnyAsset ResourcesManager::Find(const Kind& kind, const std::string& key, bool addToCache) {
+    AnyAsset asset;
+    Guarded(key.c_str(), [&] { asset = kind.Find(Content::Instance(), key); });
+    if (addToCache) _dicCacheObject[key] = {asset, &kind, Clock::Instance().Time()};
+    return asset;
 }
 
 void ResourcesManager::TrimCache() {
+    if (_alwaysCache) return;
     float now = Clock::Instance().Time();
-    std::erase_if(_dicCacheObject, [&](auto& entry) { return now - entry.second.Time > float(_objectCacheDuration); });
+    std::erase_if(_dicCacheObject, [&](auto& entry) { return now - entry.second.Time > float(ObjectCacheDuration); });
 }
 
 void ResourcesManager::ReleaseRes(std::string_view path, bool free) {
-    RemoveCacheByPath(path);
-    if (free) Content::Instance().ForgetSound(path);
+    auto cached = _dicCacheObject.find(path);
+    if (cached == _dicCacheObject.end()) return;
+    bool isAtlas = cached->second.Type == &KindOf<Atlas>;
+    _dicCacheObject.erase(cached);
+    if (free) Content::Instance().Forget(isAtlas ? FilePathTools::GetDirectoryName(path) : path);
+    _assetBundleCache.Unload(BundleOf(KeyOf(path)));
 }
 
 void ResourcesManager::RemoveCacheByPath(std::string_view name) {
@@ -116,20 +175,164 @@ void ResourcesManager::RemoveCacheByPath(std::string_view name) {
 
 void ResourcesManager::UnLoadAllCache() { Content::Instance().Forget(); }
 
-void ResourcesManager::Clear() { _dicCacheObject.clear(); }
+void ResourcesManager::Clear() {
+    _dicCacheObject.clear();
+    _loadedAtlasDict.clear();
+    _assetBundleCache.Clear();
+    Content::Instance().ForgetBundle();
+}
+
+// --- Bundles --------------------------------------------------------------------------------------------------------
+
+ArchivePtr ResourcesManager::OpenBundle(const std::string& name) {
+    ArchivePtr bundle = Archive::Open(FilePathTools::GetBundleLoadPath(name));
+    if (!bundle && Files::Has(Folder::Downloads, name)) {
+        DebugUtil::LogError("{0} is damaged: it is to be downloaded again.", name);
+        Files::Remove(Folder::Downloads, name);
+    }
+    return bundle;
+}
+
+// Opens it with what it needs. Those that weren't open yet are added to the list.
+ArchivePtr ResourcesManager::LoadBundle(const std::string& name, std::vector<std::string>& opened, int depth) {
+    if (depth > MAX_DEPENDENCY_DEEP) {
+        DebugUtil::LogWarning("LoadBundle, path = {0}: more than {1} bundles need each other in a row", name,
+                              MAX_DEPENDENCY_DEEP);
+        return nullptr;
+    }
+    ArchivePtr bundle = _assetBundleCache.GetAssetBundle(name);
+    if (!bundle) {
+        bundle = OpenBundle(name);
+        if (!bundle) return nullptr;
+        opened.push_back(name);
+        _assetBundleCache.AddAssetBundle(name, bundle);
+    }
+    for (const std::string& needed : VersionManager::Instance().GetAssetBundleInfo(name).DependenciesBundleNames) {
+        if (std::ranges::find(opened, needed) == opened.end()) LoadBundle(needed, opened, depth + 1);
+    }
+    return bundle;
+}
+
+// What templates and others mention comes from here too: without a count, but open for a while.
+ArchivePtr ResourcesManager::FindBundle(const std::string& name) {
+    ArchivePtr bundle = _assetBundleCache.Look(name);
+    if (bundle || !(bundle = OpenBundle(name))) return bundle;
+    _assetBundleCache.AddAssetBundle(name, bundle);
+    if (!_alwaysCache) StartRoutine(ReleaseLater({name}));
+    return bundle;
+}
+
+Routine ResourcesManager::ReleaseLater(std::vector<std::string> opened) {
+    co_await Seconds(float(BundleCacheDuration));
+    for (const std::string& name : opened) _assetBundleCache.Unload(name);
+}
+
+// The next one who asks for something of this bundle gets what is in the new file.
+void ResourcesManager::OnDownload(const SDKEvents::DownloadFileEvent& event) {
+    if (event.Stage != "finish") return;
+    _assetBundleCache.Unload(event.Name, true);
+    Content::Instance().ForgetBundle(event.Name);
+    auto isOfIt = [&](auto& entry) { return BundleOf(KeyOf(entry.first)) == event.Name; };
+    std::erase_if(_dicCacheObject, isOfIt);
+    std::erase_if(_loadedAtlasDict, isOfIt);
+}
+
+// --- Over several frames --------------------------------------------------------------------------------------------
+
+// A bundle on its way, for all who want it.
+struct ResourcesManager::AssetBundleAsyncLoader {
+    std::string Name;
+    std::vector<std::string> Needs;  // bundles that have to be there first
+    std::vector<LoaderCompleteHandler> OnComplete;
+};
+
+void ResourcesManager::LoadAssetBundleAsync(const std::string& path, LoaderCompleteHandler handler) {
+    std::string name = KeyOf(path);
+    if (VersionManager::Instance().GetLocalVersion()->Find(name)) {
+        StartLoader(name).OnComplete.push_back(std::move(handler));
+    } else {
+        DebugUtil::LogError("No list has the bundle {0}.", name);
+        handler(nullptr);
+    }
+}
+
+ResourcesManager::AssetBundleAsyncLoader& ResourcesManager::StartLoader(const std::string& name) {
+    auto& loader = _loaders[name];
+    if (!loader) {
+        loader = std::make_shared<AssetBundleAsyncLoader>(AssetBundleAsyncLoader{name});
+        StartRoutine(LoadOverFrames(loader));
+    }
+    return *loader;
+}
+
+Routine ResourcesManager::LoadOverFrames(std::shared_ptr<AssetBundleAsyncLoader> loader) {
+    co_await NextFrame();  // all that a frame asks for
+    if (!_assetBundleCache.Look(loader->Name)) {
+        const VersionInfo& local = *VersionManager::Instance().GetLocalVersion();
+        for (const std::string& needed : local.Find(loader->Name)->DependenciesBundleNames) {
+            if (_assetBundleCache.GetAssetBundle(needed) || !local.Find(needed)) continue;
+            if (IsWaitingFor(needed, loader->Name)) continue;
+            StartLoader(needed);
+            loader->Needs.push_back(needed);
+        }
+        co_await Until([this, loader] {
+            return std::ranges::none_of(loader->Needs, [&](auto& needed) { return _loaders.contains(needed); });
+        });
+        co_await Until([this] { return _openingBundles < MAX_REQUEST; });
+        ++_openingBundles;
+        Hold place([this] { --_openingBundles; });
+        co_await NextFrame();
+        _assetBundleCache.AddAssetBundle(loader->Name, OpenBundle(loader->Name));
+    }
+    _loaders.erase(loader->Name);
+    ArchivePtr bundle = _assetBundleCache.Look(loader->Name);
+    for (auto& handler : loader->OnComplete) handler(bundle);
+}
+
+bool ResourcesManager::IsWaitingFor(const std::string& name, const std::string& other) const {
+    if (name == other) return true;
+    auto loader = _loaders.find(name);
+    return loader != _loaders.end() &&
+           std::ranges::any_of(loader->second->Needs, [&](auto& needed) { return IsWaitingFor(needed, other); });
+}
+
+void ResourcesManager::LoadAsync(const Kind& kind, std::string_view name, Delegate<void(AnyAsset)> onFinished,
+                                 bool addToCache) {
+    auto cached = _dicCacheObject.find(name);
+    if (cached != _dicCacheObject.end() && cached->second.Obj) {
+        return onFinished(cached->second.Type == &kind ? cached->second.Obj : nullptr);
+    }
+    TrimCache();
+    std::string key = KeyOf(name), bundle = BundleOf(key);
+    auto load = [this, &kind, key, onFinished, addToCache] {
+        StartRoutine(FinishLater(kind, key, onFinished, addToCache));
+    };
+    bool isOpen = _assetBundleCache.GetAssetBundle(bundle) != nullptr;
+    if (isOpen || !VersionManager::Instance().GetLocalVersion()->Find(bundle)) return load();
+    LoadAssetBundleAsync(bundle, [load](ArchivePtr) { load(); });
+}
+
+Routine ResourcesManager::FinishLater(const Kind& kind, std::string key, Delegate<void(AnyAsset)> onFinished,
+                                      bool addToCache) {
+    co_await NextFrame();
+    onFinished(Find(kind, key, addToCache));
+}
 
 // --- Atlases --------------------------------------------------------------------------------------------------------
 
-AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlas(const std::string& name) {
-    for (const std::string& prefix : _atlasPrefixList) {
-        std::string path = prefix + name;
-        auto known = _loadedAtlasDict.find(path);
-        if (known != _loadedAtlasDict.end()) return known->second;
-        if (auto atlas = LoadResource<Atlas>(path)) return _loadedAtlasDict[path] = atlas;
+AssetPtr<Atlas> ResourcesManager::LoadAtlasAt(const std::string& path) {
+    auto known = _loadedAtlasDict.find(path);
+    if (known != _loadedAtlasDict.end()) return known->second;
+    AssetPtr<Atlas> atlas = LoadResource<Atlas>(path);
+    if (atlas) {
+        _loadedAtlasDict[path] = atlas;
+    } else {
+        DebugUtil::LogError("There is no atlas {0}.", path);
     }
-    DebugUtil::LogError("There is no atlas {0}.", name);
-    return nullptr;
+    return atlas;
 }
+
+AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlas(const std::string& name) { return LoadAtlasAt(AtlasPrefix + name); }
 
 AssetPtr<Sprite> ResourcesManager::GetSprite(const std::string& atlasPath, std::string_view spriteName) {
     AssetPtr<Atlas> atlas = LoadSpriteAtlas(atlasPath);
@@ -138,8 +341,32 @@ AssetPtr<Sprite> ResourcesManager::GetSprite(const std::string& atlasPath, std::
     return nullptr;
 }
 
-void ResourcesManager::UnloadSpriteAtlas(const std::string& name) {
-    for (const std::string& prefix : _atlasPrefixList) _loadedAtlasDict.erase(prefix + name);
+std::string ResourcesManager::GetExistingSpriteAtlasPath(const std::string& atlasName) const {
+    auto node = AtlasConfigController::Instance().GetAtlasPath(atlasName);
+    if (!node) return "";
+    bool hasFine = FilePathTools::IsFileExists(BundleOf(KeyOf(node->HdPath)));
+    return hasFine && !_useSdAtlas ? node->HdPath : node->SdPath;
+}
+
+AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlasVariant(const std::string& atlasName) {
+    std::string path = GetExistingSpriteAtlasPath(atlasName);
+    if (!path.empty()) return LoadAtlasAt(path);
+    DebugUtil::LogError("The settings have no atlas {0}.", atlasName);
+    return nullptr;
+}
+
+AssetPtr<Sprite> ResourcesManager::GetSpriteVariant(const std::string& atlasName, std::string_view spriteName,
+                                                    bool ignoreErrorLog) {
+    AssetPtr<Atlas> atlas = LoadSpriteAtlasVariant(atlasName);
+    AssetPtr<Sprite> sprite = atlas ? atlas->Find(spriteName) : nullptr;
+    if (!sprite && !ignoreErrorLog) DebugUtil::LogError("sprite load error:{0}:{1}", atlasName, spriteName);
+    return sprite;
+}
+
+void ResourcesManager::UnloadSpriteAtlasImmediateVariant(const std::string& atlasName) {
+    std::string path = GetExistingSpriteAtlasPath(atlasName);
+    if (path.empty()) DebugUtil::LogWarning("The settings have no atlas {0}.", atlasName);
+    if (_loadedAtlasDict.erase(path) > 0) ReleaseRes(path, true);
 }
 
 }  // namespace Ferrunkit::Asset

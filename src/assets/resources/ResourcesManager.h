@@ -7,10 +7,16 @@
 #include <vector>
 
 #include "app/core/Manager.h"
+#include "assets/resources/OnMemoryAssetBundleManager.h"
+#include "engine/core/Delegate.h"
 
 class Texture;
 struct Atlas;
 struct Sprite;
+
+namespace Ferrunkit::SDKEvents {
+struct DownloadFileEvent;
+}
 
 namespace Ferrunkit::Asset {
 
@@ -29,20 +35,40 @@ class ResourcesManager : public Manager<ResourcesManager> {
 public:
     static constexpr const char* TypeName = "Ferrunkit.Asset.ResourcesManager";
 
-    // None when there is no such thing. A path has no file ending, and its case doesn't matter. T is one of Template,
-    // TextAsset, Sprite, Texture, Atlas, AudioClip, ClipSet and FigureData.
-    template <class T>
-    AssetPtr<T> LoadResource(std::string_view name, bool addToCache = true);
+    ResourcesManager();
+    ~ResourcesManager() override;
 
-    void ReleaseRes(std::string_view path, bool free = false);  // free: it is read anew the next time
+    // None when there is no such thing. A path has no file ending, and its case doesn't matter. T is one of Template,
+    // TextAsset, Sprite, Texture, Atlas, AudioClip, ClipSet and FigureData. The bundle is that of the path's folder;
+    // or, when the path's end is given as one that lies deeper, that of the folder above it.
+    template <class T>
+    AssetPtr<T> LoadResource(std::string_view name, bool addToCache = true, std::string_view assetDeepPath = {});
+
+    // The same in a later frame; at once when it is known. Calls back once, with none when there is no such thing.
+    template <class T>
+    void LoadResourceAsync(std::string_view name, Delegate<void(AssetPtr<T>)> onFinished, bool addToCache = true);
+    using LoaderCompleteHandler = Delegate<void(ArchivePtr)>;
+    void LoadAssetBundleAsync(const std::string& path, LoaderCompleteHandler handler);  // with all that it needs
+
+    void ReleaseRes(std::string_view path, bool free = false);  // free: out of the memory, unless somebody uses it
     void RemoveCacheByPath(std::string_view name);
-    void UnLoadAllCache();  // what nobody uses; this manager's cache counts as a user
-    void Clear();           // that cache too
+    void UnLoadAllCache();  // frees what nobody uses; this manager's cache counts as a user
+    void Clear();           // all of it, open bundles too
+    void SetAlwaysCache(bool flag) { _alwaysCache = flag; }
 
     // --- Atlases: "UICommon/UICommon" ------------------------------------------------------------------------------
     AssetPtr<Atlas> LoadSpriteAtlas(const std::string& name);
     AssetPtr<Sprite> GetSprite(const std::string& atlasPath, std::string_view spriteName);
-    void UnloadSpriteAtlas(const std::string& name);
+
+    // The same by an atlas's name alone, finely or coarsely drawn.
+    void UseSDAtlas(bool useSd) { _useSdAtlas = useSd; }
+    bool IsSdVariant() const { return _useSdAtlas; }
+    std::string GetExistingSpriteAtlasPath(const std::string& atlasName) const;
+    AssetPtr<Atlas> LoadSpriteAtlasVariant(const std::string& atlasName);
+    AssetPtr<Sprite> GetSpriteVariant(const std::string& atlasName, std::string_view spriteName,
+                                      bool ignoreErrorLog = false);
+    void UnloadSpriteAtlasImmediateVariant(const std::string& atlasName);
+    void UnloadSpriteAtlasImmediateExist(const std::string& atlasName) { UnloadSpriteAtlasImmediateVariant(atlasName); }
 
 private:
     struct Kind;
@@ -63,14 +89,35 @@ private:
         const Kind* Type = nullptr;
         float Time = 0;
     };
+    struct AssetBundleAsyncLoader;
+    using AnyAsset = std::shared_ptr<const void>;
 
-    std::shared_ptr<const void> Load(const Kind& kind, std::string_view name, bool addToCache);
+    AnyAsset Load(const Kind& kind, std::string_view name, bool addToCache, std::string_view assetDeepPath);
+    AnyAsset Find(const Kind& kind, const std::string& key, bool addToCache);
+    void LoadAsync(const Kind& kind, std::string_view name, Delegate<void(AnyAsset)> onFinished, bool addToCache);
+    Routine FinishLater(const Kind& kind, std::string key, Delegate<void(AnyAsset)> onFinished, bool addToCache);
     void TrimCache();
 
-    int _objectCacheDuration = 120;  // seconds
+    ArchivePtr LoadBundle(const std::string& name, std::vector<std::string>& opened, int depth);
+    ArchivePtr OpenBundle(const std::string& name);
+    ArchivePtr FindBundle(const std::string& name);
+    Routine ReleaseLater(std::vector<std::string> opened);
+    void OnDownload(const SDKEvents::DownloadFileEvent& event);
+
+    Routine LoadOverFrames(std::shared_ptr<AssetBundleAsyncLoader> loader);
+    AssetBundleAsyncLoader& StartLoader(const std::string& name);
+    bool IsWaitingFor(const std::string& name, const std::string& other) const;
+
+    OnMemoryAssetBundleManager _assetBundleCache;
+    bool _alwaysCache = false;  // nothing is let go of by itself
     std::unordered_map<std::string, CacheObject, PathHash, PathEqual> _dicCacheObject;
-    std::unordered_map<std::string, AssetPtr<Atlas>> _loadedAtlasDict;  // by the whole path
-    std::vector<std::string> _atlasPrefixList{"SpriteAtlas/"};
+    std::unordered_map<std::string, std::shared_ptr<AssetBundleAsyncLoader>> _loaders;  // those under way
+    int _openingBundles = 0;
+
+    AssetPtr<Atlas> LoadAtlasAt(const std::string& path);
+
+    bool _useSdAtlas = false;
+    std::unordered_map<std::string, AssetPtr<Atlas>> _loadedAtlasDict;  // by path
 };
 
 }  // namespace Ferrunkit::Asset

@@ -30,21 +30,39 @@ struct Shelf {
         filled.Used = filled.Kept = loaded;
         return loaded;
     }
-    void Forget() {
-        for (auto& [path, place] : Places) place.Kept = nullptr;
-        std::erase_if(Places, [](auto& entry) { return entry.second.Used.expired(); });
+    // Those whose path, with the part above, begins with this one.
+    void Forget(std::string_view path, bool evenInUse, const std::string& above = "") {
+        for (auto place = Places.begin(); place != Places.end();) {
+            bool isMeant = (above + place->first + '/').starts_with(path);
+            if (isMeant) place->second.Kept = nullptr;
+            bool isOver = isMeant && (evenInUse || place->second.Used.expired());
+            place = isOver ? Places.erase(place) : std::next(place);
+        }
     }
 };
 }  // namespace
 
+static const std::string AtlasFolder = "spriteatlas/";  // an atlas lies there in a folder of its own name
+
 struct Content::Cache {
     std::vector<Source> Sources;  // the latest last
+    BundleFinder Bundles;
+    std::unordered_map<std::string, ArchivePtr> Packed;  // bundles where the packer has put them
     Shelf<const Atlas> Atlases;
     Shelf<Texture> Textures;
     Shelf<const AudioClip> Sounds;
     Shelf<const ClipSet> Clips;
     Shelf<const FigureData> Figures;
     Shelf<const Template> Templates;
+
+    void Forget(const std::string& path, bool evenInUse) {
+        Atlases.Forget(path, evenInUse, AtlasFolder);
+        Textures.Forget(path, evenInUse);
+        Sounds.Forget(path, evenInUse);
+        Clips.Forget(path, evenInUse);
+        Figures.Forget(path, evenInUse);
+        Templates.Forget(path, evenInUse);
+    }
 };
 
 // The way a path is looked up: in lower case, with single slashes and none at its ends.
@@ -78,12 +96,58 @@ void Content::AddSource(Source source) {
     Forget();
 }
 
+void Content::SetBundles(BundleFinder find) {
+    _cache->Bundles = std::move(find);
+    Forget();
+}
+
+std::string Content::PackedBundle(const std::string& name) {
+    for (const char* folder : {"assetpack/", "online/"}) {  // comes with the game; comes from a server
+        if (Files::Has(Folder::Content, folder + name)) return folder + name;
+    }
+    return "";
+}
+
+// The bundle that holds a file, and the file's name there.
+ArchivePtr Content::FindBundle(const std::string& plain, std::string& name) {
+    constexpr size_t MostOpen = 200;
+    for (size_t end = plain.rfind('/'); end != plain.npos; end = end ? plain.rfind('/', end - 1) : plain.npos) {
+        std::string bundle = plain.substr(0, end) + ".ab";
+        ArchivePtr archive;
+        if (_cache->Bundles) {
+            archive = _cache->Bundles(bundle);
+        } else {
+            if (_cache->Packed.size() > MostOpen) _cache->Packed.clear();
+            auto [place, isNew] = _cache->Packed.try_emplace(bundle);
+            if (isNew) place->second = Archive::Open(Files::Path(Folder::Content, PackedBundle(bundle)));
+            archive = place->second;
+        }
+        name = plain.substr(end + 1);
+        if (archive && archive->Has(name)) return archive;
+    }
+    return nullptr;
+}
+
 bool Content::Read(std::string_view path, std::string& bytes) {
-    std::string plain = Plain(path);
+    std::string plain = Plain(path), name;
     for (size_t i = _cache->Sources.size(); i-- > 0;) {
         if (_cache->Sources[i](plain, bytes)) return true;
     }
+    if (ArchivePtr bundle = FindBundle(plain, name)) return bundle->Read(name, bytes);
     return Files::Read(Folder::Content, plain, bytes) == FileResult::Done;
+}
+
+// Reads the file that is there now, also when another bundle has taken the place of its own since.
+std::function<std::string()> Content::ReadLater(const std::string& plain) {
+    std::string name;
+    if (ArchivePtr bundle = FindBundle(plain, name)) {
+        return [bundle, name] {
+            std::string bytes;
+            bundle->Read(name, bytes);
+            return bytes;
+        };
+    }
+    return [plain] { return Content::Instance().Text(plain); };
 }
 
 bool Content::Has(std::string_view path) {
@@ -97,12 +161,17 @@ std::string Content::Text(std::string_view path) {
 }
 
 void Content::Forget() {
-    _cache->Atlases.Forget();
-    _cache->Textures.Forget();
-    _cache->Sounds.Forget();
-    _cache->Clips.Forget();
-    _cache->Figures.Forget();
-    _cache->Templates.Forget();
+    _cache->Forget("", false);
+    _cache->Packed.clear();
+}
+
+void Content::Forget(std::string_view path) {
+    if (!path.empty()) _cache->Forget(Plain(path) + '/', false);
+}
+
+void Content::ForgetBundle(const std::string& name) {
+    _cache->Forget(name.empty() ? name : name.substr(0, name.rfind('.')) + '/', true);
+    _cache->Packed.erase(name);
 }
 
 // --- Pictures -------------------------------------------------------------------------------------------------------
@@ -139,12 +208,12 @@ static std::shared_ptr<Atlas> ParseAtlas(
 AtlasPtr Content::FindAtlas(std::string_view name) {
     std::string plain = Plain(name);
     return _cache->Atlases.Find(plain, [&]() -> AtlasPtr {
-        std::string index;
-        if (!Read("art/" + plain + ".atlas", index)) return nullptr;
+        std::string index, folder = AtlasFolder + plain + '/';
+        if (!Read(folder + plain + ".atlas", index)) return nullptr;
         auto atlas = ParseAtlas(index, [&](const std::string& file, int width, int height) {
-            std::string path = "art/" + file;
+            std::string path = folder + file;
             return _cache->Textures.Find(path, [&] {
-                return Texture::Later(width, height, [path] { return Pixels::Decode(Content::Instance().Text(path)); });
+                return Texture::Later(width, height, [read = ReadLater(path)] { return Pixels::Decode(read()); });
             });
         });
         atlas->Name = std::string(name);
@@ -198,9 +267,8 @@ FigurePtr Content::FindFigure(std::string_view path) {
 }
 
 std::shared_ptr<const Template> Content::FindTemplate(std::string_view path) {
-    return Load(*this, _cache->Templates, path, ".xml", [&](std::string_view text, std::string*) {
-        return Template::Parse(text, std::string(path));
-    });
+    return Load(*this, _cache->Templates, path, ".xml",
+                [&](std::string_view text, std::string*) { return Template::Parse(text, std::string(path)); });
 }
 
 AudioClipPtr Content::FindSound(std::string_view path) {
@@ -214,14 +282,20 @@ AudioClipPtr Content::FindSound(std::string_view path) {
     });
 }
 
-void Content::ForgetSound(std::string_view path) {
-    _cache->Sounds.Places.erase(Plain(path));
-}
-
 std::vector<std::string> Content::TemplatePaths() {
     std::vector<std::string> paths;
-    for (std::string& name : Files::List(Folder::Content)) {
+    auto add = [&](const std::string& name) {
         if (name.ends_with(".xml")) paths.push_back(name.substr(0, name.size() - 4));
+    };
+    for (const std::string& file : Files::List(Folder::Content)) {
+        ArchivePtr bundle = file.ends_with(".ab") ? Archive::Open(Files::Path(Folder::Content, file)) : nullptr;
+        if (!bundle) {
+            add(file);
+            continue;
+        }
+        size_t start = file.find('/') + 1;
+        for (const std::string& name : bundle->Names()) add(file.substr(start, file.size() - start - 3) + '/' + name);
     }
+    std::ranges::sort(paths);
     return paths;
 }

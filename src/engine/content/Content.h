@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Singleton.h"
+#include "engine/data/Archive.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Clip.h"
 #include "engine/motion/Figure.h"
@@ -14,15 +15,20 @@
 class Template;
 
 // Finds what is named by a path ("Atlas/sprite", "UI/HotelUI/Login", "Audios/Sound/click"), without regard to case and
-// doubled slashes, and keeps what it has read. The files are those packed with the game, until the game puts a source
-// of its own before them.
+// doubled slashes, and keeps what it has read. Most files lie in bundles, one for a folder and what is below it: those
+// of "ui/home" in "ui/home.ab". What the game needs before it has any bundles lies by itself.
 class Content : public Singleton<Content> {
 public:
     Content();
 
     using Source = std::function<bool(const std::string& path, std::string& bytes)>;  // path in lower case, with ending
     void SetFolder(const std::string& folder);
-    void AddSource(Source source);  // asked before the folder and all earlier sources
+    void AddSource(Source source);  // asked before the bundles and all earlier sources
+
+    // Whoever keeps bundles says where they are; without one they are taken from where the packer has put them.
+    using BundleFinder = Delegate<ArchivePtr(const std::string& name)>;
+    void SetBundles(BundleFinder find);
+    static std::string PackedBundle(const std::string& name);  // its file below the content folder, or ""
 
     bool Has(std::string_view path);
     bool Read(std::string_view path, std::string& bytes);  // with the file's ending
@@ -36,13 +42,20 @@ public:
     FigurePtr FindFigure(std::string_view path);
     std::shared_ptr<const Template> FindTemplate(std::string_view path);
 
-    void Forget();  // the caches; what is in use stays
-    void ForgetSound(std::string_view path);
+    // The caches. What is in use stays, and is found again.
+    void Forget();
+    void Forget(std::string_view path);  // what lies there and below
+    // Its files have changed, or those of all bundles: they are read anew. Whoever uses what was made of them keeps
+    // that.
+    void ForgetBundle(const std::string& name = "");
 
     // Every template there is, by path: for tools that look at them all.
     std::vector<std::string> TemplatePaths();
 
 private:
     struct Cache;
+    ArchivePtr FindBundle(const std::string& plain, std::string& name);
+    std::function<std::string()> ReadLater(const std::string& plain);
+
     std::shared_ptr<Cache> _cache;
 };

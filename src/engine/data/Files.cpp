@@ -157,6 +157,23 @@ FileResult Files::Move(Folder from, std::string_view name, Folder to, std::strin
     return result == FileResult::Done ? Remove(from, name) : result;
 }
 
+FileResult Files::Link(Folder from, std::string_view name, Folder to, std::string_view newName) {
+    std::string path = Path(from, name);
+    std::string newPath = Path(to, newName);
+    if (path.empty() || newPath.empty()) return FileResult::Refused;
+    MakeFolderOf(newPath);
+    std::string unfinished = newPath + Unfinished;
+    unlink(unfinished.c_str());
+    if (link(path.c_str(), unfinished.c_str()) != 0) {
+        std::string bytes;
+        FileResult result = Read(from, name, bytes);
+        return result == FileResult::Done ? Write(to, newName, bytes) : result;
+    }
+    int error = rename(unfinished.c_str(), newPath.c_str()) == 0 ? 0 : errno;
+    unlink(unfinished.c_str());  // still there when both names were the same file already
+    return ResultOf(error);
+}
+
 FileResult Files::Remove(Folder folder, std::string_view name) {
     std::string path = Path(folder, name);
     if (path.empty()) return FileResult::Refused;

@@ -24,6 +24,8 @@ public:
     static FileResult Write(Folder folder, std::string_view name, std::string_view bytes);
     static FileResult Append(Folder folder, std::string_view name, std::string_view bytes);
     static FileResult Move(Folder from, std::string_view name, Folder to, std::string_view newName);
+    // The same file under a second name, for files that are replaced but never changed. A copy where the disks differ.
+    static FileResult Link(Folder from, std::string_view name, Folder to, std::string_view newName);
     static FileResult Remove(Folder folder, std::string_view name);  // a file, or a folder with all that is in it
 
     static bool Has(Folder folder, std::string_view name) { return Size(folder, name) >= 0; }

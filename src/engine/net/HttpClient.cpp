@@ -109,16 +109,15 @@ void HttpClient::Abort(int number) {
 void HttpClient::Start(Transfer& transfer) {
     transfer.IsStarted = true;
     const HttpRequest& request = transfer.Request;
-    if (_responder) {
+    for (const Responder& responder : _responders) {
         HttpReply reply;
         reply.End = HttpEnd::Finished;
         reply.Status = 200;
-        if (_responder(request, reply)) {
-            transfer.Data = std::exchange(reply.Body, "");
-            transfer.End = std::exchange(reply.End, HttpEnd::Running);
-            transfer.Reply = std::move(reply);
-            return;
-        }
+        if (!responder(request, reply)) continue;
+        transfer.Data = std::exchange(reply.Body, "");
+        transfer.End = std::exchange(reply.End, HttpEnd::Running);
+        transfer.Reply = std::move(reply);
+        return;
     }
 
     CURL* easy = curl_easy_init();

@@ -49,7 +49,7 @@ public:
 
     // Stands in for the network: fills in the reply and answers true, or false to let the request through.
     using Responder = Delegate<bool(const HttpRequest&, HttpReply&)>;
-    void SetResponder(Responder responder) { _responder = std::move(responder); }
+    void AddResponder(Responder responder) { _responders.push_back(std::move(responder)); }
 
 private:
     struct Transfer;
@@ -60,5 +60,5 @@ private:
     void* _multi;
     std::vector<std::shared_ptr<Transfer>> _transfers;
     int _lastNumber = 0;
-    Responder _responder;
+    std::vector<Responder> _responders;
 };

@@ -17,7 +17,7 @@ static void StartMusic(const std::string& path, bool loop) {
     std::string& current = CurrentMusic::Instance().Path;
     if (!clip || path == current) return;
     Engine::Instance().PlayMusic(clip, {.Loop = loop, .Persist = true});
-    Content::Instance().ForgetSound(current);  // it still fades out: who plays a clip holds it
+    Content::Instance().Forget(current);  // it still fades out: who plays a clip holds it
     current = path;
 }
 

@@ -1,27 +1,6 @@
-#include <filesystem>
-#include <fstream>
-
+#include "PackedContent.h"
 #include "TestEngine.h"
 #include "engine/content/Content.h"
-
-namespace fs = std::filesystem;
-
-// A content folder of its own, packed by the packer that was built beside the tests.
-struct PackedContent {
-    fs::path Folder = fs::temp_directory_path() / ("packed-" + std::to_string(getpid()));
-
-    ~PackedContent() { fs::remove_all(Folder); }
-    void Write(const std::string& name, const std::string& text) {
-        fs::create_directories((Folder / "source" / name).parent_path());
-        std::ofstream(Folder / "source" / name) << text;
-    }
-    bool Pack() {
-        fs::path packer = fs::read_symlink("/proc/self/exe").parent_path() / "pack";
-        std::string command = packer.string() + " " + (Folder / "source").string() + " " + (Folder / "packed").string();
-        return std::system((command + " > /dev/null 2>&1").c_str()) == 0;
-    }
-    std::string Packed() const { return (Folder / "packed").string(); }
-};
 
 static std::string Drawing(const char* rest) {
     return std::string("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' ") + rest + "</svg>";
@@ -60,7 +39,7 @@ TEST_CASE("drawings come out of the packer as sprites, all else as it was") {
     content.Forget();
     CHECK(content.FindSprite("Icons/full")->Picture == full->Picture);
     folder.Write("Texts/Hello.txt", "bye");
-    fs::remove(folder.Folder / "source/art/Icons/Box.svg");
+    std::filesystem::remove(folder.Folder / "source/art/Icons/Box.svg");
     REQUIRE(folder.Pack());
     content.Forget();
     CHECK(content.Text("texts/hello.txt") == "bye");

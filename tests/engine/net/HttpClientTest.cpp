@@ -171,7 +171,7 @@ TEST_CASE("a body is handed over as it comes, and can be aborted") {
 
 TEST_CASE("a responder stands in for the network, also on a later frame") {
     HttpClient client;
-    client.SetResponder([&](const HttpRequest& request, HttpReply& reply) {
+    client.AddResponder([&](const HttpRequest& request, HttpReply& reply) {
         if (request.Url == "offline") reply = {.End = HttpEnd::Error, .Error = "no network"};
         reply.Body = "answer to " + request.Url;
         return !Holds(request.Url, "://");

@@ -1,0 +1,53 @@
+#pragma once
+#include "app/platform/SettingsAsset.h"
+
+namespace Ferrunkit::Asset {
+
+// One bundle of a group. In a prototype the path is a pattern.
+struct BundleState {
+    std::string Path;  // as authored: without ending, in any case
+    bool InInitialPacket = false;
+    bool FromOutside = false;  // of a shared library: the commit's name, the group and the path there
+    std::string NameOutside, GroupOutside, PathOutside;
+    FIELDS(BundleState, Path, InInitialPacket, FromOutside, NameOutside, GroupOutside, PathOutside)
+};
+
+struct BundleGroup {
+    std::string GroupName, Version;
+    int GroupIndex = 0;
+    List<BundleState> Paths;
+    bool UpdateWholeAB = false;
+    FIELDS(BundleGroup, GroupName, Version, GroupIndex, Paths, UpdateWholeAB)
+
+    std::vector<std::string> GetInInitialPacketPaths(bool inside) const;  // in lower case, without ending
+};
+
+// What the game knows of its content before it has read any list of it. The packer fills in the groups.
+struct AssetConfigController : SettingsAsset<AssetConfigController> {
+    static constexpr const char* Path = "Settings/AssetConfigController";
+
+    std::string RootVersion = "v1_0_0", VersionCode = "1";
+    bool UseAssetBundle = false;
+    bool ResPubLibraryUseAssetBundle = true;  // else rooms and colouring pictures count as there
+    List<BundleGroup> Groups;
+    List<std::string> ActivityResPaths;  // folders that no group takes
+    std::string EnhancedEncryptionSecret;
+    FIELDS(AssetConfigController, RootVersion, VersionCode, UseAssetBundle, ResPubLibraryUseAssetBundle, Groups,
+           ActivityResPaths, EnhancedEncryptionSecret)
+
+    bool IsPathsNoRepetition() const;
+};
+
+// Which folders make up which group, by patterns.
+struct AssetConfigPrototype : SettingsAsset<AssetConfigPrototype> {
+    static constexpr const char* Path = "Settings/AssetConfigPrototype";
+
+    List<BundleGroup> Groups;
+    FIELDS(AssetConfigPrototype, Groups)
+
+    // Gives the settings these groups with those of the folders that a pattern names: "UI/Map\d+" is a folder right
+    // below UI, "UI\/.+" one at any depth. Bundles of shared libraries stay as they are unless they are included.
+    void Modify(AssetConfigController& settings, const std::vector<std::string>& folders, bool includeOutside) const;
+};
+
+}  // namespace Ferrunkit::Asset

@@ -1,0 +1,211 @@
+#include "assets/versions/VersionManager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/core/DebugUtil.h"
+#include "assets/resources/FilePathTools.h"
+#include "assets/versions/AssetConfigController.h"
+#include "assets/versions/AssetUtils.h"
+#include "engine/content/Content.h"
+#include "engine/data/Files.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Clock.h"
+#include "net/APIManager.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+
+namespace Ferrunkit::Asset {
+
+static constexpr float ProtectedTime = 900;  // counts as a request made just now
+
+VersionPtr VersionManager::ShippedVersion() {
+    VersionPtr shipped = VersionInfo::Parse(Content::Instance().Text("versionfile/version.txt"));
+    return shipped ? shipped : std::make_shared<VersionInfo>();
+}
+
+VersionPtr VersionManager::StoredVersion() {
+    std::string text;
+    return Files::Read(Folder::Downloads, FileName, text) == FileResult::Done ? VersionInfo::Parse(text) : nullptr;
+}
+
+void VersionManager::InitImmediately() { _local = ShippedVersion(); }
+
+// --- The two lists --------------------------------------------------------------------------------------------------
+
+void VersionManager::LoadVersionFile(Delegate<void(bool)> onComplete) {
+    if (IsVersionInfoValid()) return onComplete(true);
+    LoadLocalVersionFile();
+    LoadRemoteVersionFile(std::move(onComplete));
+}
+
+bool VersionManager::IsVersionInfoValid() const {
+    return _remote && _lastDownloadRemoteVersionTime > 0 &&
+           Clock::Instance().Time() - _lastDownloadRemoteVersionTime < OnceADay;
+}
+
+void VersionManager::LoadLocalVersionFile() {
+    _local = StoredVersion();
+    if (!_local) _local = ShippedVersion();
+}
+
+void VersionManager::LoadRemoteVersionFile(Delegate<void(bool)> onComplete) {
+    if (_isOffline) {
+        _remote = _local->Copy();
+        return onComplete(true);
+    }
+    HttpRequest request{.Url = FilePathTools::AssetBundleDownloadPath() + "/" + RemoteVersionFileName()};
+    request.ConnectTimeout = 5;
+    request.Timeout = 10;
+    request.OnEnd = {this, [this, url = request.Url, onComplete](const HttpReply& reply) {
+                         bool isGood = reply.Status >= 200 && reply.Status < 300 && reply.End == HttpEnd::Finished;
+                         VersionPtr remote = isGood ? VersionInfo::Parse(reply.Body) : nullptr;
+                         if (remote) {
+                             _lastDownloadRemoteVersionTime = Clock::Instance().Time();
+                             auto* common = StorageManager::Instance().GetStorage<StorageCommon>();
+                             if (common) common->ResVersion = remote->Version;
+                         } else {
+                             DebugUtil::LogError("no list of versions from {0}: {1} {2}", url, reply.Status,
+                                                 reply.Error);
+                         }
+                         _remote = remote ? remote : _local->Copy();
+                         onComplete(remote != nullptr);
+                     }};
+    HttpClient::Instance().Send(std::move(request));
+}
+
+std::string VersionManager::RemoteVersionFileName() {
+    return "Version." + AssetConfigController::Instance().VersionCode + ".txt";
+}
+
+int VersionManager::GetVersionCode() {
+    const std::string& text = AssetConfigController::Instance().VersionCode;
+    int code = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), code);
+    if (error == std::errc() && end == text.data() + text.size()) return code;
+    DebugUtil::LogWarning("version is not in proper format. err = {0}", text);
+    return 0;
+}
+
+std::string VersionManager::GetResDesplayVersion() const {
+    std::string version = _remote ? std::string(_remote->Version) : "v0.0.0";
+    std::ranges::replace(version, '_', '.');
+    return version;
+}
+
+void VersionManager::SaveVersionFile() const {
+    if (Files::Write(Folder::Downloads, FileName, WriteFields(*_local) + '\n') != FileResult::Done) {
+        DebugUtil::LogError("{0} can't be written.", FileName);
+    }
+}
+
+// --- Without the content server -------------------------------------------------------------------------------------
+
+void VersionManager::StartOfflineMode() {
+    _isOffline = true;
+    if (!_offlineWatch.Running()) _offlineWatch = StartRoutine(ShouldQuitOffline());
+}
+
+Routine VersionManager::ShouldQuitOffline() {
+    co_await Seconds(10);
+    do {
+        co_await Seconds(1);
+    } while (!Network::API::APIManager::Instance().HasNetwork());
+    _isOffline = false;
+}
+
+void VersionManager::StartProtect() {
+    _lastDownloadRemoteVersionTime = _lastCheckAppVersionTime = ProtectedTime;
+    _local = ShippedVersion();
+    _remote = _local->Copy();
+    SaveVersionFile();
+    _isProtected = true;
+}
+
+void VersionManager::EndProtect() {
+    _lastDownloadRemoteVersionTime = _lastCheckAppVersionTime = -OnceADay;
+    _isOffline = _isProtected = false;
+}
+
+// --- Bundles --------------------------------------------------------------------------------------------------------
+
+OrderedMap<std::string, std::string> VersionManager::GetUpdateFilesDict(const std::string& group,
+                                                                        const std::string& bundle) {
+    OrderedMap<std::string, std::string> files;
+    if (!_remote) {
+        DebugUtil::LogError("The server's list isn't there yet.");
+        return files;
+    }
+    auto local = _local->GetVersionItemInfo(group), remote = _remote->GetVersionItemInfo(group);
+    if (!local && !remote) DebugUtil::LogError("No list has the group {0}.", group);
+    if (!remote) return files;
+
+    auto isUpToDate = [&](const std::string& name, const AssetBundleInfo& there) {
+        const AssetBundleInfo* here = local ? local->AssetBundles.Find(name) : nullptr;
+        return here && FilePathTools::IsFileExists(here->AssetBundleName) &&
+               AssetUtils::Trim(here->HashString) == AssetUtils::Trim(there.HashString);
+    };
+    if ((local ? local : remote)->UpdateWholeGroup) {
+        for (auto& [name, info] : remote->AssetBundles) {
+            if (!isUpToDate(name, info)) files.Set(name, info.Md5);
+        }
+    } else if (const AssetBundleInfo* info = remote->AssetBundles.Find(bundle)) {
+        if (!isUpToDate(bundle, *info)) files.Set(info->AssetBundleName, info->Md5);
+    }
+    return files;
+}
+
+// The local group, made like the remote one where there is none.
+static Row<VersionItemInfo> LocalGroup(VersionInfo& local, const std::string& name, const VersionItemInfo& remote) {
+    Row<VersionItemInfo>& group = local.ResGroups[name];
+    if (!group) group = Row(VersionItemInfo{.Version = remote.Version, .UpdateWholeGroup = remote.UpdateWholeGroup});
+    return group;
+}
+
+void VersionManager::RefreshRemoteToLocal(const std::vector<std::string>& bundles) {
+    if (!_remote) return DebugUtil::LogError("The server's list isn't there yet.");
+    for (auto& [name, group] : _remote->ResGroups) {
+        for (auto& [bundle, info] : group->AssetBundles) {
+            if (std::ranges::count(bundles, bundle)) LocalGroup(*_local, name, *group)->AssetBundles.Set(bundle, info);
+        }
+    }
+    SaveVersionFile();
+}
+
+void VersionManager::RefreshRemoteToLocal(const std::string& group, const std::string& bundle) {
+    if (!_remote) return DebugUtil::LogError("The server's list isn't there yet.");
+    auto remote = _remote->GetVersionItemInfo(group);
+    if (!remote) return DebugUtil::LogError("The server doesn't have {0} of {1}.", bundle, group);
+    auto local = LocalGroup(*_local, group, *remote);
+    if (local->UpdateWholeGroup) {
+        local->AssetBundles = remote->AssetBundles;
+    } else if (const AssetBundleInfo* info = remote->AssetBundles.Find(bundle)) {
+        local->AssetBundles.Set(bundle, *info);
+    } else {
+        return DebugUtil::LogError("The server doesn't have {0} of {1}.", bundle, group);
+    }
+    SaveVersionFile();
+}
+
+AssetBundleInfo VersionManager::GetAssetBundleInfo(std::string_view bundle) const {
+    const AssetBundleInfo* info = _local->Find(bundle);
+    return info ? *info : AssetBundleInfo();
+}
+
+std::string VersionManager::GetRemoteAssetBundleUrl(std::string_view bundle) const {
+    const AssetBundleInfo* info = _remote ? _remote->Find(bundle) : nullptr;
+    if (!info) return "";
+    if (!info->FromOutside) {
+        return FilePathTools::AssetBundleDownloadPath() + '/' + _remote->Version + '/' + std::string(bundle);
+    }
+    auto commit = _remote->ResPublicLibraryCommits.First(
+        [&](const ResPublicLibraryCommit& one) { return one.CustomName == info->AssetBundleNameOutside; });
+    return commit ? commit->GetResServerURL() + '/' + info->AssetBundlePathOutside : "";
+}
+
+std::vector<std::string> VersionManager::GetFilesInGroup(const std::string& group) const {
+    if (!_local->GetVersionItemInfo(group)) DebugUtil::LogError("There is no group {0}.", group);
+    return _local->GetAssetBundlesByKey(group);
+}
+
+}  // namespace Ferrunkit::Asset

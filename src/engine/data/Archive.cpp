@@ -1,0 +1,79 @@
+#include "engine/data/Archive.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+
+static constexpr std::string_view Mark = "bundle 1 ";  // then the list's size, and blanks up to the end of the line
+static constexpr size_t HeadSize = 32;
+
+std::string Archive::Pack(const std::vector<std::pair<std::string, std::string>>& files) {
+    std::string list, bytes;
+    for (auto& [name, content] : files) {
+        list += std::to_string(content.size()) + ' ' + name + '\n';
+        bytes += content;
+    }
+    std::string head = std::string(Mark) + std::to_string(list.size());
+    head.resize(HeadSize - 1, ' ');
+    return head + '\n' + list + bytes;
+}
+
+ArchivePtr Archive::Open(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return nullptr;
+    struct stat about {};
+    bool isFile = fstat(file, &about) == 0 && S_ISREG(about.st_mode) && about.st_size > 0;
+    void* bytes = isFile ? mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    close(file);
+    if (bytes == MAP_FAILED) return nullptr;
+    std::shared_ptr<Archive> archive(new Archive);
+    archive->_bytes = {static_cast<const char*>(bytes), size_t(about.st_size)};
+    return archive->ReadList() ? archive : nullptr;
+}
+
+Archive::~Archive() { munmap(const_cast<char*>(_bytes.data()), _bytes.size()); }
+
+// The number that a text begins with, which is taken off it.
+static std::optional<size_t> TakeNumber(std::string_view& text) {
+    size_t number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    text.remove_prefix(size_t(end - text.data()));
+    return error == std::errc() ? std::optional(number) : std::nullopt;
+}
+
+bool Archive::ReadList() {
+    if (!_bytes.starts_with(Mark) || _bytes.size() < HeadSize) return false;
+    std::string_view head = _bytes.substr(Mark.size(), HeadSize - Mark.size()), rest = _bytes.substr(HeadSize);
+    std::optional<size_t> size = TakeNumber(head);
+    if (!size || *size > rest.size()) return false;
+    std::string_view list = rest.substr(0, *size);
+    rest.remove_prefix(*size);
+    while (!list.empty()) {
+        size = TakeNumber(list);
+        size_t end = list.find('\n');
+        if (!size || *size > rest.size() || end == list.npos || end < 2) return false;
+        _files.emplace(list.substr(1, end - 1), rest.substr(0, *size));
+        list.remove_prefix(end + 1);
+        rest.remove_prefix(*size);
+    }
+    return rest.empty();
+}
+
+bool Archive::Read(std::string_view name, std::string& bytes) const {
+    auto file = _files.find(name);
+    if (file == _files.end()) return false;
+    bytes = file->second;
+    return true;
+}
+
+std::vector<std::string> Archive::Names() const {
+    std::vector<std::string> names;
+    for (auto& [name, bytes] : _files) names.emplace_back(name);
+    std::ranges::sort(names);
+    return names;
+}

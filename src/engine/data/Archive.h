@@ -1,0 +1,30 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+class Archive;
+using ArchivePtr = std::shared_ptr<const Archive>;
+
+// Many files in one, to be read only: a list of their sizes and names, then their bytes. An open one stays as it is
+// when another file takes the place of its own.
+class Archive {
+public:
+    static ArchivePtr Open(const std::string& path);  // none when there is no such file, or when it is damaged
+    static std::string Pack(const std::vector<std::pair<std::string, std::string>>& files);  // names and bytes
+    ~Archive();
+
+    bool Has(std::string_view name) const { return _files.count(name) > 0; }
+    bool Read(std::string_view name, std::string& bytes) const;
+    std::vector<std::string> Names() const;  // in order
+
+private:
+    Archive() = default;
+    bool ReadList();
+
+    std::string_view _bytes;  // the whole of it, as the system maps it into memory
+    std::unordered_map<std::string_view, std::string_view> _files;
+};
