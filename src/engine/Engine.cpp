@@ -17,9 +17,11 @@
 #include "engine/ui/Pointer.h"
 
 static bool s_quit = false;
+static int s_frameRate = 60;
 
 Engine::Engine(const EngineOptions& options) : _options(options) {
     s_quit = false;
+    s_frameRate = 60;
     if (!options.ContentFolder.empty()) Content::Instance().SetFolder(options.ContentFolder);
     if (!options.PlayerFolder.empty()) Files::SetFolder(Folder::Player, options.PlayerFolder);
     Screen& screen = Screen::Instance();
@@ -62,11 +64,12 @@ void Engine::Run(Delegate<bool()> goOn) {
         double seconds = duration<double>(now - last).count();
         last = now;
         Frame(std::min(seconds, 0.25) * _options.Speed);  // after a hang the game goes on where it was
-        std::this_thread::sleep_until(now + microseconds(16600));
+        std::this_thread::sleep_until(now + microseconds(1'000'000 / s_frameRate));
     }
     Finish();
 }
 
 void Engine::Finish() { World::Instance().TellQuit(); }
+void Engine::SetFrameRate(int frames) { s_frameRate = std::max(frames, 1); }
 void Engine::Quit() { s_quit = true; }
 bool Engine::Over() const { return s_quit; }

@@ -22,6 +22,7 @@ public:
 
     void Frame(double seconds);                 // one frame that takes this long
     void Run(Delegate<bool()> goOn = nullptr);  // frames in real time, until the player quits
+    static void SetFrameRate(int frames);       // in a real second, at most
     static void Quit();                         // asks for the end of the game
     bool Over() const;                          // somebody has asked
     void Finish();                              // tells everyone that the game ends; Run does it by itself

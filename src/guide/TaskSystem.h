@@ -15,6 +15,8 @@ public:
     int Holders() const { return _holders; }
     bool IsInCheckTask() const { return false; }
     void CompleteTaskNode(const std::string& name);
+    void StartTask();
+    void StopTask();
 
 private:
     int _holders = 0;

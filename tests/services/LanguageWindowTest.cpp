@@ -1,25 +1,15 @@
-#include "TestEngine.h"
+#include "GameWindows.h"
 #include "TestFolder.h"
-#include "engine/content/Template.h"
-#include "engine/ui/Controls.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
+#include "save/records/StorageHotel.h"
 #include "services/texts/LocalizationManager.h"
-#include "ui/window/UIManager.h"
 
 namespace {
 
-struct LanguageWindow : TestFolder, TestEngine {
+struct LanguageWindow : TestFolder, GameWindows {
     LanguageWindow() {
-        StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
-        auto root = Template::Parse(
-            "<UIRoot world='' add='UIRoot'><Camera camera='1'/>"
-            "<MapCanvas world='no' screen='1334 750'><MapRoot/></MapCanvas>"
-            "<Canvas world='no' screen='1334 750'><Root fill='0'/><UILoading/>"
-            "<Shield color='#ffffff' active='no'/></Canvas></UIRoot>",
-            "UIRoot");
-        root->MakeIn(World::Instance().StayingRoot());
-        Frames(1);
+        StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>(), StorageRoot::Of<StorageHotel>()});
     }
     StorageCommon& Common() { return *StorageManager::Instance().GetStorage<StorageCommon>(); }
 

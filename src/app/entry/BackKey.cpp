@@ -4,6 +4,12 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/Device.h"
+#include "assets/util/CommonUtils.h"
+#include "engine/Engine.h"
+#include "services/notices/NoticeController.h"
+#include "services/notifications/NotificationManager.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Device;
@@ -29,7 +35,16 @@ void CheckChain::BackButtonCallBack() {
 }
 
 void AskToQuit() {
-    NOT_BUILT("the question whether to quit");
+    if (UIManager::Instance().IsWindowOpen(NoticeController::Path)) return;  // another question comes first
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_quit_game_tips_text",
+                                          .OKCallback =
+                                              [] {
+                                                  NotificationManager::PushLocalNotifications();
+                                                  Engine::Quit();
+                                              },
+                                          .OKButtonText = Localized("UI_button_yes"),
+                                          .HasCancelButton = true,
+                                          .CancelButtonText = Localized("UI_button_no")});
 }
 
 void BackEventManager::Init() {

@@ -7,6 +7,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/Settings.h"
+#include "engine/Engine.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 
@@ -44,6 +45,14 @@ std::string PlatformBridge::GetDeviceId() {
     id = Codec::Hex(bytes);
     Preferences::Instance().SetText(key, id);
     return id;
+}
+
+void PlatformBridge::KeepAwake() {
+    SDL_DisableScreenSaver();
+}
+
+void PlatformBridge::SetFrameRate(int frames) {
+    Engine::SetFrameRate(frames);
 }
 
 bool PlatformBridge::OpenPage(const std::string& address) {

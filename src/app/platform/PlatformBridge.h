@@ -2,8 +2,12 @@
 #include <memory>
 #include <string>
 
-
 namespace Ferrunkit {
+
+struct DeviceFacts {
+    enum { Desktop, Android, IPhone } Kind = Desktop;
+    int Megahertz = 0, Megabytes = 0;  // 0: not known
+};
 
 // What the game asks of the machine beyond the engine. This is the form for a desktop, which has no store, no social
 // app and no adverts of its own; a test puts a form in place that writes down what it is asked.
@@ -18,6 +22,11 @@ public:
     virtual std::string GetDeviceType() { return "Desktop"; }
     virtual std::string GetDeviceId();  // made up once, then kept with the player's preferences
     virtual std::string GetAdvertisingId() { return ""; }
+
+    virtual DeviceFacts GetFacts() { return {}; }
+    virtual void KeepAwake();
+    virtual void SetFrameRate(int frames);
+    virtual void SetResolution(int /*width*/, int /*height*/) {}  // a desktop's windows are as large as the player likes
 
     virtual bool OpenPage(const std::string& address);  // in the system's browser: web pages and mail addresses
     virtual void Copy(const std::string& text);

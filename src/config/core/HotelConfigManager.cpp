@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
 #include "app/util/MaskWord.h"
 #include "config/ConfigText.h"
 #include "config/Tables.h"
@@ -10,6 +11,11 @@
 #include "engine/content/Content.h"
 
 using Ferrunkit::DebugUtil;
+
+static const Registered<StartStep> s_start{{HotelConfigManager::TypeName, [] {
+                                                HotelConfigManager::Instance().InitMaskWord();
+                                                HotelConfigManager::Instance().InitGameConfigs();
+                                            }}};
 
 // Gives the text to `read`: the one that the remote service puts in its place, and when that can't be used, the shipped
 // one with its path.

@@ -1,9 +1,12 @@
 #include "config/world/WorldConfigManager.h"
 
 #include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
 #include "config/ConfigText.h"
 
 namespace Tamberlo::ConfigHub::World {
+
+static const Registered<StartStep> s_start{{"ConfigHub.World", [] { WorldConfigManager::Instance().InitConfig(); }}};
 
 void WorldConfigManager::InitConfig() {
     NOT_BUILT("the server's copies of the world tables, and the player's group");

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
 #include "app/core/EventDispatcher.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"
 
 using Ferrunkit::DebugUtil;
+
+static const Registered<StartStep> s_start{
+    {"Tamberlo.Config.WorldConfigModel", [] { WorldConfigModel::Instance().Init(); }}};
 
 // The table as it is now, with what the server may have changed since the start.
 template <class T>

@@ -39,7 +39,13 @@ inline Wait NextFrame() { return Frames(1); }
 inline Wait EndOfFrame() { return Wait(Wait::Kind::EndOfFrame); }  // after drawing
 inline Wait Seconds(float game) { return Wait(Wait::Kind::Seconds, game); }
 inline Wait RealSeconds(float real) { return Wait(Wait::Kind::RealSeconds, real); }
-inline Wait Until(std::function<bool()> holds) { return Wait(Wait::Kind::Condition, 0, std::move(holds)); }
+template <class F>
+Wait Until(F&& holds) {
+    // g++ 12 destroys a lambda twice that is written inside of a co_await: it mustn't own what it captures. Capture by
+    // reference, or give it a name first. The same holds for lambdas given to a routine that is awaited.
+    static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>);
+    return Wait(Wait::Kind::Condition, 0, std::forward<F>(holds));
+}
 
 // A function that goes on over several frames and reads like the steps it takes. Take parameters by value: they must
 // outlive the wait. Start it on the component, node or host that it belongs to; it ends with that one.

@@ -2,6 +2,7 @@
 #include "config/ConfigText.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
+#include "level/ClientMgr.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LanguageModel.h"
 #include "services/texts/LocalizationManager.h"
@@ -61,7 +62,7 @@ class ChooseLanguageController : public UIWindowController {
         LanguageModel::SetLocale(_code);
         LocalizationManager::Instance().SetCurrentLocale(_code);
         UIManager::Instance().CloseWindow(UINameConst::Settings, true);
-        NOT_BUILT("going home anew in another language");
+        ClientMgr::Instance().BeforeEnterHome();
     }
 
     void OnClose() {

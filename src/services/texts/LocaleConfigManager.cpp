@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
 #include "config/ConfigText.h"
 #include "services/texts/LocalizationManager.h"
 
 using Ferrunkit::DebugUtil;
+
+static const Registered<StartStep> s_start{
+    {"Tamberlo.Config.LocaleConfigManager", [] { LocaleConfigManager::Instance().InitConfigs(); }}};
 
 namespace {
 struct LocaleItemConfig {

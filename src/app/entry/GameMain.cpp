@@ -1,0 +1,85 @@
+#include "app/entry/GameMain.h"
+
+#include "app/core/APTModel.h"
+#include "app/entry/Game.h"
+#include "app/entry/QualityMgr.h"
+#include "app/platform/PlatformBridge.h"
+#include "assets/resources/ResourcesManager.h"
+#include "engine/content/Template.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "level/ClientMgr.h"
+#include "meta/scene/SceneFsm.h"
+#include "net/account/AccountManager.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+#include "save/records/StorageFishMain.h"
+#include "save/records/StorageHome.h"
+#include "save/records/StorageHotel.h"
+#include "services/analytics/ZovuzAD.h"
+#include "services/haptics/HapticsManager.h"
+#include "services/notifications/NotificationManager.h"
+#include "services/sdk/SDKEventsHandler.h"
+#include "services/settings/SetModel.h"
+#include "services/sound/AudioManager.h"
+#include "services/texts/LocalizationManager.h"
+
+// The first scene. Its components come to life in this order, and some rely on those before them.
+static const bool s_added = [] {
+    World::AddScene("Start", [](Node& root) {
+        root.AddChild("Main").Add<Gameplay::MyMain>();
+        root.AddChild("Quality").Add<QualityMgr>();
+        Node& game = root.AddChild("GameMain");
+        game.Add<GameMain>();
+        game.Add<SceneFsm>();
+        game.Add<SDKEventsHandler>();
+    });
+    return true;
+}();
+
+void GameMain::OnCreate() {
+    Host().SurviveSceneChange();
+    Ferrunkit::PlatformBridge::Instance().KeepAwake();
+    APTModel::StartRecording(APTModel::State::Launch);
+    StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>(), StorageRoot::Of<StorageHotel>(),
+                                     StorageRoot::Of<StorageHome>(), StorageRoot::Of<StorageFishMain>()});
+    LocalizationManager::Instance().MatchLanguage();
+    Ferrunkit::Account::AccountManager::Instance().Init();
+    SetModel::Init();
+    auto root = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UIRoot");
+    root->MakeIn(World::Instance().StayingRoot());
+    HapticsManager::Init();
+}
+
+static Routine TellOfLaunch() {
+    co_await Seconds(1);
+    ZovuzAD::SendGameEvent("GAME_EVENT_FTE_LAUNCH_APP");
+}
+
+void GameMain::OnStart() {
+    ClientMgr::Instance().Init();
+    SceneFsm::Instance().InitState();
+    Framework::Game::Instance().CurrentScene = [] { return SceneFsm::Instance().GetCurrSceneType(); };
+    StartRoutine(TellOfLaunch());
+}
+
+void GameMain::OnFrame() { SceneFsm::Instance().UpdateCurrFSM(Clock::Instance().Delta()); }
+
+void GameMain::OnPause(bool paused) {
+    if (paused) {
+        NotificationManager::PushLocalNotifications();
+        AudioManager::PauseAll();
+    } else {
+        AudioManager::ResumeAll();
+        NotificationManager::ClearNotifications();
+    }
+}
+
+void GameMain::OnFocus(bool focused) {
+    if (focused) NotificationManager::ClearNotifications();
+}
+
+void GameMain::OnQuit() {
+    NotificationManager::PushLocalNotifications();
+    HapticsManager::Release();
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// Brings up save, language, account and interface in the first scene, then drives the scenes and answers to what
+// happens to the application.
+class GameMain : public Component {
+    FrameOrder FramePlace() const override { return FrameOrder::SceneStates; }
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnFocus(bool focused) override;
+    void OnQuit() override;
+};

@@ -1,0 +1,27 @@
+#include "app/core/SubSystem.h"
+#include "app/entry/NetworkSubSystem.h"
+#include "app/loading/ContentUpdates.h"
+#include "assets/resources/ResourcesManager.h"
+#include "config/home_tables/TableManager.h"
+#include "engine/core/Log.h"
+
+namespace Framework {
+
+// Brings up what everything else uses.
+class SDKManagerPack : public GlobalSystem<SDKManagerPack> {
+public:
+    static constexpr const char* TypeName = "Framework.SDKManagerPack";
+
+    void Init() override {
+        Ferrunkit::Asset::ResourcesManager::Instance();
+        TableManager::Instance().InitLocation("configs/home");
+        NOT_BUILT("adverts, purchases and attribution");
+    }
+
+    void Start() override {
+        if (!Gameplay::NetworkSubSystem::Instance().UseNetwork()) ContentUpdates::Instance().StartOfflineMode();
+    }
+};
+static const Offered<SDKManagerPack> s_offered;
+
+}  // namespace Framework

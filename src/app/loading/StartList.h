@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/core/Delegate.h"
+
+// The order in which all features start. Those that aren't there yet are left out; one that fails doesn't hold up the
+// others.
+class StartList {
+public:
+    static void LoadTablesAndModels(const Action& onProgress);  // once, unless all is to be loaded anew
+    static void PrepareHome();                                  // each time before the game goes there
+    static void PrepareAnyScene();
+    static void AskForNews();
+};

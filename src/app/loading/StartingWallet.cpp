@@ -1,0 +1,32 @@
+#include "app/loading/StartingWallet.h"
+
+#include "config/core/HotelConfigManager.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Clock.h"
+#include "level/ClientMgr.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageHotel.h"
+#include "services/analytics/ZovuzAD.h"
+
+static void Grant(StorageProtectedInt& balance, int amount, const char* item) {
+    balance.SetValue(amount);
+    ZovuzAD::SendItemChangeEvent(item, amount, amount, "CREATE_PROFILE");
+}
+
+void GrantStartingWallet() {
+    ClientMgr& client = ClientMgr::Instance();
+    StorageHotel& hotel = *StorageManager::Instance().GetStorage<StorageHotel>();
+    const HotelConfigManager& config = HotelConfigManager::Instance();
+    if (auto& global = config.HotelGlobalConfig) {
+        Grant(hotel.DiamondData, global->GemInitialAmount, "DIAMOND");
+        Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global->CoinInitialAmount, "COIN");
+        Grant(hotel.EnergyData, global->MaxUserEnergy, "ENERGY");
+    }
+    Grant(hotel.StarData, 0, "STAR");
+    hotel.LastAddEnergyTime = Clock::Instance().UtcMilliseconds();
+    for (auto& item : config.HotelItemConfigs) {
+        if (item->InitAmount > 0) NOT_BUILT("items that each player begins with");
+    }
+    hotel.IsNewPirce = true;
+    client.FirstEnterGame = client.CurLevelId() == ClientMgr::FirstLevelId;
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// What each player begins with.
+void GrantStartingWallet();

@@ -1,0 +1,47 @@
+#include "level/ClientMgr.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/entry/BackKey.h"
+#include "config/ConfigText.h"
+#include "config/core/HotelConfigManager.h"
+#include "engine/scene/Clock.h"
+#include "meta/scene/SceneFsm.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+#include "save/records/StorageHotel.h"
+#include "ui/window/UIRoot.h"
+
+static const Registered<BackKeyGuard> s_guard{
+    {"a level runs", [] { return ClientMgr::HasInstance() && ClientMgr::Instance().IsInTheGame; }, true}};
+
+void ClientMgr::Init() {
+    _curLevelId = std::max<int>(FirstLevelId, StorageManager::Instance().GetStorage<StorageHotel>()->MaxLevel);
+    UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
+    HotelConfigManager::Instance().CurMapId.Set({this, [this] { return CurMapId(); }});
+}
+
+void ClientMgr::RemoveTick(const Ticked& one) {
+    auto place = std::ranges::find(_ticked, one);
+    if (place != _ticked.end()) _ticked.erase(place);
+}
+
+void ClientMgr::OnFrame() {
+    std::erase_if(_ticked, [](const Ticked& one) { return !one; });  // whose object is gone
+    for (auto& one : std::vector(_ticked)) Guarded("a tick", [&] { one(Clock::Instance().Delta()); });
+}
+
+void ClientMgr::BeforeEnterHome() {
+    LoginIntoGame = true;
+    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Home});
+}
+
+void ClientMgr::UpdateHomeUserTag() {
+    std::string creative = StorageManager::Instance().GetStorage<StorageCommon>()->Marketing.Creative;
+    IsHomeUser = LowerCase(creative).find("home") != creative.npos;
+}
+
+void ClientMgr::DisposeModel() { IsInTheGame = false; }

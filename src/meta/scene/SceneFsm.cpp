@@ -1,0 +1,75 @@
+#include "meta/scene/SceneFsm.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "assets/resources/ResourcesManager.h"
+#include "guide/TaskSystem.h"
+
+using Ferrunkit::DebugUtil;
+using Ferrunkit::Asset::ResourcesManager;
+
+constexpr int FramesBeforeChange = 2, FramesAfterChange = 3;
+
+static Routine RunStages(Delegate<void(SceneCover::Stage)> onStage) {
+    onStage(SceneCover::CoverScreen);
+    co_await Frames(FramesBeforeChange + FramesAfterChange);
+    onStage(SceneCover::StartOpen);
+    onStage(SceneCover::End);
+}
+
+SceneFsm::SceneFsm()
+    : PlayCover({this, [this](const SceneCover&, Delegate<void(SceneCover::Stage)> onStage) {
+                     StartRoutine(RunStages(std::move(onStage)));
+                 }}) {
+    for (const SceneStateMaker& maker : Registered<SceneStateMaker>::All()) _states.push_back(maker.Make());
+}
+
+FsmState* SceneFsm::FindState(SceneType type) const {
+    for (auto& state : _states) {
+        if (state->Type == type) return state.get();
+    }
+    return nullptr;
+}
+
+bool SceneFsm::CanEnter(SceneType type, const Args& args) const {
+    if (type == SceneType::Loading) type = args.Get<SceneType>(0);
+    if (FindState(type)) return true;
+    DebugUtil::LogError("there is no scene {0}", ToText(type));
+    return false;
+}
+
+void SceneFsm::InitState() { _fsm.InitCurrentState(FindState(SceneType::Loading), {SceneType::Login}); }
+
+void SceneFsm::ChangeScene(SceneType type, Args args) {
+    DebugUtil::Log("Change Scene:{0}", ToText(type));
+    if (CanEnter(type, args)) StartRoutine(ChangeSceneNormal(type, std::move(args)));
+}
+
+Routine SceneFsm::ChangeSceneNormal(SceneType type, Args args) {
+    co_await ChangeState(type, args);
+    if (args.Get<bool>(0)) CommonEvent::DispatchEvent(EventEnum::OnNeedCheckTransSceneEnd, type);
+    CommonEvent::DispatchEvent(EventEnum::OnTransSceneEnd, type);
+}
+
+Routine SceneFsm::ChangeState(SceneType type, Args args) {
+    co_await Frames(FramesBeforeChange);
+    _fsm.ChangeState(FindState(type), args);
+    co_await Frames(FramesAfterChange);
+    ResourcesManager::Instance().UnLoadAllCache();
+}
+
+void SceneFsm::ChangeSceneWithEffect(SceneType type, SceneCover cover, Args args) {
+    if (!CanEnter(type, args)) return;
+    if (type == SceneType::HotelGame) TaskSystem::Model::Instance().StopTask();
+    PlayCover(cover, {this, [=, this](SceneCover::Stage stage) {
+                          if (stage == SceneCover::CoverScreen) {
+                              cover.OnCover();
+                              StartRoutine(ChangeState(type, args));
+                          } else if (stage == SceneCover::StartOpen) {
+                              CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectStartOpen, type);
+                          } else {
+                              cover.OnEnd();
+                              CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectEnd, type);
+                          }
+                      }});
+}

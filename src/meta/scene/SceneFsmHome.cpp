@@ -1,0 +1,48 @@
+#include "app/core/EventDispatcher.h"
+#include "app/entry/BackKey.h"
+#include "engine/core/Log.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
+#include "meta/scene/SceneFsm.h"
+#include "services/haptics/HapticsManager.h"
+#include "services/settings/SetModel.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+// The door of home: as long as there is no home behind it, a player can see to the settings here.
+class HomeDoorController : public UIWindow {
+    void PrivateAwake() override {
+        BindClick("Buttons/Settings",
+                  {this, [](Node&) { UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed); }});
+        BindClick("Buttons/Language",
+                  {this, [](Node&) { UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage"); }});
+        BindClick("Buttons/Quit", {this, [](Node&) { AskToQuit(); }});
+    }
+};
+WINDOW_CLASS(HomeDoorController)
+
+class SceneFsmHome : public FsmState {
+public:
+    SceneFsmHome() : FsmState(SceneType::Home) {}
+
+private:
+    static constexpr const char* DoorPath = "Home/HomeDoor";
+
+    void Enter(const Args&) override {
+        NOT_BUILT("home");
+        UIManager::Instance().ClearCanvasOrder();
+        UIManager::Instance().OpenWindow(DoorPath, UIWindowType::Fixed);
+        HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
+        CommonEvent::DispatchEvent(EventEnum::TarvikOpShow);  // no story comes before it
+    }
+
+    void Exit() override {
+        UIManager::Instance().CloseWindow(DoorPath, true);
+        Tween::CompleteEverything();
+    }
+};
+const OfferedScene<SceneFsmHome> s_offered;
+const bool s_added = (World::AddScene("DecorationStart", [](Node&) {}), true);
+
+}  // namespace

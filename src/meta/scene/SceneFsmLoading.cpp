@@ -1,0 +1,58 @@
+#include "app/core/DebugUtil.h"
+#include "app/loading/LoadingController.h"
+#include "assets/resources/ResourcesManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "level/ClientMgr.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+// Covers the screen and lets the loading scene do the work; it goes on to the scene that it is given.
+class SceneFsmLoading : public FsmState {
+public:
+    SceneFsmLoading() : FsmState(SceneType::Loading) {}
+
+private:
+    static constexpr float HideDelay = 0.2f, LongestWaitForStory = 3;  // seconds
+
+    void Enter(const Args& args) override {
+        _hideLoading.Stop();
+        Ferrunkit::Asset::ResourcesManager::Instance().UnLoadAllCache();
+        UIManager::Instance().ShowLoading();
+        SceneFsm::Instance().StartRoutine(LoadScene(args));
+    }
+
+    void Exit() override { _hideLoading = UIRoot::Instance().StartRoutine(DelayHideLoading()); }
+
+    Routine LoadScene(Args args) {
+        if (_isLoading) {
+            Ferrunkit::DebugUtil::LogError("the loading scene is being loaded already");
+            co_return;
+        }
+        _isLoading = true;
+        Hold loading([this] { _isLoading = false; });
+        auto scene = World::Instance().LoadSceneInBackground("LoadingScene");
+        co_await Until([&] { return scene->Ready(); });
+        scene->Find("LoadingCtr")->Get<LoadingController>()->SetThroughParm(args);
+        scene->Activate();
+    }
+
+    static Routine DelayHideLoading() {
+        const ClientMgr& client = ClientMgr::Instance();
+        if (client.FirstEnterGame && client.CurLevelId() == ClientMgr::FirstLevelId) {
+            float latest = Clock::Instance().Time() + LongestWaitForStory;
+            co_await Until([=] { return UIManager::Instance().IsOpShow() || Clock::Instance().Time() >= latest; });
+        } else {
+            co_await Seconds(HideDelay);
+        }
+        UIManager::Instance().HideLoading();
+    }
+
+    bool _isLoading = false;
+    RoutineHandle _hideLoading;
+};
+const OfferedScene<SceneFsmLoading> s_offered;
+
+}  // namespace

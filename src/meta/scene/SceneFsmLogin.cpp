@@ -1,0 +1,27 @@
+#include "engine/scene/World.h"
+#include "level/ClientMgr.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+class SceneFsmLogin : public FsmState {
+public:
+    SceneFsmLogin() : FsmState(SceneType::Login) {}
+
+private:
+    void Enter(const Args&) override {
+        UIManager::Instance().ShowLoading();
+        ClientMgr::Instance().DisposeModel();
+        UIManager::Instance().OpenWindow("HotelUI/Login", UIWindowType::Fixed);
+    }
+
+    void Exit() override {
+        UIManager::Instance().ShowLoading();
+        UIManager::Instance().ClearAllWindows();
+    }
+};
+const OfferedScene<SceneFsmLogin> s_offered;
+const bool s_added = (World::AddScene("LoginScene", [](Node&) {}), true);
+
+}  // namespace
