@@ -275,7 +275,7 @@ Routine ResourcesManager::LoadOverFrames(std::shared_ptr<AssetBundleAsyncLoader>
             StartLoader(needed);
             loader->Needs.push_back(needed);
         }
-        co_await Until([this, loader] {
+        co_await Until([&] {
             return std::ranges::none_of(loader->Needs, [&](auto& needed) { return _loaders.contains(needed); });
         });
         co_await Until([this] { return _openingBundles < MAX_REQUEST; });
