@@ -4,13 +4,9 @@
 
 namespace Ferrunkit::Network::BI {
 
-void BIManager::SendCommonGameEvent(CommonGameEventType, const std::vector<std::string>&) {
-    NOT_BUILT("analytics");
-}
+void BIManager::SendCommonGameEvent(CommonGameEventType, const std::vector<std::string>&) { NOT_BUILT("analytics"); }
 
-void BIManager::SendErrorEvent(const ErrorEvent&) {
-    NOT_BUILT("analytics");
-}
+void BIManager::SendErrorEvent(const ErrorEvent&) { NOT_BUILT("analytics"); }
 
 void BIManager::SendException(const std::exception& error, std::string_view protocol) {
     DebugUtil::LogError("{0}: {1}", protocol, error.what());

@@ -13,12 +13,8 @@ namespace {
 
 const std::string Package = "Ferrunkit.Network.API.Protocol.";
 
-char Lower(char c) {
-    return static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-}
-char Upper(char c) {
-    return static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
-}
+char Lower(char c) { return static_cast<char>(std::tolower(static_cast<unsigned char>(c))); }
+char Upper(char c) { return static_cast<char>(std::toupper(static_cast<unsigned char>(c))); }
 
 // snake_case to PascalCase; a letter right after a digit becomes a capital too.
 std::string PascalCase(std::string_view name) {
@@ -53,9 +49,7 @@ const FieldDescriptor* FindProperty(const Message& owner, std::string_view prope
 
 }  // namespace
 
-std::string TypeName(const Message& message) {
-    return message.GetDescriptor()->name();
-}
+std::string TypeName(const Message& message) { return message.GetDescriptor()->name(); }
 
 std::shared_ptr<Message> Create(std::string_view typeName) {
     const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(Package + std::string(typeName));

@@ -132,9 +132,7 @@ bool Write(Message& message, const Json& object) {
 
 }  // namespace
 
-std::string ToJson(const Message& message) {
-    return Read(message).Write();
-}
+std::string ToJson(const Message& message) { return Read(message).Write(); }
 
 bool FromJson(std::string_view json, Message& message) {
     std::unique_ptr<Message> read(message.New());

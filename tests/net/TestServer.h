@@ -1,5 +1,6 @@
 #pragma once
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -18,6 +19,7 @@ public:
         if (pipe(ends) != 0) return;
         _process = fork();
         if (_process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // it ends with the tests, even if they crash
             dup2(ends[1], STDOUT_FILENO);
             execlp("node", "node", program.c_str(), "--port", "0", nullptr);
             _exit(1);

@@ -9,6 +9,7 @@ TEST_CASE("the save and its copy on the server find together") {
     ProfileSync& sync = ProfileSync::Instance();
     REQUIRE(game.Login());
     game.Run(5);  // the save has learned about its device
+    storage.SetUpload({.CanUpload = [] { return false; }});
 
     enum { None, Own, Server };
     const std::string good = R"({\"StorageCommon\": {\"playerId\": 5}})";
@@ -32,7 +33,6 @@ TEST_CASE("the save and its copy on the server find together") {
     };
     for (auto& meeting : cases) {
         CAPTURE(meeting.Name);
-        while (sync.InConflictProfile()) sync.ResolveProfileConflict(false);
         StorageCommon& common = *storage.GetStorage<StorageCommon>();
         common.PlayerId = 4711;
         game.Ask(R"({"set": {"disagrees": true, "profile": {"version": )" + std::to_string(meeting.Server) +
@@ -54,5 +54,6 @@ TEST_CASE("the save and its copy on the server find together") {
         CHECK(storage.RemoteVersionSYN() == meeting.SentThen);
         CHECK(storage.LocalVersion() == meeting.LocalThen);
         CHECK((common.PlayerId == 5) == meeting.IsServers);
+        sync.ResolveProfileConflict(false);  // where it is still open
     }
 }

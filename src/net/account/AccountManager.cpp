@@ -124,9 +124,7 @@ const AccountManager::Provider AccountManager::Platform = {
 // ---------------------------------------------------------------------------------------------------------------------
 // What is known of the login.
 
-static StorageCommon* Common() {
-    return StorageManager::Instance().GetStorage<StorageCommon>();
-}
+static StorageCommon* Common() { return StorageManager::Instance().GetStorage<StorageCommon>(); }
 
 AccountManager::AccountManager() = default;
 AccountManager::~AccountManager() = default;
@@ -147,9 +145,7 @@ void AccountManager::Init() {
     DebugUtil::Log("login status at the start: {0}", int(_status));
 }
 
-bool AccountManager::HasBindFacebook() const {
-    return !GetFacebookId().empty();
-}
+bool AccountManager::HasBindFacebook() const { return !GetFacebookId().empty(); }
 bool AccountManager::HasBindApple() const {
     StorageCommon* common = Common();
     return AppleLoginManager::Instance().IsCurrentPlatformSupported() && common && !common->AppleAccountId->empty();
@@ -371,9 +367,7 @@ void AccountManager::BindFacebook(Result onDone, Action onCancel) {
 void AccountManager::BindApple(Result onDone, Action onCancel) {
     HasBindApple() ? onDone(true) : Bind(Platform, std::move(onDone), std::move(onCancel));
 }
-void AccountManager::LogoutWithFacebook(Result onDone) {
-    Unbind(Social, std::move(onDone));
-}
+void AccountManager::LogoutWithFacebook(Result onDone) { Unbind(Social, std::move(onDone)); }
 void AccountManager::LogoutWithApple(Result onDone) {
     AppleLoginManager::Instance().IsCurrentPlatformSupported() ? Unbind(Platform, std::move(onDone)) : onDone(false);
 }

@@ -38,9 +38,7 @@ struct FriendList {
     FIELDS(FriendList, Data)
 };
 
-SocialNetwork& Network() {
-    return *SignInServices::Instance().Social;
-}
+SocialNetwork& Network() { return *SignInServices::Instance().Social; }
 
 template <class Event>
 void Raise() {
@@ -160,9 +158,7 @@ void FacebookManager::SendRequest(const std::vector<std::string>& friendIds) {
     Network().Post(friendIds.at(0) + "/apprequests", {{"action_type", "SEND"}, {"message", "Come play"}}, nullptr);
 }
 
-void FacebookManager::AppRequest(const std::string& message) {
-    Network().OpenRequestDialog(message);
-}
+void FacebookManager::AppRequest(const std::string& message) { Network().OpenRequestDialog(message); }
 
 void FacebookManager::FeedShare(const std::string& link, const std::string& name, const std::string& description,
                                 const std::string& picture) {

@@ -6,9 +6,7 @@
 
 namespace Ferrunkit::Account {
 
-static Json People() {
-    return Json::Parse(Content::Instance().Text("Server/People.json"));
-}
+static Json People() { return Json::Parse(Content::Instance().Text("Server/People.json")); }
 
 void LocalSocialNetwork::Login(const std::vector<int>&) {
     const Json people = People();

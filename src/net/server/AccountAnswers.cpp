@@ -17,9 +17,7 @@ namespace Ferrunkit::Network {
 
 static constexpr uint64_t TokenLife = 7 * 24 * 60 * 60 * 1000ull;  // milliseconds
 
-static Json& Account() {
-    return LocalServer::Instance().Memory("account");
-}
+static Json& Account() { return LocalServer::Instance().Memory("account"); }
 
 static const ServerAnswer<CLogin, SLogin> s_login{[](auto& request, auto& reply) {
     Json& account = Account();

@@ -83,9 +83,7 @@ static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> s_times{[](auto&
 // ---------------------------------------------------------------------------------------------------------------------
 // Boards. The player stays on the board of a round until it is left, so that its last ranks can be seen.
 
-static Json& Boards() {
-    return LocalServer::Instance().Memory("boards");
-}
+static Json& Boards() { return LocalServer::Instance().Memory("boards"); }
 
 static void Keep(const LeaderboardData& data, uint64_t round) {
     Json* mine = Boards().Find(data.leaderboard_type());

@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <random>
+#include <thread>
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/Settings.h"
@@ -18,13 +19,17 @@ using namespace Ferrunkit::Network::API::Protocol;
 
 namespace Ferrunkit::Network {
 
-static std::string FileOf(std::string_view part) {
-    return "server/" + std::string(part) + ".json";
-}
+static std::string FileOf(std::string_view part) { return "server/" + std::string(part) + ".json"; }
 
-LocalServer::LocalServer() {
+struct LocalServer::Writer {
+    std::jthread Thread;  // it is waited for before the next one starts
+};
+
+LocalServer::LocalServer() : _writer(std::make_unique<Writer>()) {
     for (const ServerRow& row : Registered<ServerRow>::All()) _answers[row.Request()] = row.Answer;
 }
+
+LocalServer::~LocalServer() = default;
 
 bool LocalServer::Answer(const HttpRequest& http, HttpReply& reply) {
     if (!http.Url.starts_with(Address)) return false;
@@ -88,15 +93,19 @@ Json& LocalServer::Memory(std::string_view name) {
 
 void LocalServer::KeepMemory() {
     if (!Files::HasFolder(Folder::Player)) return;
+    std::vector<std::pair<std::string, std::string>> changed;
     for (auto& [name, part] : _memory) {
         if (!std::exchange(part.IsTouched, false)) continue;
         std::string text = part.Value.Write();
         if (text == part.Written) continue;
-        if (Files::Write(Folder::Player, FileOf(name), text) != FileResult::Done) {
-            DebugUtil::LogError("The game's own server can't keep its {0}.", name);
-        }
-        part.Written = std::move(text);
+        part.Written = text;
+        changed.emplace_back(FileOf(name), std::move(text));
     }
+    if (changed.empty()) return;
+    // A slow disk doesn't hold up the game, unless it is still busy with what came before.
+    _writer->Thread = std::jthread([files = std::move(changed)] {
+        for (auto& [name, text] : files) Files::Write(Folder::Player, name, text);
+    });
 }
 
 Json LocalServer::Content(std::string_view name) {
@@ -110,9 +119,7 @@ void LocalServer::Content(std::string_view name, Message& message) {
     if (!Messages::FromJson(Content(name).Write(), message)) DebugUtil::LogError("Server/{0}.json is unreadable", name);
 }
 
-uint64_t LocalServer::Time() {
-    return uint64_t(Clock::Instance().UtcMilliseconds());
-}
+uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds()); }
 
 std::string LocalServer::NewName() {
     std::random_device random;

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -25,6 +26,7 @@ public:
     static constexpr const char* Address = "http://game.invalid";  // a name that no machine can have
 
     LocalServer();
+    ~LocalServer();
     bool Answer(const HttpRequest& request, HttpReply& reply);  // false for what goes elsewhere
 
     // What it remembers, in parts that are a file each in the player's folder. Any change by an answer is kept.
@@ -49,6 +51,8 @@ private:
 
     std::map<std::string, std::function<int(const Message&, Message&)>> _answers;  // by the request's type name
     std::map<std::string, Part, std::less<>> _memory;
+    struct Writer;
+    std::unique_ptr<Writer> _writer;
 };
 
 struct ServerRow {

@@ -18,9 +18,7 @@ namespace Ferrunkit::Network {
 
 static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
 
-static Json& Memory(const char* part) {
-    return LocalServer::Instance().Memory(part);
-}
+static Json& Memory(const char* part) { return LocalServer::Instance().Memory(part); }
 
 static const ServerAnswer<CListAnnouncements, SListAnnouncements> s_announcements{[](auto&, auto& reply) {
     LocalServer::Content("Announcements", reply);
