@@ -48,7 +48,7 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         auto consent = game.Window(s_consent);
         REQUIRE(consent);
         CHECK_FALSE(SceneFsm::Instance().ClientInited);
-        GameWindows::Tap(consent, "Root/AgreeButton");
+        Tap(game, consent, "Root/AgreeButton");
 
         auto bar = UIRoot::Instance().mUILoading->Get<Slider>("Slider");
         float shown = 0;
@@ -75,7 +75,7 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         game.Hotel().DiamondData.SetValue(7);
         Input::Instance().Tap(Key::Back);
         game.Run(0.5);
-        GameWindows::Tap(game.Window(NoticeController::Path), "Root/ButtonGroup/YesButton");
+        Tap(game, game.Window(NoticeController::Path), "Root/ButtonGroup/YesButton");
         CHECK(game.Over());
         game.Finish();
     }

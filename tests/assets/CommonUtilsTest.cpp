@@ -61,7 +61,7 @@ TEST_CASE("a guarded button acts at the end of the frame and shields the others 
     Node& shield = UIRoot::Instance().Shield->Host();
     int clicks = 0;
     CommonUtils::AddClickListener(button, [&] { ++clicks; });
-    GameWindows::Tap(node);
+    button.Click();
     CHECK(clicks == 0);
     CHECK(shield.IsOn());
     game.Frames(1);
@@ -69,7 +69,7 @@ TEST_CASE("a guarded button acts at the end of the frame and shields the others 
     game.Frames(1);
     CHECK_FALSE(shield.IsOn());
 
-    GameWindows::Tap(node);
+    button.Click();
     node.Destroy();
     game.Frames(2);
     CHECK(clicks == 1);
@@ -93,12 +93,12 @@ TEST_CASE("one mask over everything closes what a bubble shows, in its time or a
             game.Frames(1);
             auto mask = UIRoot::Instance().mRoot->Find("BubbleCloseButton");
             REQUIRE(mask->IsOn());
-            if (tap) GameWindows::Tap(mask);
+            if (tap) mask->Get<Button>()->Click();
             CHECK(closed == (tap && atTap));
             game.Run(closesAfter < 0 ? 5 : closesAfter - 0.03);
             CHECK(closed == (tap && atTap));
             game.Frames(3);
-            if (closesAfter < 0 && !closed) GameWindows::Tap(mask);
+            if (closesAfter < 0 && !closed) Tap(game, mask);
             CHECK(closed == 1);
         }
     }

@@ -30,8 +30,8 @@ TEST_CASE("the common dialog shows what it is given and takes one answer") {
         CHECK(window->Host().Find("Root")->Size().X == 800);
         game.Run(0.5);
         CHECK(NoticeController::IsLockSystemBack());
-        GameWindows::Tap(window, button);
-        GameWindows::Tap(window, button);
+        Tap(game, window, button);
+        Tap(game, window, button);
         game.Run(0.5);
         CHECK_FALSE(window);
         CHECK(std::exchange(heard, "") == answer);
@@ -41,7 +41,8 @@ TEST_CASE("the common dialog shows what it is given and takes one answer") {
     // One question leads to the next.
     NoticeUIData first{.OKCallback = [&] { open({.DescString = "Sure?", .HasCloseButton = false}); }};
     auto window = open(first);
-    GameWindows::Tap(window, "Root/ButtonGroup/YesButton");
+    game.Run(0.5);
+    Tap(game, window, "Root/ButtonGroup/YesButton");
     game.Run(0.5);
     REQUIRE(window);
     CHECK(window->Host().Get<Label>("Root/MiddleGroup/Title")->Text() == "Sure?");

@@ -2,7 +2,7 @@
 
 #include "app/entry/BackKey.h"
 #include "assets/util/CommonUtils.h"
-#include "engine/core/Log.h"
+#include "level/HotelUtils.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
 #include "services/texts/LocalizeGlyphraPanelo.h"
@@ -51,7 +51,7 @@ void NoticeController::SetData(const NoticeUIData& data) {
 
 void NoticeController::OnOpenWindow(const Args&) {
     CommonUtils::TweenOpen(_root);
-    NOT_BUILT("windows in the colours of the map");
+    HotelUtils::SetUIBgTheme(FindObj("Root/BGGroup"));
 }
 
 void NoticeController::Answer(Action callback, const char* sound) {
