@@ -1,7 +1,9 @@
 #include "TestEngine.h"
+#include "engine/content/Content.h"
 #include "services/sound/Audio.h"
+#include "services/sound/AudioManager.h"
 
-using namespace Ferrunkit::Audio;
+using Ferrunkit::Audio::Audio;
 
 namespace {
 
@@ -15,7 +17,7 @@ struct SoundGame : TestEngine {
         auto* audio = Sound.GetMusicAudio(id) ? Sound.GetMusicAudio(id) : Sound.GetSoundAudio(id);
         return audio ? audio->Volume() : -1;  // -1: it is gone
     }
-    AudioManager& Sound = AudioManager::Instance();
+    Ferrunkit::Audio::AudioManager& Sound = Ferrunkit::Audio::AudioManager::Instance();
     AudioClipPtr Song = Clip(60), Bell = Clip(0.5f);
 };
 
@@ -98,4 +100,48 @@ TEST_CASE("nothing counts as finished while the game is in the background") {
     game.Frames(1);
     CHECK(game.Volume(bell) == -1);
     game.Sound.StopSoundById(-1);
+}
+
+TEST_CASE("the game asks for music and sounds by name") {
+    SoundGame game;
+    Log::SetSink([](LogLevel, std::string_view) {});
+    Content::Instance().AddSource([](const std::string& path, std::string& bytes) {
+        if (!path.starts_with("audios/") || !path.ends_with(".wav") || path.find("none") != path.npos) return false;
+        bytes = std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0", 24) +  // a second of silence
+                std::string("\x40\x1f\0\0\x40\x1f\0\0\1\0\x08\0data\x40\x1f\0\0", 20) + std::string(8000, '\x80');
+        return true;
+    });
+    // What plays, by name, with how loud it is in tenths.
+    auto heard = [&] {
+        std::string names;
+        for (int id = 0; id < 20; ++id) {
+            Audio* audio = game.Sound.GetMusicAudio(id) ? game.Sound.GetMusicAudio(id) : game.Sound.GetSoundAudio(id);
+            if (audio) names += audio->Clip()->Name.substr(7) + ' ' + std::to_string(int(audio->Volume() * 10 + 0.5f)) + ' ';
+        }
+        return names;
+    };
+    AudioManager::PlayMusic("lobby");
+    game.Run(1.5);
+    AudioManager::PlayMusic("lobby", false);
+    AudioManager::PlayMusic("none");
+    game.Run(0.5);
+    CHECK(heard() == "bgm/lobby 10 ");
+    AudioManager::PlayActivityMusic("lobby");
+    game.Run(0.5);
+    CHECK(heard() == "bgm/lobby 5 bgmactivity/lobby 5 ");
+    game.Run(1);
+    AudioManager::StopAllMusic();
+    game.Run(1.5);
+    CHECK(heard() == "");
+    AudioManager::PlayActivityMusic("lobby");  // it can begin again
+    game.Run(1.5);
+    CHECK(heard() == "bgmactivity/lobby 10 ");
+
+    int bell = AudioManager::PlaySound("bell", true);
+    game.Run(2);
+    CHECK(heard() == "bgmactivity/lobby 10 sound/bell 10 ");
+    AudioManager::StopSoundById(bell);
+    CHECK(AudioManager::PlaySound("none") == -1);
+    game.Frames(1);
+    CHECK(heard() == "bgmactivity/lobby 10 ");
 }

@@ -1,9 +1,11 @@
 #include "services/sound/AudioManager.h"
 
 #include "app/core/DebugUtil.h"
-#include "engine/content/Content.h"
+#include "assets/resources/ResourcesManager.h"
+#include "engine/core/Singleton.h"
 #include "services/sound/Audio.h"
 
+using Ferrunkit::Asset::ResourcesManager;
 using Engine = Ferrunkit::Audio::AudioManager;
 
 namespace {
@@ -12,12 +14,18 @@ struct CurrentMusic : Singleton<CurrentMusic> {
 };
 }  // namespace
 
+// Lets its clip go; who still plays it, while it fades out, holds it.
+static void Leave(std::string& path) {
+    if (!path.empty()) ResourcesManager::Instance().ReleaseRes(path, true);
+    path.clear();
+}
+
 static void StartMusic(const std::string& path, bool loop) {
-    AudioClipPtr clip = Content::Instance().FindSound(path);
+    AudioClipPtr clip = ResourcesManager::Instance().LoadResource<AudioClip>(path);
     std::string& current = CurrentMusic::Instance().Path;
     if (!clip || path == current) return;
     Engine::Instance().PlayMusic(clip, {.Loop = loop, .Persist = true});
-    Content::Instance().Forget(current);  // it still fades out: who plays a clip holds it
+    Leave(current);
     current = path;
 }
 
@@ -27,7 +35,10 @@ void AudioManager::PlayActivityMusic(const std::string& name, bool loop) {
     StartMusic("Audios/BGMActivity/" + name, loop);
 }
 
-void AudioManager::StopAllMusic() { Engine::Instance().StopAllMusic(); }
+void AudioManager::StopAllMusic() {
+    Engine::Instance().StopAllMusic();
+    Leave(CurrentMusic::Instance().Path);
+}
 
 void AudioManager::PauseAllMusic() { Engine::Instance().PauseAllMusic(); }
 
@@ -37,7 +48,7 @@ void AudioManager::ResumeAllMusic() {
 }
 
 int AudioManager::PlaySound(const std::string& name, bool loop) {
-    AudioClipPtr clip = Content::Instance().FindSound("Audios/Sound/" + name);
+    AudioClipPtr clip = ResourcesManager::Instance().LoadResource<AudioClip>("Audios/Sound/" + name);
     return clip ? Engine::Instance().PlaySound(clip, {.Loop = loop}) : -1;
 }
 
