@@ -6,9 +6,7 @@
 #include "app/entry/Game.h"
 
 static std::string s_story;
-static std::string TakeStory() {
-    return std::exchange(s_story, "");
-}
+static std::string TakeStory() { return std::exchange(s_story, ""); }
 
 template <int N>
 struct Service : Framework::GlobalSystem<Service<N>> {

@@ -1,43 +1,15 @@
-#include "GameWindows.h"
-#include "TestFolder.h"
-#include "app/entry/BackKey.h"
-#include "engine/ui/Pointer.h"
-#include "meta/scene/SceneFsm.h"
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "app/WholeGame.h"
+#include "engine/data/Preferences.h"
 #include "net/account/AccountManager.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageCommon.h"
-#include "save/records/StorageHotel.h"
 #include "services/notices/NoticeController.h"
 
 using Ferrunkit::Account::AccountManager;
 
-namespace {
-
-struct PlayerFolder {
-    explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
-};
-
-// The whole game, from its first scene on.
-struct WholeGame : PlayerFolder, TestEngine {
-    explicit WholeGame(const TestFolder& folder) : PlayerFolder(folder) {
-        World::Instance().LoadScene("Start");
-        Frames(1);
-    }
-    bool RunUntil(std::function<bool()> holds, double seconds = 20) {
-        for (double passed = 0; passed < seconds && !holds(); passed += Step) Frames(1);
-        return holds();
-    }
-    bool RunToHome() {
-        return RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
-    }
-    static StorageHotel& Hotel() { return *StorageManager::Instance().GetStorage<StorageHotel>(); }
-    static StorageCommon& Common() { return *StorageManager::Instance().GetStorage<StorageCommon>(); }
-    static Ref<UIWindow> Window(const char* path) { return UIManager::Instance().GetOpenedWindowByPath(path); }
-};
-
-const char* const s_consent = "PrivacyPolicy/PrivacyPolicy";
-
-}  // namespace
+static const char* const s_consent = "PrivacyPolicy/PrivacyPolicy";
 
 TEST_CASE("a new player agrees, is logged in and stands at the door; the next time everything is as it was") {
     TestFolder folder;
@@ -83,5 +55,57 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
     CHECK(game.RunToHome());
     CHECK_FALSE(game.Window(s_consent));
     CHECK(game.Hotel().DiamondData.GetValue() == 7);
+    CHECK(game.Common().PlayerId == player);
+}
+
+TEST_CASE("a game that is killed at any moment goes on from its save") {
+    TestFolder folder;
+    auto agree = [] { Preferences::Instance().SetInt("GDPR", 1); };
+    int most = 0;
+    for (int frames : {1, 4, 9, 14, 20, 26, 33, 45, 60, 90, 130}) {
+        CAPTURE(frames);
+        pid_t game = fork();
+        if (game == 0) {
+            Log::SetSink([](LogLevel, std::string_view) {});
+            WholeGame play(folder, agree);
+            for (int i = 0; i < frames; ++i) {
+                play.Frames(1);
+                if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) continue;
+                play.Hotel().DiamondData.SetValue(play.Hotel().DiamondData.GetValue() + 1);
+            }
+            play.Frames(2);
+            usleep(20'000);  // the writer works beside the game
+            kill(getpid(), SIGKILL);
+        }
+        int status = 0;
+        waitpid(game, &status, 0);
+        REQUIRE(WIFSIGNALED(status));
+
+        WholeGame next(folder, agree);
+        REQUIRE(next.RunToHome());
+        int diamonds = next.Hotel().DiamondData.GetValue();
+        CHECK(diamonds >= std::max(most, 30));
+        most = diamonds;
+    }
+    CHECK(most > 100);
+}
+
+TEST_CASE("a save that is lost comes back from the server") {
+    TestFolder folder;
+    auto agree = [] { Preferences::Instance().SetInt("GDPR", 1); };
+    uint64_t player = 0;
+    {
+        WholeGame game(folder, agree);
+        REQUIRE(game.RunToHome());
+        player = game.Common().PlayerId;
+        game.Hotel().DiamondData.SetValue(77);
+        game.Run(31);  // the save is sent every 30 seconds
+    }
+    for (const char* file : {"/preferences.json", "/preferences.previous.json"}) {
+        CHECK(std::filesystem::remove(folder.Path + file));
+    }
+    WholeGame game(folder, agree);
+    REQUIRE(game.RunToHome());
+    CHECK(game.Hotel().DiamondData.GetValue() == 77);
     CHECK(game.Common().PlayerId == player);
 }

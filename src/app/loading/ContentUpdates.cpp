@@ -16,3 +16,8 @@ std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(Sc
     NOT_BUILT("new versions of content and game");
     return std::make_shared<Progress>(Progress{Progress::Ready});
 }
+
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int) {
+    NOT_BUILT("content of other worlds");
+    return std::make_shared<Progress>(Progress{Progress::Ready});
+}

@@ -26,5 +26,6 @@ public:
     virtual Routine Patch() { co_return; }
     virtual void CheckAppVersion(Delegate<void(AppVersion)> onChecked) { onChecked(AppVersion::Newest); }
     virtual std::shared_ptr<const Progress> BringUpToDate(SceneType forScene);
+    virtual std::shared_ptr<const Progress> LoadWorld(int worldId);  // what its map shows
     virtual void Abort() {}
 };

@@ -1,0 +1,80 @@
+#include "app/loading/ContentUpdates.h"
+#include "assets/util/CommonUtils.h"
+#include "engine/core/Log.h"
+#include "engine/motion/Tween.h"
+#include "level/ClientMgr.h"
+#include "net/APIManager.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
+
+using Ferrunkit::Network::API::DeviceNetwork;
+using Progress = ContentUpdates::Progress;
+
+namespace {
+
+// Shows how far the content of a world is, and then its map. Opened with the world, the map to look at, who wants to
+// know whether it went well, and whether a new map has just been reached.
+class WorldLoadingUIController : public UIWindow {
+    static constexpr float LoadedPart = 0.9f, FinishSeconds = 0.5f;
+
+    void PrivateAwake() override {
+        _slider = GetItem<Slider>("Slider");
+        _text = GetItem<Label>("Slider/progressinfo");
+        _slider->Changed.Add({this, &WorldLoadingUIController::ShowProgress});
+    }
+
+    void OnOpenWindow(const Args& args) override {
+        _worldId = args.Get<int>(0);
+        _mapId = args.Get<int>(1, ClientMgr::Instance().CurMapId());
+        _onFinished = args.Get<Delegate<void(bool)>>(2);
+        _isArrival = args.Get<bool>(3);
+        _slider->SetValue(0);
+        ShowProgress(0);
+        StartRoutine(Load());
+    }
+
+    Routine Load() {
+        auto content = ContentUpdates::Instance().LoadWorld(_worldId);
+        while (content->State != Progress::Ready) {
+            if (content->State == Progress::Failed) co_return TellOfFailure();
+            if (content->State == Progress::Loading) _slider->SetValue(content->Part * LoadedPart);
+            co_await NextFrame();
+        }
+        Tween::Change(this, _slider->Value(), 1, FinishSeconds, [this](float value) { _slider->SetValue(value); })
+            .SetEase(Ease::Linear)
+            .OnComplete({this, [this] { OnLoadingOver(true); }});
+        co_await NextFrame();
+        OpenWorldMap();
+    }
+
+    void OpenWorldMap() const {
+        NOT_BUILT("what is shown around the map of a world");
+        UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed, {_worldId, _mapId, _isArrival});
+    }
+
+    void TellOfFailure() {
+        bool hasNetwork = DeviceNetwork::Instance().Status != DeviceNetwork::None;
+        CommonUtils::OpenCommonConfirmWindow(
+            {.DescString = hasNetwork ? "UI_download_resources_error" : "UI_no_internet_tips",
+             .OKCallback = {this, [this] { OnLoadingOver(false); }},
+             .HasCloseButton = false});
+    }
+
+    void OnLoadingOver(bool isGood) {
+        _onFinished(isGood);
+        CloseWindowWithinUIMgr(true);
+    }
+
+    void ShowProgress(float part) {
+        _text->SetText(Localized("UI_loading_progress_text", FormatArg(part * 100).Print("#0.0")));
+    }
+
+    Ref<Slider> _slider;
+    Ref<Label> _text;
+    int _worldId = 0, _mapId = 0;
+    bool _isArrival = false;
+    Delegate<void(bool)> _onFinished;
+};
+const Registered<WindowClass> s_named{{"Plane_LoadingController", MakeWindow<WorldLoadingUIController>}};
+
+}  // namespace
