@@ -53,6 +53,13 @@ public:
         return nullptr;
     }
 
+    template <class T>
+    std::vector<Ref<T>> FindComponents() const {  // all live ones
+        auto found = _scene->GetAll<T>(false), staying = _staying->GetAll<T>(false);
+        found.insert(found.end(), staying.begin(), staying.end());
+        return found;
+    }
+
     void RunPass(Pass pass);
     void StartNew();  // the start hooks of all that came to life since
     void DestroyPending();

@@ -1,0 +1,44 @@
+#include "debug/ClickThrough.h"
+
+#include "engine/content/Template.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Controls.h"
+
+namespace {
+class ClickThrough : public Component {
+public:
+    explicit ClickThrough(std::vector<std::string> names) : _names(std::move(names)) {}
+
+private:
+    static constexpr float Pause = 0.6f;  // between two clicks: windows need their time to open
+
+    void OnFrame() override {
+        Clock& clock = Clock::Instance();
+        if (_next >= _names.size() || clock.RealTime() < _from) return;
+        for (auto& control : World::Instance().FindComponents<Control>()) {
+            if (control->Host().Name != _names[_next] || !control->Usable()) continue;
+            auto canvas = control->Host().GetAbove<Canvas>();
+            if (!canvas) continue;
+            Vec2 at = canvas->LocalToScreen(control->Host(), control->Host().Area().Center());
+            auto hits = Input::Instance().HitTest(at);
+            if (hits.empty() || !hits.front()->IsBelow(control->Host())) continue;  // something lies over it
+            Log::Info("clicks " + control->Host().Path());
+            Input::Instance().Press(at);
+            Input::Instance().Release();
+            ++_next;
+            _from = clock.RealTime() + Pause;
+            return;
+        }
+    }
+
+    std::vector<std::string> _names;
+    size_t _next = 0;
+    float _from = 0;
+};
+}  // namespace
+
+void ClickThroughButtons(const std::string& names) {
+    World::Instance().StayingRoot().AddChild("ClickThrough").Add<ClickThrough>(ReadWords(names));
+}
