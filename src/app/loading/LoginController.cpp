@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/loading/StartingWallet.h"
 #include "assets/util/CommonUtils.h"
+#include "config/core/HotelConfigManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
@@ -23,7 +24,7 @@ using Ferrunkit::Network::API::APIManager;
 namespace {
 
 // Logs the player in as soon as it opens, and goes on to home whether that works or not. It looks like the loading
-// screen; its buttons are for players who are sent back here.
+// screen: its buttons stay hidden.
 class LoginController : public UIWindow {
     static constexpr float LongestLogin = 30;  // seconds
     static constexpr const char* FirstTimeKey = "IsFirstTimeCreateAccount_LoginCtrl";
@@ -43,7 +44,7 @@ class LoginController : public UIWindow {
 
     void OnStart() override {
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_ENTER_LOGIN_SCREEN");
-        StorageManager::Instance().RunOnce(&GrantStartingWallet);
+        if (HotelConfigManager::Instance().HotelGlobalConfig) StorageManager::Instance().RunOnce(&GrantStartingWallet);
         CheckAndFixMapData();
     }
 

@@ -17,11 +17,10 @@ void GrantStartingWallet() {
     ClientMgr& client = ClientMgr::Instance();
     StorageHotel& hotel = *StorageManager::Instance().GetStorage<StorageHotel>();
     const HotelConfigManager& config = HotelConfigManager::Instance();
-    if (auto& global = config.HotelGlobalConfig) {
-        Grant(hotel.DiamondData, global->GemInitialAmount, "DIAMOND");
-        Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global->CoinInitialAmount, "COIN");
-        Grant(hotel.EnergyData, global->MaxUserEnergy, "ENERGY");
-    }
+    const HotelGlobalConfig& global = *config.HotelGlobalConfig;
+    Grant(hotel.DiamondData, global.GemInitialAmount, "DIAMOND");
+    Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global.CoinInitialAmount, "COIN");
+    Grant(hotel.EnergyData, global.MaxUserEnergy, "ENERGY");
     Grant(hotel.StarData, 0, "STAR");
     hotel.LastAddEnergyTime = Clock::Instance().UtcMilliseconds();
     for (auto& item : config.HotelItemConfigs) {

@@ -1,4 +1,4 @@
 #pragma once
 
-// What each player begins with.
+// What each player begins with. The game's tables must be there.
 void GrantStartingWallet();
