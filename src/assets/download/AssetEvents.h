@@ -13,8 +13,8 @@ namespace Ferrunkit::SDKEvents {
 // "IOException").
 struct DownloadFileEvent : Subject<DownloadFileEvent> {
     std::string Name, Stage;
-    int BytesDownloaded = 0;
-    DownloadFileEvent& Data(std::string name, std::string stage, int bytesDownloaded) {
+    int64_t BytesDownloaded = 0;
+    DownloadFileEvent& Data(std::string name, std::string stage, int64_t bytesDownloaded) {
         Name = std::move(name);
         Stage = std::move(stage);
         BytesDownloaded = bytesDownloaded;
