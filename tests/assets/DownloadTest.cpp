@@ -5,9 +5,12 @@
 #include "app/platform/Settings.h"
 #include "assets/TestContentServer.h"
 #include "assets/download/AssetEvents.h"
+#include "assets/download/CustomDownloadSubsystem.h"
 #include "assets/download/DownloadManager.h"
+#include "assets/download/DownloadRecorder.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Codec.h"
+#include "engine/net/HttpClient.h"
 
 using namespace Ferrunkit;
 using namespace Ferrunkit::Asset;
@@ -153,4 +156,28 @@ TEST_CASE("a file of a live event is known by the name that the server gives") {
         CHECK(info.Url.ends_with(std::string("android/bundles/event7/") + name));
     }
     CHECK(DownloadInfo::ByServerName("event7", "A_V_M.ab", ActivityResType::Non).Url == "");
+}
+
+TEST_CASE("any address can be fetched as it is, and the time it takes is told") {
+    DownloadGame game;
+    game.Server.Files["/text"] = "a text";
+    CustomDownloadSubsystem downloads;
+    Gameplay::DownloadRecorder times;
+    std::string heard;
+    times.Start("all");
+    for (const char* name : {"text", "none", "text", "text", "text", "text"}) {
+        downloads.Download(game.Server.Address + name,
+                           [&](bool isThere, const HttpReply& reply) { heard += isThere ? reply.Body + ";" : "-;"; });
+    }
+    downloads.Download("", [&](bool isThere, const HttpReply&) { heard += isThere ? "" : "nowhere;"; });
+    game.RunUntil([&] {
+        static_cast<Framework::SubSystem&>(downloads).Update(0);
+        return heard.size() >= 45;
+    });
+    CHECK(heard.find("a text;-;") != heard.npos);
+    CHECK(heard.find("nowhere;") != heard.npos);
+    game.Run(3);
+    CHECK(times.GetDownloadTime("all") >= 3);
+    CHECK(times.End("all") >= 3);
+    CHECK(times.GetDownloadTime("all") == 0);
 }

@@ -5,7 +5,7 @@
 #include "TestFolder.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/resources/FilePathTools.h"
-#include "assets/versions/VersionInfo.h"
+#include "assets/versions/VersionManager.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/data/Archive.h"
@@ -89,4 +89,47 @@ TEST_CASE("what was loaded is kept for two minutes, its bundle for twenty second
     CHECK(game.Text("a/x") == "new");
     EventManager::Instance().Trigger<SDKEvents::DownloadFileEvent>().Data("a.ab", "finish", 0).Trigger();
     CHECK(game.Text("a/x") == "newest");
+}
+
+TEST_CASE("bundles open with those that they need, also over several frames") {
+    BundleGame game;
+    // "a" needs b and c, which need each other; d has gone missing.
+    auto group = Row(VersionItemInfo());
+    for (auto& [name, needs] : std::map<std::string, List<std::string>>{
+             {"a", {"b.ab", "d.ab"}}, {"b", {"c.ab"}}, {"c", {"b.ab"}}, {"d", {}}, {"e", {}}}) {
+        group->AssetBundles.Set(name + ".ab", {.AssetBundleName = name + ".ab", .DependenciesBundleNames = needs});
+        if (name != "d") game.Put(name + ".ab", {{"x.txt", name}});
+    }
+    VersionManager::Instance().GetLocalVersion()->ResGroups.Set("G", group);
+
+    std::string heard;
+    auto load = [&](const std::string& path) {
+        game.Resources.LoadResourceAsync<TextAsset>(
+            path, [&heard](AssetPtr<TextAsset> text) { heard += text ? text->Text : "-"; }, false);
+    };
+    load("a/x");
+    load("A/x");
+    load("d/x");
+    load("nowhere/x");
+    CHECK(heard == "");
+    game.Frames(10);
+    CHECK(heard == "--aa");
+    Files::Remove(Folder::Downloads, "c.ab");
+    CHECK(game.Text("c/x") == "c");  // it was opened along with a
+
+    // What has been closed meanwhile is opened again.
+    game.Resources.Clear();
+    game.Put("a.ab", {{"x.txt", "A"}});
+    load("a/x");
+    game.Frames(10);
+    CHECK(heard == "--aaA");
+    game.Resources.LoadResource<TextAsset>("a/x");
+    load("a/x");  // known by now
+    CHECK(heard == "--aaAA");
+
+    // Loaded at once, it opens the others too.
+    game.Resources.Clear();
+    CHECK(game.Text("a/x") == "A");
+    Files::Remove(Folder::Downloads, "b.ab");
+    CHECK(game.Text("b/x") == "b");
 }

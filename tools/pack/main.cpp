@@ -25,6 +25,7 @@ static std::map<std::string, fs::path> FindSources(const fs::path& content, std:
 }
 
 static void RemoveOthers(const fs::path& folder, const std::set<fs::path>& wanted) {
+    if (!fs::exists(folder)) return;
     std::vector<fs::path> old;
     for (auto& entry : fs::recursive_directory_iterator(folder)) {
         if (entry.is_regular_file() && !wanted.contains(entry.path())) old.push_back(entry.path());

@@ -207,7 +207,8 @@ ArchivePtr ResourcesManager::LoadBundle(const std::string& name, std::vector<std
         opened.push_back(name);
         _assetBundleCache.AddAssetBundle(name, bundle);
     }
-    for (const std::string& needed : VersionManager::Instance().GetAssetBundleInfo(name).DependenciesBundleNames) {
+    const AssetBundleInfo info = VersionManager::Instance().GetAssetBundleInfo(name);
+    for (const std::string& needed : info.DependenciesBundleNames) {
         if (std::ranges::find(opened, needed) == opened.end()) LoadBundle(needed, opened, depth + 1);
     }
     return bundle;
@@ -266,14 +267,15 @@ ResourcesManager::AssetBundleAsyncLoader& ResourcesManager::StartLoader(const st
 }
 
 Routine ResourcesManager::LoadOverFrames(std::shared_ptr<AssetBundleAsyncLoader> loader) {
-    co_await NextFrame();  // all that a frame asks for
-    if (!_assetBundleCache.Look(loader->Name)) {
+    if (_assetBundleCache.Look(loader->Name)) {
+        co_await NextFrame();
+    } else {
         const VersionInfo& local = *VersionManager::Instance().GetLocalVersion();
         for (const std::string& needed : local.Find(loader->Name)->DependenciesBundleNames) {
             if (_assetBundleCache.GetAssetBundle(needed) || !local.Find(needed)) continue;
             if (IsWaitingFor(needed, loader->Name)) continue;
-            StartLoader(needed);
             loader->Needs.push_back(needed);
+            StartLoader(needed);
         }
         co_await Until([&] {
             return std::ranges::none_of(loader->Needs, [&](auto& needed) { return _loaders.contains(needed); });

@@ -1,0 +1,30 @@
+#include "assets/download/CustomDownloadSubsystem.h"
+
+#include "app/core/DebugUtil.h"
+#include "engine/net/HttpClient.h"
+
+static constexpr int MaxDownloadCount = 4;
+
+static const Framework::Offered<CustomDownloadSubsystem> s_offered;
+
+void CustomDownloadSubsystem::Download(const std::string& url, Callback callback) {
+    _pendingDownloads.push_back({url, std::move(callback)});
+}
+
+void CustomDownloadSubsystem::Update(float) {
+    if (_currentDownloadCount >= MaxDownloadCount || _pendingDownloads.empty()) return;
+    DownloadInfo info = std::move(_pendingDownloads.front());
+    _pendingDownloads.pop_front();
+    ++_currentDownloadCount;
+    HttpRequest request{.Url = info.Url};
+    request.ConnectTimeout = 5;
+    request.Timeout = 10;
+    request.OnEnd = {this, [this, info](const HttpReply& reply) {
+                         --_currentDownloadCount;
+                         bool isThere = reply.End == HttpEnd::Finished && reply.Status >= 200 && reply.Status < 300;
+                         if (isThere) return info.OnDone(true, reply);
+                         Ferrunkit::DebugUtil::LogError("{0}: {1} {2}", info.Url, reply.Status, reply.Error);
+                         info.OnDone(false, {});
+                     }};
+    HttpClient::Instance().Send(std::move(request));
+}

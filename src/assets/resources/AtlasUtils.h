@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Object.h"
+
+class Image;
+
+// Gives an image a sprite of an atlas; no sprite's name: none.
+namespace AtlasUtils {
+
+void SetAtlas(Ref<Image> image, const std::string& atlas, const std::string& sprite, bool useNativeSize = false);
+void SetCommonAtlas(Ref<Image> image, const std::string& sprite, bool useNativeSize = false);
+void SetStoreAtlas(Ref<Image> image, const std::string& sprite, bool useNativeSize = false);
+
+}  // namespace AtlasUtils

@@ -1,0 +1,14 @@
+#pragma once
+
+// The groups that bundles are listed in.
+namespace Ferrunkit::Asset::Groups {
+
+constexpr const char* Common = "CommonRes";
+constexpr const char* Config = "ConfigRes";
+constexpr const char* Map = "MapRes";
+constexpr const char* World = "WorldRes";
+constexpr const char* HomeRoom = "HomeRes";
+constexpr const char* Color = "ColorRes";
+constexpr const char* Fish = "FishRes";
+
+}  // namespace Ferrunkit::Asset::Groups
