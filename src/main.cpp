@@ -7,6 +7,7 @@
 #include "debug/ClickThrough.h"
 #include "debug/TemplateSheets.h"
 #include "engine/Engine.h"
+#include "engine/data/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 
@@ -68,6 +69,8 @@ int main(int count, char** arguments) {
         std::printf("%d sheets\n", sheets);
         return 0;
     }
+    // Tools look at the content as it was packed; the game keeps its own, the newest that it could get.
+    if (s_choices.Show.empty()) Files::SetFolder(Folder::Downloads, options.PlayerFolder + "/DownLoad/android");
     World::AddScene("Show", [](Node& root) { ShowTemplate(root, s_choices.Show); });
     World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
     if (!s_choices.Click.empty()) ClickThroughButtons(s_choices.Click);

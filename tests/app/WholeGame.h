@@ -7,7 +7,10 @@
 #include "save/records/StorageHotel.h"
 
 struct PlayerFolder {
-    explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
+    explicit PlayerFolder(const TestFolder& folder) {
+        Files::SetFolder(Folder::Player, folder.Path);
+        Files::SetFolder(Folder::Downloads, folder.Path + "/DownLoad");
+    }
 };
 
 // The whole game, from its first scene on. What a test wants to be different is set before that is loaded.

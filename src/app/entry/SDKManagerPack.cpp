@@ -1,6 +1,7 @@
 #include "app/core/SubSystem.h"
 #include "app/entry/NetworkSubSystem.h"
 #include "app/loading/ContentUpdates.h"
+#include "assets/download/DownloadManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/TableManager.h"
 #include "engine/core/Log.h"
@@ -14,6 +15,7 @@ public:
 
     void Init() override {
         Ferrunkit::Asset::ResourcesManager::Instance();
+        Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         NOT_BUILT("adverts, purchases and attribution");
     }

@@ -1,7 +1,20 @@
 #include "app/loading/ContentUpdates.h"
 
+#include <optional>
+
+#include "assets/download/AssetEvents.h"
+#include "assets/download/DownloadManager.h"
+#include "assets/versions/ResourceGroups.h"
+#include "assets/versions/VersionManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/Singleton.h"
+#include "engine/data/Files.h"
+#include "engine/data/Format.h"
+#include "net/APIManager.h"
+
+using namespace Ferrunkit::Asset;
+using Ferrunkit::Network::API::DeviceNetwork;
+
+constexpr float ForcedUpdateWait = 5;  // seconds that the server has to say that this game is still too old
 
 namespace {
 struct Current : Singleton<Current> {
@@ -12,12 +25,100 @@ struct Current : Singleton<Current> {
 ContentUpdates& ContentUpdates::Instance() { return *Current::Instance().Updates; }
 void ContentUpdates::Use(std::unique_ptr<ContentUpdates> other) { Current::Instance().Updates = std::move(other); }
 
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(SceneType) {
-    NOT_BUILT("new versions of content and game");
-    return std::make_shared<Progress>(Progress{Progress::Ready});
+void ContentUpdates::StartOfflineMode() { VersionManager::Instance().StartOfflineMode(); }
+
+void ContentUpdates::Reload(Delegate<void(bool)> onDone) {
+    VersionManager::Instance().LoadRemoteVersionFile(std::move(onDone));
 }
 
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int) {
-    NOT_BUILT("content of other worlds");
-    return std::make_shared<Progress>(Progress{Progress::Ready});
+bool ContentUpdates::NeedsPatch() { return Files::HasFolder(Folder::Downloads); }
+
+Routine ContentUpdates::Patch() {
+    VersionManager& versions = VersionManager::Instance();
+    if (!versions.IsNeedPatchVersionAfterOverLayInstall()) {
+        co_await versions.CheckInInitialPacketExport(false);
+        co_return;
+    }
+    if (versions.IsFirstInstall()) versions.StartProtect();
+    co_await versions.PatchVersionAfterOverLayInstall();
+}
+
+void ContentUpdates::CheckAppVersion(Delegate<void(AppVersion)> onChecked) {
+    VersionManager::Instance().CheckAppVersion(
+        [onChecked](AppUpdateResult result) { onChecked(AppVersion(int(result))); }, ForcedUpdateWait);
+}
+
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(SceneType scene) {
+    if (scene == SceneType::Home) NOT_BUILT("new content for the room and the hotel that the player is in");
+    return Fetch([] {
+        OrderedMap<std::string, std::string> files;
+        for (const char* group : {Groups::Common, Groups::Config, Groups::Fish}) {
+            for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
+        }
+        return files;
+    });
+}
+
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int worldId) {
+    return Fetch([worldId] {
+        OrderedMap<std::string, std::string> files;
+        for (const char* bundle :
+             {"spriteatlas/world{0}atlas.ab", "spriteatlas/world{0}bgatlas.ab", "ui/tarvikmaps/world{0}.ab"}) {
+            auto found = VersionManager::Instance().GetUpdateFilesDict(Groups::World, Format(bundle, worldId));
+            for (auto& [name, md5] : found) files.Set(name, md5);
+        }
+        return files;
+    });
+}
+
+void ContentUpdates::Abort() { DownloadManager::Instance().AbortAllDownloadTask(); }
+
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::Fetch(Finder find) {
+    auto progress = std::make_shared<Progress>();
+    Routines::Start(FetchAll(std::move(find), progress));
+    return progress;
+}
+
+Routine ContentUpdates::FetchAll(Finder find, std::shared_ptr<Progress> progress) {
+    VersionManager& versions = VersionManager::Instance();
+    auto loaded = std::make_shared<std::optional<bool>>();
+    versions.LoadVersionFile([=](bool isLoaded) { *loaded = isLoaded; });
+    co_await Until([&] { return loaded->has_value(); });
+    // Without a network the game goes on with what it has.
+    if (versions.OfflineMode() || DeviceNetwork::Instance().Status == DeviceNetwork::None) {
+        progress->State = Progress::Ready;
+        co_return;
+    }
+    if (!**loaded) {
+        progress->State = Progress::Failed;
+        co_return;
+    }
+
+    const auto files = DownloadManager::FiterUpdateFiles(find());
+    std::vector<DownloadPtr> downloads;
+    std::vector<std::string> names;
+    for (auto& [name, md5] : files) {
+        downloads.push_back(DownloadManager::Instance().DownloadInSeconds(name, md5, nullptr));
+        names.push_back(name);
+    }
+    if (!names.empty()) progress->State = Progress::Loading;
+    for (bool isRunning = !names.empty(); isRunning;) {
+        co_await EndOfFrame();
+        isRunning = false;
+        int64_t total = 0, done = 0;  // of those under way
+        for (const DownloadPtr& one : downloads) {
+            isRunning |= !one->IsFinished;
+            if (one->Result == DownloadResult::ForceAbort) co_return;  // nobody waits any more
+            if (one->IsFinished && one->Result != DownloadResult::Success) {
+                progress->State = Progress::Failed;
+                co_return;
+            }
+            if (one->DownloadedSize >= one->DownloadSize) continue;
+            total += one->DownloadSize;
+            done += one->DownloadedSize;
+        }
+        if (total > 0) progress->Part = float(double(done) / double(total));
+    }
+    if (!names.empty()) versions.RefreshRemoteToLocal(names);
+    progress->State = Progress::Ready;
 }

@@ -35,6 +35,7 @@ static KestleVersion GetKestleVersion(std::string_view text) {
 bool VersionManager::IsFirstInstall() const { return !Files::Has(Folder::Downloads, FileName); }
 
 bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
+    if (!Files::HasFolder(Folder::Downloads)) return false;  // content is read from where the packer has put it
     VersionPtr stored = StoredVersion();
     return !stored || stored->UniqueID != ShippedVersion()->UniqueID;
 }

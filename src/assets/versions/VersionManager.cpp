@@ -50,7 +50,7 @@ void VersionManager::LoadLocalVersionFile() {
 }
 
 void VersionManager::LoadRemoteVersionFile(Delegate<void(bool)> onComplete) {
-    if (_isOffline) {
+    if (_isOffline || !Files::HasFolder(Folder::Downloads)) {
         _remote = _local->Copy();
         return onComplete(true);
     }
