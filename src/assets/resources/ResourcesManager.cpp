@@ -141,7 +141,7 @@ ResourcesManager::AnyAsset ResourcesManager::Load(const Kind& kind, std::string_
     std::vector<std::string> opened;
     ArchivePtr bundle = LoadBundle(BundleOf(key, deepPath), opened, 0);
     AnyAsset asset = Find(kind, key, addToCache);
-    if (!asset && !bundle) DebugUtil::LogError("Asset not found at path:{0}", key);
+    if (!asset && !bundle) DebugUtil::LogWarning("Asset not found at path:{0}", key);
     if (!opened.empty() && !_alwaysCache) StartRoutine(ReleaseLater(std::move(opened)));
     return asset;
 }
