@@ -11,6 +11,7 @@
 #include "app/core/TimerManager.h"
 #include "engine/core/Log.h"
 
+namespace {
 struct Purse : Manager<Purse> {
     static constexpr const char* TypeName = "Shop.Purse";
     int Inits = 0;
@@ -18,6 +19,7 @@ struct Purse : Manager<Purse> {
 private:
     void InitImmediately() override { Inits += &Instance() == this ? 1 : 100; }
 };
+}  // namespace
 
 TEST_CASE("a manager is found in the scene, or else made once and kept") {
     World::AddScene("Next", [](Node&) {});
@@ -46,6 +48,7 @@ TEST_CASE("a manager is found in the scene, or else made once and kept") {
     CHECK(placed.Inits == 0);
 }
 
+namespace {
 // Writes down what it hears, and then does what it was told to do at that word.
 struct Hearer : Object {
     explicit Hearer(std::string name = "") : Name(std::move(name)) {}
@@ -59,6 +62,7 @@ struct Hearer : Object {
     std::map<std::string, std::function<void()>> Then;
     static inline std::string Heard;
 };
+}  // namespace
 
 TEST_CASE("events reach their listeners in the next frame, in order") {
     TestEngine engine;

@@ -8,6 +8,7 @@
 static std::string s_story;
 static std::string TakeStory() { return std::exchange(s_story, ""); }
 
+namespace {
 template <int N>
 struct Service : Framework::GlobalSystem<Service<N>> {
     static std::unique_ptr<Framework::SubSystem> Make() { return std::make_unique<Service>(); }
@@ -17,6 +18,7 @@ struct Service : Framework::GlobalSystem<Service<N>> {
     void OnApplicationPause(bool paused) override { Tell(paused ? "pause" : "resume"); }
     void Release() override { Tell("release"); }
 };
+}  // namespace
 
 TEST_CASE("subsystems live by their list: forward at the start, backward at the end") {
     Framework::SubSystemManager manager;
@@ -67,6 +69,7 @@ TEST_CASE("the game lasts through scene changes and tells when the application i
     CHECK_FALSE(routine.Running());
 }
 
+namespace {
 struct Scene : FsmState {
     explicit Scene(SceneType type) : FsmState(type) {}
     void Enter(const Args& args) override {
@@ -76,6 +79,7 @@ struct Scene : FsmState {
     void Exit() override { s_story += std::string("exit ") + ToText(Type) + " "; }
     std::function<void()> Also;
 };
+}  // namespace
 
 TEST_CASE("scenes change one at a time, and a failing one doesn't block the next") {
     Scene login(SceneType::Login), home(SceneType::Home), fish(SceneType::Fish);
@@ -96,12 +100,14 @@ TEST_CASE("scenes change one at a time, and a failing one doesn't block the next
     Log::SetSink(nullptr);
 }
 
+namespace {
 struct Mood : CustomFSMState {
     using CustomFSMState::CustomFSMState;
     void OnEnter() override { s_story += "+" + Name; }
     void OnExit() override { s_story += "-" + Name; }
     void Update() override { s_story += "." + Name; }
 };
+}  // namespace
 
 TEST_CASE("a named state is changed at the next update") {
     HierarchicalStateMachine machine("test");
@@ -132,6 +138,7 @@ TEST_CASE("a named state is changed at the next update") {
     Log::SetSink(nullptr);
 }
 
+namespace {
 struct Lamp {
     std::string Story;
 };
@@ -139,6 +146,7 @@ struct Lit : Framework::FSMState<Lamp> {
     void Enter(Lamp& lamp) override { lamp.Story += "on "; }
     void Exit(Lamp& lamp) override { lamp.Story += "off "; }
 };
+}  // namespace
 
 TEST_CASE("an entity changes its state behind a cover that takes its time") {
     TestEngine engine;

@@ -3,10 +3,12 @@
 #include "app/util/PoolManager.h"
 #include "engine/content/Content.h"
 
+namespace {
 struct Ready : Component {
     static inline int Made = 0;
     void OnCreate() override { ++Made; }
 };
+}  // namespace
 
 TEST_CASE("a pool of a template makes twice as many each time it runs out") {
     TestEngine engine;
