@@ -1,6 +1,7 @@
 #include "TestEngine.h"
 #include "app/CommandLine.h"
 #include "app/core/DebugUtil.h"
+#include "app/entry/DeepLinkPlugin.h"
 #include "app/platform/DeepLink.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/EncryptDecrypt.h"
@@ -181,7 +182,10 @@ TEST_CASE("the link that the game was started with is told once") {
     char* arguments[] = {program, link};
     CHECK(CommandLine::Read(2, arguments));
     DeepLinkPlugin::Init();
+    CHECK(opened == "");
+    engine.Frames(1);
     DeepLinkPlugin::Init();
+    engine.Frames(1);
     CHECK(opened == "shop/a,b");
     DeepLinkPlugin::OnLinkActivated("hotel://open");
     CHECK(opened == "shop/a,b");

@@ -1,4 +1,5 @@
 #include "app/core/SubSystem.h"
+#include "app/entry/DeepLinkPlugin.h"
 #include "app/entry/NetworkSubSystem.h"
 #include "app/loading/ContentUpdates.h"
 #include "assets/download/DownloadManager.h"
@@ -17,6 +18,7 @@ public:
         Ferrunkit::Asset::ResourcesManager::Instance();
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
+        DeepLinkPlugin::Init();
         NOT_BUILT("adverts, purchases and attribution");
     }
 
