@@ -5,6 +5,7 @@
 
 #include "app/CommandLine.h"
 #include "debug/ClickThrough.h"
+#include "debug/FigureSheets.h"
 #include "debug/TemplateSheets.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -27,7 +28,8 @@ const CommandOption s_options[] = {
     {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_choices.Show = v; }},
-    {"sheets", "DIR", "draws all templates onto sheets there; DIR:words, only those with one of these in their path",
+    {"sheets", "DIR",
+     "draws all templates and figures onto sheets there; DIR:words, only those with one of these in their path",
      [](auto& v) { s_choices.Sheets = v; }},
     {"speed", "X", "lets time pass so many times as fast",
      [](auto& v) { s_choices.Engine.Speed = std::atof(v.c_str()); }},
@@ -65,7 +67,8 @@ int main(int count, char** arguments) {
     if (!s_choices.Sheets.empty()) {
         size_t colon = s_choices.Sheets.find(':');
         std::string words = colon == std::string::npos ? "" : s_choices.Sheets.substr(colon + 1);
-        int sheets = DrawTemplateSheets(engine, s_choices.Sheets.substr(0, colon), words);
+        std::string folder = s_choices.Sheets.substr(0, colon);
+        int sheets = DrawTemplateSheets(engine, folder, words) + DrawFigureSheets(engine, folder, words);
         std::printf("%d sheets\n", sheets);
         return 0;
     }

@@ -59,7 +59,7 @@ int DrawTemplateSheets(Engine& engine, const std::string& folder, const std::str
         SaveSheet(engine, pictures, folder + "/sheet" + std::to_string(++sheets) + ".png");
         pictures.clear();
     };
-    for (auto& path : Content::Instance().TemplatePaths()) {
+    for (auto& path : Content::Instance().PathsOf(".xml")) {
         bool wanted = words.empty();
         for (auto& word : ReadWords(words)) wanted |= path.find(word) != path.npos;
         if (!wanted || path == "styles") continue;

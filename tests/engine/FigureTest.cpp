@@ -1,4 +1,5 @@
 #include "TestEngine.h"
+#include "engine/content/Content.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Particles.h"
 
@@ -111,6 +112,37 @@ TEST_CASE("bones hang together, blend from one animation into the next, and turn
 
     Node& copy = figure.Host().CopyTo(World::Instance().SceneRoot());
     CHECK(copy.Get<FigureRenderer>()->BonePosition("hand") == hand());
+}
+
+TEST_CASE("skins dress a figure one over the other, and a figure may be made from another") {
+    TestEngine engine;
+    Content::Instance().AddSource([](const std::string& path, std::string& bytes) {
+        const std::map<std::string, std::string> files = {
+            {"figures/base.figure", "bone a - 0 0\nslot body a Art/small\nskin tall body=Art/tall\nanimation hop 1s"},
+            {"figures/made.figure",
+             "from Figures/base\nbone b a 0 10\nslot hat b -\nskin hat hat=Art/small\n"
+             "slot body a Art/small\nanimation grow 1s like hop\n  a scale 0: 2"},
+            {"art/art.atlas",
+             "page p.png 64 64\n"
+             "sprite small 0 0 2 2  4 4  0 0 4 4  0.5 0  0 0 0 0\n"
+             "sprite tall 0 0 2 2  4 20  0 0 4 20  0.5 0  0 0 0 0\n"},
+        };
+        auto found = files.find(path);
+        if (found != files.end()) bytes = found->second;
+        return found != files.end();
+    });
+    auto& figure = engine.Root("figure").Add<FigureRenderer>();
+    figure.SetFigure(Content::Instance().FindFigure("Figures/made"), "hat");
+    CHECK(figure.Extent() == Rect{-2, 0, 4, 14});
+    figure.SetSkin("tall");
+    CHECK(figure.Extent() == Rect{-2, 0, 4, 20});
+    figure.SetSkin("default");
+    CHECK(figure.Extent() == Rect{-2, 0, 4, 14});
+    CHECK(figure.HasSkin("tall+hat"));
+    CHECK_FALSE(figure.HasSkin("tall+shoes"));
+    CHECK(figure.Has("hop"));
+    figure.Play("grow", true);
+    CHECK(figure.Extent() == Rect{-4, 0, 8, 28});
 }
 
 TEST_CASE("a figure's text that can't be read says where") {

@@ -282,10 +282,10 @@ AudioClipPtr Content::FindSound(std::string_view path) {
     });
 }
 
-std::vector<std::string> Content::TemplatePaths() {
+std::vector<std::string> Content::PathsOf(std::string_view ending) {
     std::vector<std::string> paths;
     auto add = [&](const std::string& name) {
-        if (name.ends_with(".xml")) paths.push_back(name.substr(0, name.size() - 4));
+        if (name.ends_with(ending)) paths.push_back(name.substr(0, name.size() - ending.size()));
     };
     for (const std::string& file : Files::List(Folder::Content)) {
         ArchivePtr bundle = file.ends_with(".ab") ? Archive::Open(Files::Path(Folder::Content, file)) : nullptr;

@@ -49,8 +49,8 @@ public:
     // that.
     void ForgetBundle(const std::string& name = "");
 
-    // Every template there is, by path: for tools that look at them all.
-    std::vector<std::string> TemplatePaths();
+    // All there is of a kind (".xml": templates, ".figure"), by path: for tools that look at them all.
+    std::vector<std::string> PathsOf(std::string_view ending);
 
 private:
     struct Cache;

@@ -12,6 +12,7 @@
 
 // A cut-out figure: bones, slots that hang sprites on them, skins, and animations. A text of its own, one line a thing:
 //
+//   from Figures/person                       all that one has; what follows adds to it or takes its place
 //   bone body - 0 32                          name, parent (- for none), place, angle
 //   bone head body 1 40
 //   slot face head Guests/face #ffe0c0        name, bone, sprite (- for none), tint; drawn in this order
