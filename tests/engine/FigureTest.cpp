@@ -118,16 +118,16 @@ TEST_CASE("skins dress a figure one over the other, and a figure may be made fro
     TestEngine engine;
     Content::Instance().AddSource([](const std::string& path, std::string& bytes) {
         const std::map<std::string, std::string> files = {
-            {"figures/base.figure", "bone a - 0 0\nslot body a Art/small\nskin tall body=Art/tall\nanimation hop 1s"},
-            {"figures/made.figure",
+            {"base.figure", "bone a - 0 0\nslot body a Art/small\nskin tall body=Art/tall\nanimation hop 1s"},
+            {"made.figure",
              "from Figures/base\nbone b a 0 10\nslot hat b -\nskin hat hat=Art/small\n"
              "slot body a Art/small\nanimation grow 1s like hop\n  a scale 0: 2"},
-            {"art/art.atlas",
+            {"art.atlas",
              "page p.png 64 64\n"
              "sprite small 0 0 2 2  4 4  0 0 4 4  0.5 0  0 0 0 0\n"
              "sprite tall 0 0 2 2  4 20  0 0 4 20  0.5 0  0 0 0 0\n"},
         };
-        auto found = files.find(path);
+        auto found = files.find(path.substr(path.rfind('/') + 1));
         if (found != files.end()) bytes = found->second;
         return found != files.end();
     });
