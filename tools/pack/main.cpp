@@ -1,10 +1,12 @@
-// Turns content/ as we write it into what the game reads: drawings become atlases and pictures, texts a table for each
-// language, and all of it bundles. It does only what has changed since the last time.
+// Turns content/ as we write it into what the game reads: drawings become atlases and pictures, scores sounds, texts a
+// table for each language, and all of it bundles. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
+#include <future>
 
 #include "Atlas.h"
 #include "Bundles.h"
+#include "Score.h"
 #include "Texts.h"
 
 namespace fs = std::filesystem;
@@ -72,6 +74,29 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     RemoveOthers(cache / "atlases", used);
 }
 
+// Scores become sounds, all at once on all processors; what was rendered before is kept.
+static void PackScores(const std::vector<std::string>& names, const std::map<std::string, fs::path>& sources,
+                       const fs::path& cache, PackedFiles& files) {
+    std::set<fs::path> used;
+    std::vector<std::future<void>> rendering;
+    for (const std::string& name : names) {
+        std::string score = ReadWhole(sources.at(name));
+        fs::path sound = cache / "sounds" / (HashOf("2" + score) + ".wav");  // the number changes with the renderer
+        if (used.insert(sound).second && !fs::exists(sound)) {
+            rendering.push_back(std::async(std::launch::async, [=] {
+                try {
+                    WriteWhole(sound, RenderScore(score));
+                } catch (const std::exception& error) {
+                    throw std::runtime_error(name + ": " + error.what());
+                }
+            }));
+        }
+        Add(files, fs::path(name).replace_extension(".wav").generic_string(), sound);
+    }
+    for (auto& one : rendering) one.get();
+    RemoveOthers(cache / "sounds", used);
+}
+
 static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
@@ -81,11 +106,13 @@ static void Pack(const fs::path& content, const fs::path& to) {
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
     PackedFiles files;
-    std::vector<std::string> drawings;
+    std::vector<std::string> drawings, scores;
     std::vector<fs::path> texts;
     for (auto& [name, path] : sources) {
         if (path.extension() == ".svg") {
             drawings.push_back(name);
+        } else if (path.extension() == ".score") {
+            scores.push_back(name);
         } else if (name.starts_with("texts/")) {
             texts.push_back(path);
         } else if (!name.starts_with("art/")) {
@@ -94,6 +121,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     }
     for (auto& [name, path] : WriteTexts(texts, cache / "texts")) Add(files, name, path);
     PackDrawings(drawings, sources, cache, files);
+    PackScores(scores, sources, cache, files);
     std::set<fs::path> wanted;
     WriteBundles(files, to, server, cache, wanted);
     RemoveOthers(to, wanted);
@@ -104,11 +132,15 @@ static void Pack(const fs::path& content, const fs::path& to) {
 
 int main(int count, char** arguments) {
     if (count != 3) {
-        std::fprintf(stderr, "usage: pack CONTENT-FOLDER OUTPUT-FOLDER\n");
+        std::fprintf(stderr, "usage: pack CONTENT-FOLDER OUTPUT-FOLDER\n       pack SCORE SOUND.wav\n");
         return 2;
     }
     try {
-        Pack(arguments[1], arguments[2]);
+        if (fs::path(arguments[1]).extension() == ".score") {
+            WriteWhole(arguments[2], RenderScore(ReadWhole(arguments[1])));
+        } else {
+            Pack(arguments[1], arguments[2]);
+        }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "pack: %s\n", error.what());
         return 1;

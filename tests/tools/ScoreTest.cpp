@@ -1,0 +1,82 @@
+#include "../../tools/pack/Score.h"
+
+#include <doctest/doctest.h>
+
+#include <cmath>
+#include <cstdint>
+#include <cstring>
+#include <vector>
+
+// The first channel of a WAV file with 16 bits.
+struct Wave {
+    int Channels = 0;
+    std::vector<int16_t> Samples;
+
+    explicit Wave(const std::string& file) {
+        REQUIRE(file.size() > 44);
+        Channels = file[22];
+        Samples.resize((file.size() - 44) / 2 / size_t(Channels));
+        for (size_t i = 0; i < Samples.size(); ++i) std::memcpy(&Samples[i], &file[44 + i * 2 * size_t(Channels)], 2);
+    }
+    double Seconds() const { return double(Samples.size()) / 44100; }
+    double Waves() const {  // in a second
+        int count = 0;
+        for (size_t i = 1; i < Samples.size(); ++i) count += Samples[i - 1] < 0 && Samples[i] >= 0;
+        return count / Seconds();
+    }
+    double Peak() const {
+        int peak = 0;
+        for (int16_t sample : Samples) peak = std::max(peak, std::abs(int(sample)));
+        return peak / 32767.;
+    }
+};
+
+TEST_CASE("a score becomes the sound that it says") {
+    struct Case {
+        const char* Score;
+        double Seconds, Waves;
+        int Channels;
+    };
+    const Case cases[] = {
+        {"loop\nvoice sine\na4:2", 2, 440, 1},
+        {"# an octave higher, in quick beats\ntempo 120\nloop\nvoice sine shift=12\n4x(a4:1) | a4", 2.5, 880, 1},
+        {"loop\nvoice sine attack=0.001 release=0.001\n2x(a4:0.5 2x(-:0.25))", 2, 220, 1},
+        {"loop\nvoice sine pan=0.5\nc4:1\nc4 c4", 3, 261.6, 2},
+    };
+    for (auto& [score, seconds, waves, channels] : cases) {
+        CAPTURE(std::string(score));
+        Wave wave(RenderScore(score));
+        CHECK(wave.Seconds() == doctest::Approx(seconds).epsilon(0.001));
+        CHECK(wave.Waves() == doctest::Approx(waves).epsilon(0.02));
+        CHECK(wave.Channels == channels);
+    }
+}
+
+TEST_CASE("a sound ends in silence, a loop goes on into its start, and both are as loud as they say") {
+    Wave once(RenderScore("volume 0.4\nroom 0.3\nvoice bell decay=0.2\na4:0.1"));
+    CHECK(once.Seconds() > 0.3);
+    CHECK(std::abs(once.Samples.back()) < 10);
+    CHECK(once.Peak() == doctest::Approx(0.4).epsilon(0.01));
+
+    Wave loop(RenderScore("volume 0.4\nroom 0.3\nloop\nvoice sine release=0.5\na3:1 -"));
+    int largest = 0;
+    for (size_t i = 1; i < loop.Samples.size(); ++i) {
+        largest = std::max(largest, std::abs(loop.Samples[i] - loop.Samples[i - 1]));
+    }
+    CHECK(std::abs(loop.Samples.front()) > 10);  // the note of the last round
+    CHECK(std::abs(loop.Samples.front() - loop.Samples.back()) <= largest);
+}
+
+TEST_CASE("a score that can't be read says where") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"voice kazoo", "line 1: there is no sound kazoo"},
+        {"a4", "line 1: notes need a voice"},
+        {"voice sine\n\nh4", "line 3: h4 is no note"},
+        {"voice sine\na4:x", "line 2: x is no number"},
+        {"voice sine loud=1", "line 1: a voice has no loud=1"},
+        {"voice sine\n2x(a4", "line 2: a bracket isn't closed"},
+        {"voice sine", "there are no notes"},
+        {"loop\nvoice sine\na4:2\nvoice sine\na4:1", "voice 2 ends after 1 beats, not after 2"},
+    };
+    for (auto& [score, message] : cases) CHECK_THROWS_WITH(RenderScore(score), message);
+}
