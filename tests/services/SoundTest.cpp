@@ -116,7 +116,8 @@ TEST_CASE("the game asks for music and sounds by name") {
         std::string names;
         for (int id = 0; id < 20; ++id) {
             Audio* audio = game.Sound.GetMusicAudio(id) ? game.Sound.GetMusicAudio(id) : game.Sound.GetSoundAudio(id);
-            if (audio) names += audio->Clip()->Name.substr(7) + ' ' + std::to_string(int(audio->Volume() * 10 + 0.5f)) + ' ';
+            if (audio)
+                names += audio->Clip()->Name.substr(7) + ' ' + std::to_string(int(audio->Volume() * 10 + 0.5f)) + ' ';
         }
         return names;
     };

@@ -1,7 +1,5 @@
 #include <stdlib.h>
 
-#include <fstream>
-
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "TestTexts.h"
@@ -14,8 +12,6 @@
 #include "services/texts/LocaleConfigManager.h"
 #include "services/texts/LocalizationManager.h"
 #include "services/texts/LocalizeGlyphraPanelo.h"
-
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -137,40 +133,4 @@ TEST_CASE("a label reads its text anew when it comes back in another language") 
     CHECK(showAgain() == "Guten Tag");
     SetTerm(*label, "");
     CHECK(label->Text() == "Guten Tag");
-}
-
-// Every key that stands in code, templates and tables, with a file that it stands in.
-static std::map<std::string, std::string> UsedKeys(const fs::path& project) {
-    std::map<std::string, std::string> used;
-    for (const char* folder : {"src", "content"}) {
-        for (auto& entry : fs::recursive_directory_iterator(project / folder)) {
-            std::string kind = entry.path().extension(), name = entry.path().filename();
-            if (kind != ".cpp" && kind != ".xml" && kind != ".json") continue;
-            std::ifstream file(entry.path());
-            std::string text((std::istreambuf_iterator<char>(file)), {});
-            for (std::string start : {"\"UI_", "\"ui_", "\"Tutorial_", "&key."}) {
-                for (size_t at = text.find(start); at != text.npos; at = text.find(start, at + 1)) {
-                    size_t from = at + (start[0] == '&' ? start.size() : 1), end = from;
-                    while (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_') ++end;
-                    if (end > from && text[end] == '"' && text[end - 1] != '_')
-                        used[text.substr(from, end - from)] = name;
-                }
-            }
-        }
-    }
-    return used;
-}
-
-TEST_CASE("every key that the game uses has a text") {
-    TestEngine engine;
-    fs::path project = fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
-    auto used = UsedKeys(project);
-    for (auto& [key, file] : used) {
-        CAPTURE(file);
-        CHECK_MESSAGE(Localized(key) != key, key << " has no text in content/texts");
-    }
-    LocalizationManager::Instance().SetCurrentLocale("de");
-    CHECK(Localized("UI_button_yes") == "Ja");
-    LocalizationManager::Instance().SetCurrentLocale("fr");
-    CHECK(Localized("UI_button_yes") == "Yes");
 }

@@ -1,0 +1,54 @@
+#include <filesystem>
+#include <fstream>
+
+#include "TestEngine.h"
+#include "engine/content/Content.h"
+#include "services/texts/LocalizationManager.h"
+
+namespace fs = std::filesystem;
+
+// All names with such a beginning that stand in code, templates and tables, with a file that each stands in.
+static std::map<std::string, std::string> UsedNames(std::initializer_list<std::string> beginnings) {
+    std::map<std::string, std::string> used;
+    fs::path project = fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
+    for (const char* folder : {"src", "content"}) {
+        for (auto& entry : fs::recursive_directory_iterator(project / folder)) {
+            std::string kind = entry.path().extension(), file = entry.path().filename();
+            if (kind != ".cpp" && kind != ".xml" && kind != ".json") continue;
+            std::ifstream source(entry.path());
+            std::string text((std::istreambuf_iterator<char>(source)), {});
+            for (const std::string& beginning : beginnings) {
+                for (size_t at = text.find(beginning); at != text.npos; at = text.find(beginning, at + 1)) {
+                    size_t from = at + (beginning[0] == '&' ? beginning.size() : 1), end = from;
+                    while (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_' ||
+                           text[end] == '/') {
+                        ++end;
+                    }
+                    bool isWhole = end > from && text[end] == '"' && text[end - 1] != '_';  // else only its beginning
+                    if (isWhole) used[text.substr(from, end - from)] = file;
+                }
+            }
+        }
+    }
+    REQUIRE_FALSE(used.empty());
+    return used;
+}
+
+TEST_CASE("every text that the game names is there, and translated where it can be") {
+    TestEngine engine;
+    for (auto& [key, file] : UsedNames({"\"UI_", "\"ui_", "\"Tutorial_", "&key."})) {
+        CHECK_MESSAGE(Localized(key) != key, key << ", named in " << file << ", has no text in content/texts");
+    }
+    LocalizationManager::Instance().SetCurrentLocale("de");
+    CHECK(Localized("UI_button_yes") == "Ja");
+    LocalizationManager::Instance().SetCurrentLocale("fr");
+    CHECK(Localized("UI_button_yes") == "Yes");
+}
+
+TEST_CASE("every sound and music that the game names is there") {
+    TestEngine engine;
+    for (auto& [name, file] : UsedNames({"\"sfx_", "\"bgm_"})) {
+        std::string folder = name.starts_with("sfx_") ? "Audios/Sound/" : "Audios/BGM/";
+        CHECK_MESSAGE(Content::Instance().FindSound(folder + name), name << ", named in " << file << ", is missing");
+    }
+}
