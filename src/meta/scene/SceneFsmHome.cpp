@@ -1,11 +1,14 @@
 #include "app/core/EventDispatcher.h"
 #include "app/entry/BackKey.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
+#include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
 #include "services/haptics/HapticsManager.h"
 #include "services/settings/SetModel.h"
+#include "services/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -33,6 +36,9 @@ private:
         NOT_BUILT("home");
         UIManager::Instance().ClearCanvasOrder();
         UIManager::Instance().OpenWindow(DoorPath, UIWindowType::Fixed);
+        if (auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId())) {
+            AudioManager::PlayMusic(map->HomeMusic);
+        }
         HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
         CommonEvent::DispatchEvent(EventEnum::TarvikOpShow);  // no story comes before it
     }

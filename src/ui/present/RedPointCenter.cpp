@@ -2,12 +2,14 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
-#include "app/core/Registered.h"
+#include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
 
 using Ferrunkit::DebugUtil;
 
 namespace Tamberlo {
+
+static const Registered<StartStep> s_start{{"RedPointCenter", [] { RedPointCenter::Instance().Init(); }}};
 
 // A key stands before all that are below it.
 static std::vector<std::string> AllKeys() {
