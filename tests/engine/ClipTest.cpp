@@ -149,13 +149,23 @@ show 1s
     image tint  0: #000000  1: #ff8000 linear
     image size  0: 100 200
     group alpha 0: 0  1: 1 linear
+    image on    0: yes 0.7: no
+faded 1s like show
+    image alpha 0: 0.2
 )"));
     engine.Run(0.5);
+    CHECK(image.Host().IsOn());
     CHECK(image.Tint.R == doctest::Approx(0.5));
     CHECK(image.Tint.A == 0.5f);
     CHECK(image.Host().Size() == Vec2(100, 200));
     CHECK(group.Alpha == doctest::Approx(0.5));
     CHECK(group.GetComponent<Image>()->Tint.A == 1);
+    engine.Run(0.3);
+    CHECK_FALSE(image.Host().IsOn());
+    node.Get<Animator>()->Play("faded");
+    engine.Run(0.5);
+    CHECK(image.Tint.A == 0.2f);
+    CHECK(image.Tint.R == doctest::Approx(0.5));
 }
 
 TEST_CASE("a clip that can't be read says where") {
@@ -167,6 +177,7 @@ TEST_CASE("a clip that can't be read says where") {
         {"a 1s\n  Root scale", "line 2: something is missing after scale"},
         {"  Root scale 0: 1", "line 1: this belongs to a clip, but none has begun"},
         {"a 1s\n  Root sclae 0: 1", "line 2: sclae is no length such as 0.3s"},
+        {"a 1s like b", "line 1: there is no clip b"},
         {"a 1s\ngo a > b", "a way names the unknown clip b"},
     };
     for (auto& [text, message] : cases) {

@@ -119,6 +119,8 @@ static void MakeParticles(Node& node, const std::string& value) {
             particles.Gravity = range.From;
         else if (name == "endsize")
             particles.EndSize = range.From;
+        else if (name == "stays")
+            particles.Stays = range.From != 0;
         else
             Log::Error("particles have no " + name);
     }

@@ -196,9 +196,9 @@ static void Show(Node& node, const ClipTrack& track, float time) {
         case ClipTrack::What::Alpha: return SetAlpha(node, value.R);
         case ClipTrack::What::Tint: return SetTint(node, value);
         case ClipTrack::What::Active:
-            if (bool on = value.R == 1; on != node.IsOn()) node.SetActive(on);
+            if (bool on = track.KeyAt(time).Value.R == 1; on != node.IsOn()) node.SetActive(on);
             return;
-        case ClipTrack::What::Picture: return SetPicture(node, track.NameAt(time));
+        case ClipTrack::What::Picture: return SetPicture(node, track.KeyAt(time).Name);
     }
 }
 

@@ -13,9 +13,9 @@ Color ClipTrack::ValueAt(float time) const {
     return Lerp(last.Value, next->Value, EaseAt(next->By, (time - last.At) / (next->At - last.At)));
 }
 
-const std::string& ClipTrack::NameAt(float time) const {
+const ClipTrack::Key& ClipTrack::KeyAt(float time) const {
     auto next = std::ranges::upper_bound(Keys, time, {}, &Key::At);
-    return next == Keys.begin() ? Keys.front().Name : next[-1].Name;
+    return next == Keys.begin() ? *next : next[-1];
 }
 
 const Clip* ClipSet::Find(std::string_view name) const {
@@ -44,8 +44,21 @@ static Clip::Event ReadEvent(const TextLine& line, float length) {
     return event;
 }
 
-static Clip ReadClip(const TextLine& line) {
-    return {line.Words[0], ReadSeconds(line.Word(1)), line.Has(2) && line.Words[2] == "loop"};
+static Clip ReadClip(const ClipSet& set, const TextLine& line) {
+    Clip clip{line.Words[0], ReadSeconds(line.Word(1)), line.Has(2) && line.Words[2] == "loop"};
+    if (!line.Has(2) || line.Words[2] != "like") return clip;
+    const Clip* like = set.Find(line.Word(3));
+    if (!like) throw std::runtime_error("there is no clip " + line.Word(3));
+    if (like->Length != clip.Length) throw std::runtime_error("a clip like another one is as long");
+    clip.Tracks = like->Tracks;
+    clip.Events = like->Events;
+    return clip;
+}
+
+// One that a clip has from another is replaced.
+static void AddTrack(Clip& clip, ClipTrack track) {
+    std::erase_if(clip.Tracks, [&](auto& old) { return old.Child == track.Child && old.Value == track.Value; });
+    clip.Tracks.push_back(std::move(track));
 }
 
 std::shared_ptr<const ClipSet> ClipSet::Parse(std::string_view text, std::string* error) {
@@ -53,10 +66,10 @@ std::shared_ptr<const ClipSet> ClipSet::Parse(std::string_view text, std::string
     bool good = ReadLines(text, error, [&](const TextLine& line) {
         bool isTrack = IsTrack(line), isEvent = !isTrack && line.Words[0] == "event";
         if (!isTrack && line.Words[0] == "go") return set->Ways.push_back(ReadWay(line));
-        if (!isTrack && !isEvent) return set->Clips.push_back(ReadClip(line));
+        if (!isTrack && !isEvent) return set->Clips.push_back(ReadClip(*set, line));
         if (set->Clips.empty()) throw std::runtime_error("this belongs to a clip, but none has begun");
         Clip& clip = set->Clips.back();
-        if (isTrack) return clip.Tracks.push_back(ReadTrack(line, clip.Length));
+        if (isTrack) return AddTrack(clip, ReadTrack(line, clip.Length));
         Clip::Event event = ReadEvent(line, clip.Length);
         clip.Events.insert(std::ranges::upper_bound(clip.Events, event.At, {}, &Clip::Event::At), event);
     });

@@ -22,7 +22,7 @@ struct ClipTrack {
     std::vector<Key> Keys;
 
     Color ValueAt(float time) const;
-    const std::string& NameAt(float time) const;
+    const Key& KeyAt(float time) const;  // the last one that has come: for what jumps from one to the next
 };
 
 // A short animation of a node tree, with events at times that call functions of components beside the animator.
@@ -47,6 +47,8 @@ struct Clip {
 //     event 0.3     AppearEndEvent
 //   idle 2s loop
 //     "Root/Item 1" angle 0: 8    1: -8    2: 8
+//   big 0.3s like appear              the same, but for the tracks that follow
+//     Root          scale 0: 1      0.3: 2
 //   go appear > idle                  when appear has ended
 //   go * > disappear on close         from any, by the trigger "close"
 //   go idle > shine on ready=true     while that switch is on

@@ -182,7 +182,7 @@ void FigurePlayer::Apply(const FigureData::Track& track, float time) {
         case ClipTrack::What::Scale: _bones[target].Scale = {value.R, value.G}; break;
         case ClipTrack::What::Alpha: _slots[target].Now.A = value.R; break;
         case ClipTrack::What::Tint: _slots[target].Now = {value.R, value.G, value.B, _slots[target].Now.A}; break;
-        case ClipTrack::What::Picture: _slots[target].Wanted = &track.Keys.NameAt(time); break;
+        case ClipTrack::What::Picture: _slots[target].Wanted = &track.Keys.KeyAt(time).Name; break;
         default: break;
     }
 }

@@ -33,6 +33,7 @@ void Particles::OnEnable() {
     _specks.clear();
     _time = 0;
     _emits = true;
+    _before = Host().Position();
 }
 
 void Particles::OnAnimate() {
@@ -45,28 +46,36 @@ void Particles::OnAnimate() {
         speck.Angle += speck.Spin * seconds;
     }
     std::erase_if(_specks, [](const Speck& speck) { return speck.Age >= speck.Life; });
+    Vec3 before = std::exchange(_before, Host().Position());
     if (!_emits) return;
     if (_time == 0) _due = float(Burst);
     float left = Length > 0 ? Length - _time : seconds;
     _due += PerSecond * std::min(seconds, left);
     _time += seconds;
-    for (; _due >= 1; --_due) Emit();
+    for (float all = _due; _due >= 1; --_due) Emit(Lerp(_before, before, (_due - 1) / all));
     _emits = PerSecond > 0 && (Length <= 0 || _time < Length);
 }
 
-void Particles::Emit() {
+void Particles::Emit(Vec3 from) {
     auto& chance = ParticleChance::Instance();
     float direction = chance.Within(Direction) * ToRadians, speed = chance.Within(Speed);
     Vec2 place{chance.Within({-Area.X / 2, Area.X / 2}), chance.Within({-Area.Y / 2, Area.Y / 2})};
     Vec2 move = Vec2(std::cos(direction), std::sin(direction)) * speed;
-    float angle = Spin.From != Spin.To ? chance.Within({0, 360}) : 0;
-    _specks.push_back({place, move, 0, chance.Within(Life), chance.Within(Size), angle, chance.Within(Spin)});
+    float angle = Spin.From != Spin.To ? chance.Within({0, 360}) : 0, size = chance.Within(Size);
+    if (Stays) {
+        float scale = Host().WorldScale().X * (Host().HasRect() ? 100 : 1);
+        place = from.Flat() * 100 + place * scale;
+        move = move * scale;
+        size *= scale;
+    }
+    _specks.push_back({place, move, 0, chance.Within(Life), size, angle, chance.Within(Spin)});
 }
 
 void Particles::Paint(Painter& painter) {
     if (!Picture) return;
-    float unit = Host().HasRect() ? 1 : 0.01f;
-    Affine before = painter.Place(), outer = before * Affine::Make({}, {}, {unit, unit, 1});
+    float unit = Host().HasRect() && !Stays ? 1 : 0.01f;
+    Affine before = painter.Place(), from = Stays ? before * Host().Placement().Inverse() : before;
+    Affine outer = from * Affine::Make({}, {}, {unit, unit, 1});
     Vec2 size = Picture->Size;
     Rect place{-size.X * Picture->Pivot.X, -size.Y * Picture->Pivot.Y, size.X, size.Y};
     for (const Speck& speck : _specks) {
@@ -94,5 +103,6 @@ void Particles::CopyLook(const Component& original) {
     EndSize = from.EndSize;
     From = from.From;
     To = from.To;
+    Stays = from.Stays;
     RealTime = from.RealTime;
 }

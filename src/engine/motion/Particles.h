@@ -15,6 +15,7 @@ public:
     Vec2 Area;  // where they begin, around the node
     float Gravity = 0, EndSize = 1;
     Color From, To{1, 1, 1, 0};
+    bool Stays = false;  // they stay in the world where they were sent out, while the node flies on
     bool RealTime = false;
 
     void Play();  // those below it too
@@ -33,8 +34,9 @@ private:
         Vec2 Place, Move;
         float Age, Life, Size, Angle, Spin;
     };
-    void Emit();
+    void Emit(Vec3 from);  // those of one frame are spread over the node's way in it
     std::vector<Speck> _specks;
     float _time = 0, _due = 0;  // of the stream; specks that it owes
+    Vec3 _before;               // where the node was in the last frame
     bool _emits = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
+#include "engine/motion/Particles.h"
 
 namespace {
 // A scene of 8 x 4 world units on a screen of 80 x 40 pixels, and what stands in the picture of it.
@@ -90,6 +91,29 @@ TEST_CASE("a camera shows where it looks, in its depth, the layers it sees") {
     CHECK(Camera::Main() == front);
     stage.View->Host().Tag = "MainCamera";
     CHECK(Camera::Main() == stage.View);
+}
+
+TEST_CASE("particles fly along with their node, or stay where it has passed") {
+    for (bool stays : {false, true}) {
+        Stage stage;
+        Node& node = stage.Root("effect");
+        node.SetActive(false);
+        auto& specks = node.Add<Particles>();
+        specks.Picture = stage.Square({-100, 0, 0}, Red, Red).Picture;
+        specks.To = specks.From;
+        specks.Speed = {0, 0};
+        specks.Life = {9, 9};
+        specks.Burst = 1;
+        specks.Stays = stays;
+        node.SetLocalPosition({-2, 0});
+        node.SetActive(true);
+        stage.Frames(1);
+        node.SetLocalPosition({2, 0});
+        node.SetAngle(180);
+        stage.Frames(1);
+        CHECK(stage.At({-2, 0}) == (stays ? Red : 0));
+        CHECK(stage.At({2, 0}) == (stays ? 0 : Red));
+    }
 }
 
 TEST_CASE("a camera draws into a texture, which can be read and drawn") {
