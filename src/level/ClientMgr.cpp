@@ -7,6 +7,7 @@
 #include "app/entry/BackKey.h"
 #include "config/ConfigText.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/scene/Clock.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/StorageManager.h"
@@ -22,6 +23,16 @@ void ClientMgr::Init() {
     UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
     EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
     HotelConfigManager::Instance().CurMapId.Set({this, [this] { return CurMapId(); }});
+}
+
+int ClientMgr::MaxWorldID() const {
+    int highest = 0, world = 0;
+    for (auto map : StorageManager::Instance().GetStorage<StorageHotel>()->Maps) {
+        if (!map->Unlock || map->MapId <= highest || !WorldConfigModel::GetConfigMap(map->MapId, true)) continue;
+        highest = map->MapId;
+        world = map->LevelId / 10000;
+    }
+    return world;
 }
 
 void ClientMgr::RemoveTick(const Ticked& one) {

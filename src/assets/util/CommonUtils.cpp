@@ -5,7 +5,10 @@
 #include "app/core/DebugUtil.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/data/Format.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "services/notices/NoticeController.h"
+#include "services/texts/LocalizationManager.h"
 #include "ui/window/BubbleCloseButtonController.h"
 #include "ui/window/UIManager.h"
 
@@ -154,6 +157,33 @@ void CommonUtils::BubbleCloseButton(Action onClose, float seconds, bool canClick
         }
         bubbleClose->Open(onClose, seconds, canClick);
     }));
+}
+
+// --- Places and texts -----------------------------------------------------------------------------------------------
+
+void CommonUtils::AddChild(Node& parent, Node& child) {
+    child.SetParent(parent, false);
+    child.SetLocalPosition({});
+    child.SetLocalTurn({});
+    child.SetLocalScale(1);
+}
+
+Vec2 CommonUtils::ScreenToCanvasPos(const Node& parent, Vec2 screen) {
+    return UIRoot::Instance().mRootCanvas->ScreenToLocal(parent, screen);
+}
+
+std::string CommonUtils::GetItemText(int itemId, int count) {
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    if (item && item->Duration > 0) return GetInfinityEnergyNumText(count * item->Duration);
+    bool isCap = HotelItemModel::GetItemTypeById(itemId) == eBoosterType::EnergyUpperLimit;
+    return (isCap ? "+" : "x") + std::to_string(count);
+}
+
+std::string CommonUtils::GetInfinityEnergyNumText(int seconds) {
+    if (seconds < 60) return std::to_string(seconds) + "s";
+    bool isShort = seconds < 3600;
+    float amount = float(seconds) / (isShort ? 60 : 3600);
+    return Format("{0:0.##}", amount) + Localized(isShort ? "UI_common_time_m" : "UI_common_time_h");
 }
 
 // --- Later ----------------------------------------------------------------------------------------------------------

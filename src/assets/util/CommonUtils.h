@@ -37,6 +37,12 @@ public:
     // The same for one bubble: closes after some seconds (0: never) or at a click, and then calls the action.
     static void BubbleCloseButton(Action onClose, float seconds = 0, bool canClick = true);
 
+    // --- Places and texts ------------------------------------------------------------------------------------------
+    static void AddChild(Node& parent, Node& child);                 // in its middle, upright and at its own size
+    static Vec2 ScreenToCanvasPos(const Node& parent, Vec2 screen);  // in the parent's units
+    static std::string GetItemText(int itemId, int count);           // "x3", or how long the item lasts
+    static std::string GetInfinityEnergyNumText(int seconds);        // "30min", "1.5h"
+
     // --- Later -----------------------------------------------------------------------------------------------------
     // Start them on whatever they should end with.
     static Routine DelayWork(float seconds, Action action);

@@ -1,0 +1,113 @@
+#include "ui/widgets/StringExtension.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <string>
+
+#include "config/ConfigText.h"
+
+namespace {
+constexpr std::string_view Blanks = " \t\n\v\f\r";
+
+std::string_view Trim(std::string_view text) {
+    size_t from = text.find_first_not_of(Blanks);
+    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(Blanks) - from + 1);
+}
+
+bool Take(std::string_view& text, std::string_view sign) {
+    if (text.starts_with(sign)) return text.remove_prefix(sign.size()), true;
+    return false;
+}
+
+// What a number may have besides its digits.
+struct Form {
+    bool Commas = false, SignBehind = false, Point = false, Exponent = false, Money = false;
+};
+
+// The number as "-1234.5e6", or "" when the text isn't one of that form.
+std::string Plain(std::string_view text, Form form) {
+    text = Trim(text);
+    bool below = false;
+    if (form.Money && text.starts_with('(') && text.ends_with(')')) {
+        below = true;
+        text = text.substr(1, text.size() - 2);
+    }
+    if (form.Money) Take(text, "$");
+    bool isSigned = below || text.starts_with('-') || text.starts_with('+');
+    if (!below && isSigned) below = text.front() == '-', text.remove_prefix(1);
+    if (form.SignBehind && !isSigned && !text.empty() && (text.back() == '-' || text.back() == '+')) {
+        below = text.back() == '-';
+        text = Trim(text.substr(0, text.size() - 1));
+    }
+    std::string plain = below ? "-" : "";
+    bool digits = false, point = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char letter = text[i];
+        if (letter >= '0' && letter <= '9') {
+            digits = true;
+        } else if (letter == ',' && form.Commas && digits && !point) {
+            continue;
+        } else if (letter == '.' && form.Point && !point) {
+            point = true;
+        } else if ((letter == 'e' || letter == 'E') && form.Exponent && digits) {
+            std::string_view rest = text.substr(i + 1);
+            plain += 'e';
+            if (!Take(rest, "+") && Take(rest, "-")) plain += '-';
+            bool isWhole = !rest.empty() && rest.find_first_not_of("0123456789") == rest.npos;
+            return isWhole ? plain + std::string(rest) : "";
+        } else {
+            return "";
+        }
+        plain += letter;
+    }
+    return digits ? plain : "";
+}
+
+template <class T>
+T Read(std::string plain) {
+    if constexpr (std::is_integral_v<T>) {  // "7.00" is whole
+        size_t point = plain.find('.');
+        if (point != plain.npos && plain.find_first_not_of('0', point + 1) != plain.npos) return 0;
+        plain.resize(std::min(point, plain.size()));
+        if (std::is_unsigned_v<T> && plain.starts_with('-')) return 0;
+    }
+    T number = 0;
+    const char* end = plain.data() + plain.size();
+    auto [rest, error] = std::from_chars(plain.data(), end, number);
+    return error == std::errc() && rest == end ? number : T(0);
+}
+
+constexpr Form Number{.Commas = true, .SignBehind = true, .Point = true};
+constexpr Form Any{.Commas = true, .SignBehind = true, .Point = true, .Exponent = true, .Money = true};
+}  // namespace
+
+namespace StringExtension {
+
+bool IsEmptyString(std::string_view text) { return text.empty() || text == "none"; }
+bool ToBool(std::string_view text) { return LowerCase(Trim(text)) == "true"; }
+uint8_t ToByte(std::string_view text) { return Read<uint8_t>(Plain(text, {})); }
+int8_t ToSbyte(std::string_view text) { return Read<int8_t>(Plain(text, Number)); }
+int16_t ToShort(std::string_view text) { return Read<int16_t>(Plain(text, Number)); }
+uint16_t ToUShort(std::string_view text) { return Read<uint16_t>(Plain(text, Number)); }
+int ToInt(std::string_view text) { return Read<int>(Plain(text, Number)); }
+uint32_t ToUInt(std::string_view text) { return Read<uint32_t>(Plain(text, Number)); }
+int64_t ToLong(std::string_view text) { return Read<int64_t>(Plain(text, Number)); }
+uint64_t ToULong(std::string_view text) { return Read<uint64_t>(Plain(text, Number)); }
+float ToFloat(std::string_view text) { return Read<float>(Plain(text, {.Point = true, .Exponent = true})); }
+double ToDouble(std::string_view text) { return Read<double>(Plain(text, Any)); }
+double ToDecimal(std::string_view text) { return ToDouble(text); }
+
+Color HexToColor(std::string_view text) {
+    auto part = [&](size_t at) {
+        int value = 0;
+        const char* from = text.data() + at;
+        if (std::from_chars(from, from + 2, value, 16).ptr != from + 2 || *from == '-') {
+            throw std::invalid_argument("no colour: " + std::string(text));
+        }
+        return float(value) / 255;
+    };
+    if (text.size() < 6) throw std::invalid_argument("no colour: " + std::string(text));
+    return {part(0), part(2), part(4), text.size() >= 8 ? part(6) : 1};
+}
+
+}  // namespace StringExtension

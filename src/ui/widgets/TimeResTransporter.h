@@ -1,0 +1,10 @@
+#pragma once
+#include <optional>
+
+#include "meta/wallet/ItemData.h"
+
+// What it costs to end a wait now, by the table of transports.
+class TimeResTransporter {
+public:
+    static std::optional<ItemData> ConvertTime(uint64_t milliseconds);  // none for times that the table leaves out
+};
