@@ -232,6 +232,7 @@ TEST_CASE("a currency flies to its counter, which then counts") {
     auto token = CurrencyUtils::CreateFlyTemplet(158);
     REQUIRE(token);
     CHECK(token->Get<Image>("Image")->Picture());
+    CHECK_FALSE(token->IsActive());  // its copies are seen
     CurrencyUtils::FlyCurrencyItem(158, token, Here, sky.Counter, {.Duration = 0.4f}, [&] { told += "landed,"; });
     sky.Run(0.3);
     CHECK(told == "HOME_OnUpdateCurrency,UI_OnFlyStar ,");

@@ -6,7 +6,6 @@
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/scene/World.h"
 #include "meta/wallet/UserData.h"
 #include "services/sound/AudioManager.h"
 #include "ui/present/EffectManager.h"
@@ -171,7 +170,9 @@ Ref<Node> CurrencyUtils::CreateFlyTemplet(int resourceId) {
         DebugUtil::LogError("there is no template {0}", path);
         return nullptr;
     }
-    Node& made = templet->MakeIn(World::Instance().SceneRoot());
+    auto hidden = templet->Make();
+    hidden->SetActive(false);
+    Node& made = EffectManager::Instance().EffectRoot()->Adopt(std::move(hidden));
     if (auto image = made.Get<Image>("Image")) image->SetSprite(UserData::GetResourceIcon(resourceId));
     return made;
 }

@@ -91,7 +91,7 @@ public:
 
     static TopCurrencyType ResourceId2TopCurrencyType(int resourceId);
     static void PlayEffectAudio(int resourceId);
-    static Ref<Node> CreateFlyTemplet(int resourceId);  // an object that looks like it; the caller destroys it
+    static Ref<Node> CreateFlyTemplet(int resourceId);  // hidden, to be flown; the caller destroys it
     // Flies the object to the counter, which then counts.
     static void FlyCurrencyItem(int resourceId, Ref<Node> flyObj, Vec3 from, Ref<Node> to,
                                 const TransformFly::FlyData& data, Action onFinish = nullptr);

@@ -59,8 +59,8 @@ void GiftBagOpenController::PrivateAwake() {
 }
 
 void GiftBagOpenController::OnOpenWindow(const Args& args) {
-    // Whoever opened it before gets what was promised, even if the player never saw it closed.
-    if (Action earlier = std::exchange(_endAction, nullptr)) earlier();
+    // Whoever opened it before gets what was promised, even if the player never saw it closed; and may open it again.
+    Hold promised([earlier = std::exchange(_endAction, nullptr)] { Guarded("the end of a reward", earlier); });
     ++_opening;
     StopRoutines();
     _canClose = _isClosing = _hasFragment = _isLevelProgress = false;

@@ -1,5 +1,6 @@
 #include "ui/present/UIPropsDescriptionController.h"
 
+#include "assets/util/CommonUtils.h"
 #include "engine/data/Format.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/analytics/ZovuzAD.h"
@@ -20,6 +21,8 @@ void UIPropsDescriptionController::PrivateAwake() {
         place->Get<Label>("Text")->SetText(Format("{0}/{1}", balance, amount));
     }
 }
+
+void UIPropsDescriptionController::OnOpenWindow(const Args&) { CommonUtils::TweenOpen(FindObj("Root")); }
 
 void UIPropsDescriptionController::Open(const std::string& from) {
     UIManager::Instance().OpenWindow<UIPropsDescriptionController>("UIPropsDescription/UINotice",

@@ -8,4 +8,5 @@ public:
 
 private:
     void PrivateAwake() override;
+    void OnOpenWindow(const Args& args) override;
 };
