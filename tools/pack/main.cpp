@@ -40,12 +40,18 @@ static void Add(PackedFiles& files, const std::string& name, const fs::path& byt
     throw std::runtime_error(name + " is there twice, perhaps in another case");
 }
 
+// What fills the screen is drawn less finely, and has a page for itself.
+static bool ShowsBackgrounds(const std::string& folder) {
+    return folder == "backgrounds" || folder.ends_with("bgatlas");
+}
+
 // The drawings below art/ become an atlas for each folder; all others a picture each.
 static void PackDrawings(const std::vector<std::string>& names, const std::map<std::string, fs::path>& sources,
                          const fs::path& cache, PackedFiles& files) {
     std::vector<Picture> pictures;
     for (const std::string& name : names) {
-        bool background = name.find("/Backgrounds/") != name.npos || !name.starts_with("art/");
+        bool background =
+            !name.starts_with("art/") || ShowsBackgrounds(Lower(sources.at(name).parent_path().filename()));
         pictures.push_back(DescribePicture(sources.at(name), background ? 1.5f : 2));
     }
     RenderPictures(pictures, cache / "drawings");
@@ -64,7 +70,7 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     }
     for (auto& [lower, atlas] : atlases) {
         auto& [name, members] = atlas;
-        for (const fs::path& file : WriteAtlas(lower, members, cache / "atlases" / lower, lower == "backgrounds")) {
+        for (const fs::path& file : WriteAtlas(lower, members, cache / "atlases" / lower, ShowsBackgrounds(lower))) {
             used.insert(file);
             bool isIndex = file.extension() == ".atlas";
             Add(files, "SpriteAtlas/" + name + '/' + (isIndex ? name + ".atlas" : file.filename().string()), file);
