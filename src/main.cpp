@@ -6,6 +6,7 @@
 #include "app/CommandLine.h"
 #include "debug/ClickThrough.h"
 #include "debug/FigureSheets.h"
+#include "debug/OpenAtHome.h"
 #include "debug/TemplateSheets.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -16,7 +17,7 @@ namespace {
 struct Choices {
     EngineOptions Engine{.Title = "The hotel"};
     int Frames = 0;  // 0: until the player quits
-    std::string Shot, Show, Sheets, Click;
+    std::string Shot, Show, Sheets, Click, Open;
     bool Help = false;
 } s_choices;
 
@@ -25,6 +26,8 @@ const CommandOption s_options[] = {
     {"headless", "", "opens no window and makes no sound", [](auto&) { s_choices.Engine.Headless = true; }},
     {"click", "NAMES", "clicks these buttons, one after another, as soon as each is there",
      [](auto& v) { s_choices.Click = v; }},
+    {"open", "WINDOW", "opens a window by its path as soon as the game is at home",
+     [](auto& v) { s_choices.Open = v; }},
     {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_choices.Show = v; }},
@@ -77,6 +80,7 @@ int main(int count, char** arguments) {
     World::AddScene("Show", [](Node& root) { ShowTemplate(root, s_choices.Show); });
     World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
     if (!s_choices.Click.empty()) ClickThroughButtons(s_choices.Click);
+    if (!s_choices.Open.empty()) OpenAtHome(s_choices.Open);
     if (s_choices.Frames > 0) {
         for (int i = 0; i < s_choices.Frames && !engine.Over(); ++i) engine.Frame(options.Speed / 60);
         engine.Finish();

@@ -24,6 +24,7 @@ private:
             Vec2 at = canvas->LocalToScreen(control->Host(), control->Host().Area().Center());
             auto hits = Input::Instance().HitTest(at);
             if (hits.empty() || !hits.front()->IsBelow(control->Host())) continue;  // something lies over it
+            if (std::exchange(_at, at) != at) return;                               // its window is springing up
             Log::Info("clicks " + control->Host().Path());
             Input::Instance().Press(at);
             Input::Instance().Release();
@@ -35,6 +36,7 @@ private:
 
     std::vector<std::string> _names;
     size_t _next = 0;
+    Vec2 _at;
     float _from = 0;
 };
 }  // namespace

@@ -136,7 +136,8 @@ static void MakeInput(Node& node, const std::string& value) {
     }
 }
 
-// scroll="vertical": the content is the child "Viewport/Content", "Content" or the first one.
+// scroll="vertical": the content is the child "Viewport/Content", "Content" or the first one; a child "Scrollbar" goes
+// along.
 static void MakeScroll(Node& node, const std::string& value) {
     ScrollRect& scroll = node.GetOrAdd<ScrollRect>();
     auto words = ReadWords(value);
@@ -148,6 +149,7 @@ static void MakeScroll(Node& node, const std::string& value) {
     scroll.Viewport = node.Find("Viewport");
     scroll.Content = node.Find(scroll.Viewport ? "Viewport/Content" : "Content");
     if (!scroll.Content && node.ChildCount()) scroll.Content = node.Child(0);
+    (scroll.Vertical ? scroll.VerticalBar : scroll.HorizontalBar) = node.Get<Slider>("Scrollbar");
 }
 
 std::vector<NamedAttribute> EngineAttributes() {

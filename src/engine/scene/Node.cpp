@@ -206,8 +206,10 @@ void Node::Refresh() {
     if (_parent) _parent->MembersChanged();
     for (size_t i = 0; i < _components.size() && _active == active; ++i) _components[i]->Refresh();
     if (_active != active) return;  // a hook has switched it back, which did all the rest
-    for (auto& child : Children()) {
-        if (child && child->_parent == this) child->Refresh();
+    for (size_t i = 0; i < _children.size();) {
+        Node* child = _children[i].get();
+        child->Refresh();
+        i = i < _children.size() && _children[i].get() == child ? i + 1 : 0;  // its hooks have moved its siblings
     }
     if (!_active && std::exchange(_hasRoutines, false)) Routines::StopAll(*this);
 }
@@ -299,6 +301,15 @@ const Affine& Node::Placement() const {
         _worldKnown = true;
     }
     return _world;
+}
+
+Affine Node::PlacementIn(const Node& outer) const {
+    if (!IsBelow(outer)) return outer.Placement().Inverse() * Placement();
+    Affine place;
+    for (const Node* node = this; node != &outer; node = node->_parent) {
+        place = Affine::Make(node->LocalPosition(), node->_turn, node->_scale) * place;
+    }
+    return place;
 }
 
 void Node::SetPosition(Vec3 position) {

@@ -86,7 +86,8 @@ void Canvas::Fit() {
 }
 
 void Canvas::FitAll() {
-    for (Canvas* canvas : std::vector(DrawList::Instance().Roots())) canvas->Fit();
+    DrawList& list = DrawList::Instance();
+    for (size_t i = 0; i < list.Roots().size(); ++i) list.Roots()[i]->Fit();
 }
 
 // --- Points ---------------------------------------------------------------------------------------------------------

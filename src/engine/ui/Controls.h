@@ -7,20 +7,27 @@ template <class... A>
 class Listeners {
 public:
     using Listener = Delegate<void(A...)>;
-    void Add(Listener listener) { _all.push_back(std::move(listener)); }
+    void Add(Listener listener) { Own().push_back(std::move(listener)); }
     void Remove(const Listener& listener) {
-        for (size_t i = _all.size(); i-- > 0;) {
-            if (_all[i] == listener) return void(_all.erase(_all.begin() + ptrdiff_t(i)));
+        auto& all = Own();
+        for (size_t i = all.size(); i-- > 0;) {
+            if (all[i] == listener) return void(all.erase(all.begin() + ptrdiff_t(i)));
         }
     }
-    void Clear() { _all.clear(); }
-    bool Empty() const { return _all.empty(); }
+    void Clear() { _all.reset(); }
+    bool Empty() const { return !_all || _all->empty(); }
     void operator()(A... values) const {
-        for (auto& listener : std::vector(_all)) listener(values...);
+        auto all = _all;  // a listener may change them, and even end their owner
+        for (size_t i = 0; all && i < all->size(); ++i) (*all)[i](values...);
     }
 
 private:
-    std::vector<Listener> _all;
+    using List = std::vector<Listener>;
+    List& Own() {  // apart from the list that is being called
+        if (!_all || _all.use_count() > 1) _all = _all ? std::make_shared<List>(*_all) : std::make_shared<List>();
+        return *_all;
+    }
+    std::shared_ptr<List> _all;
 };
 
 // The base of what a player operates. A pressed one is drawn a little smaller, one that is switched off is drawn grey,
@@ -133,6 +140,11 @@ public:
 
     Vec2 Position() const;  // 0: left and bottom, 1: right and top
     void SetPosition(Vec2 position);
+    Vec2 Hidden() const;  // how much longer the content is than its window
+    // The position that shows a point of the content, in the units of a node there, at this part of the window, as far
+    // as the content goes.
+    Vec2 PositionFor(const Node& node, Vec2 point, Vec2 part = {0.5f, 0.5f}) const;
+    const Node& Window() const { return Viewport ? *Viewport : Host(); }
     Vec2 Velocity() const { return _velocity; }
     void Stop() { _velocity = {}; }
 
@@ -152,7 +164,6 @@ private:
         Rect View, Content;  // both in the view's units
         bool operator==(const Places&) const = default;
     };
-    const Node& Window() const { return Viewport ? *Viewport : Host(); }
     Places Find() const;
     void MoveContent(Vec2 by);
     Vec2 Overshoot(const Places& places, Vec2 move) const;  // what brings the content back into its bounds

@@ -36,9 +36,9 @@ void DrawList::Collect() {
     _nested.clear();
     _roots.clear();
     std::ranges::copy_if(_canvases, std::back_inserter(_roots), [](Canvas* canvas) { return IsRoot(*canvas); });
-    auto sorted = _roots;
-    std::ranges::sort(sorted, {}, [](Canvas* root) { return root->Host().Order(); });
-    for (Canvas* root : sorted) {
+    _sortedRoots = _roots;
+    std::ranges::sort(_sortedRoots, {}, [](Canvas* root) { return root->Host().Order(); });
+    for (Canvas* root : _sortedRoots) {
         Walk(root->Host(), -1, -1, -1);
         BeginRun(-1);
     }

@@ -69,7 +69,7 @@ private:
     void BeginRun(int canvas);
     void Read(Scope& scope) const;
 
-    std::vector<Canvas*> _canvases, _roots;
+    std::vector<Canvas*> _canvases, _roots, _sortedRoots;
     std::vector<Nested> _nested;
     std::vector<HitBox*> _boxes;
     std::vector<Scope> _scopes;

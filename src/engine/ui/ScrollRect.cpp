@@ -15,11 +15,11 @@ static void EachAxis(F&& call, V&&... vectors) {
 // there.
 ScrollRect::Places ScrollRect::Find() const {
     Places places{Window().Area(), {}};
-    const Affine& view = Window().Placement();
+    Affine place = Content->PlacementIn(Window());
     Rect area = Content->Area();
     Vec2 min{INFINITY, INFINITY}, max = -min;
     for (Vec2 corner : {area.Min(), area.Max(), Vec2{area.X, area.Top()}, Vec2{area.Right(), area.Y}}) {
-        Vec2 at = FlatLocal(view, Content->ToWorld(corner).Flat());
+        Vec2 at = place.Point(corner).Flat();
         min = {std::min(min.X, at.X), std::min(min.Y, at.Y)};
         max = {std::max(max.X, at.X), std::max(max.Y, at.Y)};
     }
@@ -65,7 +65,7 @@ Vec2 ScrollRect::Position() const {
             if (hidden <= 0.01f) return;
             position = (view - content) / hidden;
             float whole = std::round(position);
-            if (std::abs(position - whole) < 1e-5f) position = whole;
+            if (std::abs(position - whole) * hidden < 0.01f) position = whole;
         },
         position, places.View.Min(), places.Content.Min(), places.Content.Size() - places.View.Size());
     return position;
@@ -79,11 +79,28 @@ void ScrollRect::SetPosition(Vec2 position) {
     Stop();
 }
 
+Vec2 ScrollRect::Hidden() const {
+    if (!Content) return {};
+    Places places = Find();
+    return places.Content.Size() - places.View.Size();
+}
+
+Vec2 ScrollRect::PositionFor(const Node& node, Vec2 point, Vec2 part) const {
+    Vec2 position = Position();
+    if (!Content) return position;
+    Places places = Find();
+    Vec2 along = node.PlacementIn(Window()).Point(point).Flat() - places.Content.Min();
+    EachAxis(
+        [&](bool across, float& position, float along, float view, float hidden) {
+            if ((across ? Horizontal : Vertical) && hidden > 0.01f) position = Clamp01((along - view) / hidden);
+        },
+        position, along, places.View.Size() * part, places.Content.Size() - places.View.Size());
+    return position;
+}
+
 // --- Fingers and wheel ----------------------------------------------------------------------------------------------
 
-void ScrollRect::OnPress(PointerEvent&) {
-    Stop();
-}
+void ScrollRect::OnPress(PointerEvent&) { Stop(); }
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     auto canvas = Host().GetAbove<Canvas>();
@@ -115,9 +132,7 @@ void ScrollRect::OnDrag(PointerEvent& event) {
     MoveContent(by);
 }
 
-void ScrollRect::OnEndDrag(PointerEvent&) {
-    _dragging = false;
-}
+void ScrollRect::OnEndDrag(PointerEvent&) { _dragging = false; }
 
 void ScrollRect::OnWheel(PointerEvent& event) {
     constexpr float Units = 60;

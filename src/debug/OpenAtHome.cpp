@@ -1,0 +1,16 @@
+#include "debug/OpenAtHome.h"
+
+#include "engine/scene/World.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/window/UIManager.h"
+
+static Routine OpenWhenHome(std::string window) {
+    co_await Until(
+        [] { return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
+    co_await NextFrame();
+    UIManager::Instance().OpenWindow(window);
+}
+
+void OpenAtHome(const std::string& window) {
+    World::Instance().StayingRoot().AddChild("OpenAtHome").StartRoutine(OpenWhenHome(window));
+}
