@@ -12,22 +12,18 @@ void Canvas::OnEnable() {
     Fit();
 }
 
-void Canvas::OnDisable() {
-    DrawList::Instance().Leave(*this);
-}
+void Canvas::OnDisable() { DrawList::Instance().Leave(*this); }
 
 void Canvas::CopyLook(const Component& original) {
     auto& from = static_cast<const Canvas&>(original);
-    Render = from.Render;
     View = Twin(from.View);
+    InWorld = from.InWorld;
     OwnSorting = from.OwnSorting;
     SortingLayer = from.SortingLayer;
     _order = from._order;
 }
 
-bool Canvas::IsRoot() const {
-    return DrawList::IsRoot(*this);
-}
+bool Canvas::IsRoot() const { return DrawList::IsRoot(*this); }
 
 Canvas& Canvas::RootCanvas() const {
     Canvas* root = const_cast<Canvas*>(this);
@@ -53,16 +49,12 @@ void CanvasScaler::CopyLook(const Component& original) {
     Match = from.Match;
 }
 
-static Vec2 ViewSize(const Canvas& root) {
-    return root.View ? root.View->ViewSize() : Screen::Instance().Size();
-}
+static Vec2 ViewSize(const Canvas& root) { return root.View ? root.View->ViewSize() : Screen::Instance().Size(); }
 
-static Vec2 Middle(const Node& node) {
-    return node.ToWorld(node.Area().Center()).Flat();
-}
+static Vec2 Middle(const Node& node) { return node.ToWorld(node.Area().Center()).Flat(); }
 
 void Canvas::Fit() {
-    if (Render == Mode::World || !IsRoot()) return;
+    if (InWorld || !IsRoot()) return;
     auto scaler = GetComponent<CanvasScaler>();
     Vec2 view = ViewSize(*this);
     Vec2 size = view / (scaler && scaler->Enabled() ? scaler->FactorFor(view) : 1);
@@ -71,7 +63,7 @@ void Canvas::Fit() {
     float scale = 1 / UnitsPerWorld;
     if (View) {
         auto& roots = DrawList::Instance().Roots();
-        auto shares = [&](Canvas* other) { return other->View == View && other->Render != Mode::World; };
+        auto shares = [&](Canvas* other) { return other->View == View && !other->InWorld; };
         auto first = std::ranges::find_if(roots, shares);
         if (first == roots.end() || *first == this) {
             View->HalfHeight = size.Y / UnitsPerWorld / 2;
@@ -121,9 +113,7 @@ Vec2 Canvas::ScreenToLocal(const Node& node, Vec2 screen) const {
     return FlatLocal(node.Placement(), ScreenToWorld(screen));
 }
 
-Vec2 Canvas::LocalToScreen(const Node& node, Vec2 local) const {
-    return WorldToScreen(node.ToWorld(local).Flat());
-}
+Vec2 Canvas::LocalToScreen(const Node& node, Vec2 local) const { return WorldToScreen(node.ToWorld(local).Flat()); }
 
 // --- Drawing --------------------------------------------------------------------------------------------------------
 
@@ -186,8 +176,7 @@ void PaintCanvases(const Camera* camera, Painter& painter, const Delegate<void(i
     DrawList& list = DrawList::Instance();
     list.Refresh();
     for (const DrawList::Run& run : list.Runs()) {
-        if (run.Root->View.Get() != camera) continue;
-        if (camera && !(camera->Layers >> run.Sorts->Host().Layer & 1)) continue;
+        if (run.Root->View.Get() != camera || !run.IsSeen()) continue;
         if (before) before(run.Sorts->SortingLayer, run.Sorts->Order());
         PaintRun(list, run, ToScreen(*run.Root), painter);
     }

@@ -6,10 +6,8 @@
 // order, then the hierarchy, and hit the other way round.
 class Canvas : public Component {
 public:
-    enum class Mode { Camera, World, Overlay };
-
-    Mode Render = Mode::Camera;
-    Ref<Camera> View;         // of a root canvas
+    Ref<Camera> View;         // shows a root canvas; none: it lies over the whole screen
+    bool InWorld = false;     // keeps its own size and place, instead of filling the view
     bool OwnSorting = false;  // a nested canvas without it is drawn with its parent
     int SortingLayer = 0;
 

@@ -61,9 +61,7 @@ void Button::Click() {
     if (Usable()) Clicked();
 }
 
-void Button::OnClick(PointerEvent&) {
-    Click();
-}
+void Button::OnClick(PointerEvent&) { Click(); }
 
 // --- Toggle ---------------------------------------------------------------------------------------------------------
 

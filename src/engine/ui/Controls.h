@@ -190,7 +190,7 @@ public:
     float DrawnScale() const override { return 1; }
 
 protected:
-    void OnCreate() override { Show(); }
+    void OnCreate() override;
     void OnFrame() override;
     void CopyLook(const Component& original) override;
 

@@ -106,6 +106,8 @@ auto DrawList::Run::Key() const {
     return std::tuple(!Root->View, Root->View ? Root->View->Depth : 0, Sorts->SortingLayer, Sorts->Order(), From);
 }
 
+bool DrawList::Run::IsSeen() const { return !Root->View || Root->View->Layers >> (Sorts->Host().Layer & 31) & 1; }
+
 void DrawList::Refresh() {
     if (_changes != Node::Changes()) Collect();
     for (Run& run : _runs) {

@@ -39,6 +39,7 @@ public:
         const ::Canvas* Root;
         const ::Canvas* Sorts = nullptr;  // whose order holds for it
         auto Key() const;
+        bool IsSeen() const;  // by the camera of its root canvas
     };
 
     void Join(Canvas& canvas) { _canvases.push_back(&canvas); }

@@ -9,9 +9,7 @@ void Graphic::CopyLook(const Component& original) {
     Grey = from.Grey;
 }
 
-void Mask::CopyLook(const Component& original) {
-    ShowsGraphic = static_cast<const Mask&>(original).ShowsGraphic;
-}
+void Mask::CopyLook(const Component& original) { ShowsGraphic = static_cast<const Mask&>(original).ShowsGraphic; }
 
 void CanvasGroup::CopyLook(const Component& original) {
     auto& from = static_cast<const CanvasGroup&>(original);

@@ -10,9 +10,7 @@ void Image::SetSprite(SpritePtr sprite) {
     if (IsOnNode()) Host().MarkLayout();
 }
 
-void Image::SetSprite(const std::string& path) {
-    SetSprite(Content::Instance().FindSprite(path));
-}
+void Image::SetSprite(const std::string& path) { SetSprite(Content::Instance().FindSprite(path)); }
 
 void Image::SetNativeSize() {
     if (_sprite) Host().SetSize(_sprite->Size);

@@ -3,9 +3,7 @@
 
 // --- Characters of UTF-8 --------------------------------------------------------------------------------------------
 
-static bool Continues(char byte) {
-    return (byte & 0xC0) == 0x80;
-}
+static bool Continues(char byte) { return (byte & 0xC0) == 0x80; }
 
 static size_t Before(const std::string& text, size_t at) {
     while (at > 0 && Continues(text[--at])) {
@@ -73,6 +71,12 @@ void InputField::Show() {
     if (Placeholder) Placeholder->Host().SetActive(_text.empty());
 }
 
+// A text that its label came with is the first one.
+void InputField::OnCreate() {
+    if (_text.empty() && Shown) _text = Shown->Text();
+    Show();
+}
+
 // The cursor blinks behind the text before it.
 void InputField::ShowCursor() {
     constexpr float Width = 3, Period = 1;
@@ -95,9 +99,7 @@ void InputField::OnClick(PointerEvent&) {
     if (Usable()) Input::Instance().Select(Host());
 }
 
-void InputField::OnSelect() {
-    _cursor = _text.size();
-}
+void InputField::OnSelect() { _cursor = _text.size(); }
 
 void InputField::OnDeselect() {
     if (_mark) _mark->Destroy();

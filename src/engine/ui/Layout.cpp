@@ -11,9 +11,7 @@ static uint64_t Mix(uint64_t start, A... values) {
     return start;
 }
 
-static float Along(Vec2 v, Axis axis) {
-    return axis == Axis::Across ? v.X : v.Y;
-}
+static float Along(Vec2 v, Axis axis) { return axis == Axis::Across ? v.X : v.Y; }
 
 // Does something with each component of a class that is switched on, whether or not the node is living yet.
 template <class T, class F>
@@ -46,9 +44,7 @@ void LayoutElement::CopyLook(const Component& original) {
     Priority = from.Priority;
 }
 
-uint64_t SizeFitter::Settings() const {
-    return Mix(1, Width, Height);
-}
+uint64_t SizeFitter::Settings() const { return Mix(1, Width, Height); }
 
 void SizeFitter::CopyLook(const Component& original) {
     auto& from = static_cast<const SizeFitter&>(original);
@@ -177,9 +173,7 @@ void RowLayout::Place(Axis axis) {
 
 // --- Grids ----------------------------------------------------------------------------------------------------------
 
-uint64_t GridLayout::Settings() const {
-    return Mix(LayoutGroup::Settings(), Cell.X, Cell.Y, Columns, Rows);
-}
+uint64_t GridLayout::Settings() const { return Mix(LayoutGroup::Settings(), Cell.X, Cell.Y, Columns, Rows); }
 
 void GridLayout::CopyLook(const Component& original) {
     LayoutGroup::CopyLook(original);

@@ -10,13 +10,9 @@
 
 // --- HitBox ---------------------------------------------------------------------------------------------------------
 
-void HitBox::OnEnable() {
-    DrawList::Instance().Join(*this);
-}
+void HitBox::OnEnable() { DrawList::Instance().Join(*this); }
 
-void HitBox::OnDisable() {
-    DrawList::Instance().Leave(*this);
-}
+void HitBox::OnDisable() { DrawList::Instance().Leave(*this); }
 
 void HitBox::CopyLook(const Component& original) {
     auto& from = static_cast<const HitBox&>(original);
@@ -54,7 +50,7 @@ std::vector<Ref<Node>> Input::HitTest(Vec2 screen) {
     Vec2 world;
     for (size_t r = list.Runs().size(); r-- > 0;) {
         const DrawList::Run& run = list.Runs()[r];
-        if (run.Root->View && !run.Root->View->IsActive()) continue;
+        if (run.Root->View && (!run.Root->View->IsActive() || run.Root->View->Target || !run.IsSeen())) continue;
         if (run.Root != root) world = run.Root->ScreenToWorld(screen);
         root = run.Root;
         for (int i = run.To; i-- > run.From;) {
@@ -168,26 +164,18 @@ void Input::Press(Vec2 screen, int finger) {
     At(finger).Coming.push_back({Finger::Step::Press, screen});
 }
 
-void Input::Move(Vec2 screen, int finger) {
-    At(finger).Coming.push_back({Finger::Step::Move, screen});
-}
+void Input::Move(Vec2 screen, int finger) { At(finger).Coming.push_back({Finger::Step::Move, screen}); }
 
-void Input::Release(int finger) {
-    At(finger).Coming.push_back({Finger::Step::Release, {}});
-}
+void Input::Release(int finger) { At(finger).Coming.push_back({Finger::Step::Release, {}}); }
 
 void Input::Wheel(Vec2 screen, float amount) {
     Move(screen);
     _comingWheel += amount;
 }
 
-void Input::Tap(Key key) {
-    _comingKeys.push_back(key);
-}
+void Input::Tap(Key key) { _comingKeys.push_back(key); }
 
-void Input::Type(std::string text) {
-    _comingText += text;
-}
+void Input::Type(std::string text) { _comingText += text; }
 
 bool Input::PrimaryDown() const {
     return !_touches.empty() && _touches[0].Finger == 0 && _touches[0].Now == Phase::Began;
@@ -202,9 +190,7 @@ Vec2 Input::PrimaryPosition() const {
     auto found = _fingers.find(0);
     return found == _fingers.end() ? Vec2() : found->second->Now.Position;
 }
-bool Input::KeyDown(Key key) const {
-    return std::ranges::find(_keys, key) != _keys.end();
-}
+bool Input::KeyDown(Key key) const { return std::ranges::find(_keys, key) != _keys.end(); }
 
 void Input::Select(Ref<Node> node) {
     if (node == _selected) return;
