@@ -185,8 +185,9 @@ void ResourcesManager::Clear() {
 // --- Bundles --------------------------------------------------------------------------------------------------------
 
 ArchivePtr ResourcesManager::OpenBundle(const std::string& name) {
-    ArchivePtr bundle = Archive::Open(FilePathTools::GetBundleLoadPath(name));
-    if (!bundle && Files::Has(Folder::Downloads, name)) {
+    bool isDamaged = false;
+    ArchivePtr bundle = Archive::Open(FilePathTools::GetBundleLoadPath(name), &isDamaged);
+    if (isDamaged) {
         DebugUtil::LogError("{0} is damaged: it is to be downloaded again.", name);
         Files::Remove(Folder::Downloads, name);
     }
@@ -233,7 +234,8 @@ void ResourcesManager::OnDownload(const SDKEvents::DownloadFileEvent& event) {
     if (event.Stage != "finish") return;
     _assetBundleCache.Unload(event.Name, true);
     Content::Instance().ForgetBundle(event.Name);
-    auto isOfIt = [&](auto& entry) { return BundleOf(KeyOf(entry.first)) == event.Name; };
+    std::string folder = event.Name.substr(0, event.Name.rfind('.')) + '/';
+    auto isOfIt = [&](auto& entry) { return KeyOf(entry.first).starts_with(folder); };
     std::erase_if(_dicCacheObject, isOfIt);
     std::erase_if(_loadedAtlasDict, isOfIt);
 }

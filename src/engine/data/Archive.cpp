@@ -23,17 +23,20 @@ std::string Archive::Pack(const std::vector<std::pair<std::string, std::string>>
     return head + '\n' + list + bytes;
 }
 
-ArchivePtr Archive::Open(const std::string& path) {
+ArchivePtr Archive::Open(const std::string& path, bool* isDamaged) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return nullptr;
     struct stat about {};
-    bool isFile = fstat(file, &about) == 0 && S_ISREG(about.st_mode) && about.st_size > 0;
+    bool isFile = fstat(file, &about) == 0 && S_ISREG(about.st_mode);
     void* bytes = isFile ? mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
     close(file);
+    if (isDamaged) *isDamaged = isFile && about.st_size == 0;
     if (bytes == MAP_FAILED) return nullptr;
     std::shared_ptr<Archive> archive(new Archive);
     archive->_bytes = {static_cast<const char*>(bytes), size_t(about.st_size)};
-    return archive->ReadList() ? archive : nullptr;
+    if (archive->ReadList()) return archive;
+    if (isDamaged) *isDamaged = true;
+    return nullptr;
 }
 
 Archive::~Archive() { munmap(const_cast<char*>(_bytes.data()), _bytes.size()); }

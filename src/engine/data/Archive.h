@@ -13,7 +13,9 @@ using ArchivePtr = std::shared_ptr<const Archive>;
 // when another file takes the place of its own.
 class Archive {
 public:
-    static ArchivePtr Open(const std::string& path);  // none when there is no such file, or when it is damaged
+    // None when there is no such file, or none that can be read; isDamaged tells that it is another file or half of
+    // one.
+    static ArchivePtr Open(const std::string& path, bool* isDamaged = nullptr);
     static std::string Pack(const std::vector<std::pair<std::string, std::string>>& files);  // names and bytes
     ~Archive();
 

@@ -1,73 +1,35 @@
 #include "engine/net/HttpClient.h"
 
-#include <arpa/inet.h>
 #include <doctest/doctest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <thread>
 #include <utility>
 
-// A server for the length of a test: it shows the request it got, or does what the path says.
-class LoopServer {
-public:
-    LoopServer() {
-        setenv("no_proxy", "*", 1);
-        _listener = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof address;
-        bind(_listener, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(_listener, 8);
-        Address = "127.0.0.1:" + std::to_string(ntohs(address.sin_port));
-        _thread = std::thread([this] {
-            for (int client; (client = accept(_listener, nullptr, nullptr)) >= 0; close(client)) Serve(client);
-        });
-    }
-    ~LoopServer() {
-        shutdown(_listener, SHUT_RDWR);
-        _thread.join();
-        close(_listener);
-    }
+#include "LoopServer.h"
 
-    std::string Address;
-
-private:
-    static void Serve(int client) {
-        std::string request;
-        char buffer[4096];
-        timeval patience{.tv_sec = 5};
-        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        auto read = [&] {
-            ssize_t size = recv(client, buffer, sizeof buffer, 0);
-            if (size > 0) request.append(buffer, size);
-            return size > 0;
-        };
-        auto answer = [&](const std::string& text) { send(client, text.data(), text.size(), MSG_NOSIGNAL); };
-        auto has = [&](const char* text) { return request.find(text) != std::string::npos; };
-        while (!has("\r\n\r\n") && read()) {
+// Shows the request it got, or does what the path says.
+static void Serve(int client, const std::string& head) {
+    std::string request = head;
+    auto has = [&](const char* text) { return request.find(text) != std::string::npos; };
+    auto waitUntilGone = [&] {
+        while (LoopServer::Read(client, request)) {
         }
-        while (has("POST") && !has("the end") && read()) {
-        }
-        if (has(" /silent ") || !has("HTTP/1.1")) {
-            while (read()) {
-            }  // until the client has enough
-        } else if (has(" /half ")) {
-            answer("HTTP/1.1 206 Partial\r\nContent-Length: 10\r\n\r\nhalf.");
-            while (read()) {
-            }
-        } else if (has(" /away ")) {
-            answer("HTTP/1.1 302 Found\r\nLocation: /there\r\nX-Old: 1\r\nContent-Length: 0\r\n\r\n");
-        } else {
-            answer("HTTP/1.1 200 OK\r\nSet-Cookie: a\r\nset-cookie:  b \r\nContent-Length: " +
-                   std::to_string(request.size()) + "\r\n\r\n" + (has("HEAD") ? "" : request));
-        }
+    };
+    while (has("POST") && !has("the end") && LoopServer::Read(client, request)) {
     }
-
-    int _listener;
-    std::thread _thread;
-};
+    if (has(" /silent ") || !has("HTTP/1.1")) {
+        waitUntilGone();
+    } else if (has(" /half ")) {
+        LoopServer::Send(client, "HTTP/1.1 206 Partial\r\nContent-Length: 10\r\n\r\nhalf.");
+        waitUntilGone();
+    } else if (has(" /away ")) {
+        LoopServer::Send(client, "HTTP/1.1 302 Found\r\nLocation: /there\r\nX-Old: 1\r\nContent-Length: 0\r\n\r\n");
+    } else {
+        LoopServer::Send(client, "HTTP/1.1 200 OK\r\nSet-Cookie: a\r\nset-cookie:  b \r\nContent-Length: " +
+                                     std::to_string(request.size()) + "\r\n\r\n" + (has("HEAD") ? "" : request));
+    }
+}
 
 // Sends a request and polls until it has ended.
 static HttpReply Fetch(HttpClient& client, HttpRequest request) {
@@ -86,12 +48,10 @@ static HttpReply Fetch(HttpClient& client, HttpRequest request) {
     return result;
 }
 
-static bool Holds(const std::string& text, const char* part) {
-    return text.find(part) != std::string::npos;
-}
+static bool Holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 TEST_CASE("requests reach a server, and its answer comes back") {
-    LoopServer server;
+    LoopServer server(Serve);
     HttpClient client;
     std::string url = "http://" + server.Address;
 
@@ -122,7 +82,7 @@ TEST_CASE("requests reach a server, and its answer comes back") {
 }
 
 TEST_CASE("each way to end is told apart") {
-    LoopServer server;
+    LoopServer server(Serve);
     HttpClient client;
     std::string url = "http://" + server.Address;
     struct {
@@ -146,7 +106,7 @@ TEST_CASE("each way to end is told apart") {
 }
 
 TEST_CASE("a body is handed over as it comes, and can be aborted") {
-    LoopServer server;
+    LoopServer server(Serve);
     HttpClient client;
     std::string data;
     int number = 0;
