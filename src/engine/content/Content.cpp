@@ -212,9 +212,7 @@ AtlasPtr Content::FindAtlas(std::string_view name) {
         if (!Read(folder + plain + ".atlas", index)) return nullptr;
         auto atlas = ParseAtlas(index, [&](const std::string& file, int width, int height) {
             std::string path = folder + file;
-            return _cache->Textures.Find(path, [&] {
-                return Texture::Later(width, height, [read = ReadLater(path)] { return Pixels::Decode(read()); });
-            });
+            return _cache->Textures.Find(path, [&] { return Texture::Later(width, height, ReadLater(path)); });
         });
         atlas->Name = std::string(name);
         return atlas;
@@ -226,7 +224,9 @@ SpritePtr Content::FindSprite(std::string_view path) {
     size_t slash = plain.rfind('/');
     if (slash == plain.npos) return nullptr;
     AtlasPtr atlas = FindAtlas(std::string_view(plain).substr(0, slash));
-    return atlas ? atlas->Find(std::string_view(plain).substr(slash + 1)) : nullptr;
+    SpritePtr sprite = atlas ? atlas->Find(std::string_view(plain).substr(slash + 1)) : nullptr;
+    if (sprite && sprite->Picture) sprite->Picture->Prepare();
+    return sprite;
 }
 
 TexturePtr Content::FindTexture(std::string_view path) {

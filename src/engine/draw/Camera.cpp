@@ -19,12 +19,8 @@ struct Scenery : Singleton<Scenery> {
 
 // --- Camera ---------------------------------------------------------------------------------------------------------
 
-void Camera::OnEnable() {
-    Scenery::Instance().Cameras.push_back(this);
-}
-void Camera::OnDisable() {
-    std::erase(Scenery::Instance().Cameras, this);
-}
+void Camera::OnEnable() { Scenery::Instance().Cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(Scenery::Instance().Cameras, this); }
 
 void Camera::CopyLook(const Component& original) {
     auto& from = static_cast<const Camera&>(original);
@@ -123,12 +119,8 @@ void Camera::Render() {
 
 // --- Renderers ------------------------------------------------------------------------------------------------------
 
-void Renderer::OnEnable() {
-    Scenery::Instance().Renderers.push_back(this);
-}
-void Renderer::OnDisable() {
-    std::erase(Scenery::Instance().Renderers, this);
-}
+void Renderer::OnEnable() { Scenery::Instance().Renderers.push_back(this); }
+void Renderer::OnDisable() { std::erase(Scenery::Instance().Renderers, this); }
 
 void Renderer::CopyLook(const Component& original) {
     auto& from = static_cast<const Renderer&>(original);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <future>
 #include <map>
 
 #include "engine/draw/Texture.h"
@@ -11,6 +12,7 @@ struct SDL_Texture;
 // The graphics card, for the files that draw. Without a window, the first drawing opens one out of sight.
 namespace Card {
 SDL_Renderer* Renderer();
+bool IsOpen();
 int Life();  // changes when another renderer takes over: textures of earlier ones are gone
 void Use(SDL_Renderer* renderer);
 int BlendMode();  // colours on the card are multiplied by their alpha, so that edges and layers blend right
@@ -18,8 +20,9 @@ int BlendMode();  // colours on the card are multiplied by their alpha, so that 
 
 struct Texture::Data {
     int Width = 0, Height = 0;
-    Pixels Copy;                   // empty while it is only on the card, or not loaded
-    std::function<Pixels()> Load;  // brings the pixels again whenever they are needed
+    Pixels Copy;                        // empty while it is only on the card, or not loaded
+    std::function<std::string()> File;  // brings the picture again whenever it is needed
+    std::future<Pixels> Coming;
     bool ForDrawing = false;
     bool Shrinks = true;                 // is drawn well when it is drawn small
     int ChangedFrom = 0, ChangedTo = 0;  // rows that the card doesn't have yet
@@ -33,6 +36,7 @@ struct Texture::Data {
     int GreyVersion = -1;
 
     SDL_Texture* OnCard();  // as it is now; none when there is nothing to show
+    Pixels Load();          // what the file holds
     void Drop();            // from the card
     ~Data() { Drop(); }
 };

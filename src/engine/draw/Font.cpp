@@ -194,9 +194,7 @@ static std::vector<Shaped> Shape(std::vector<Letter>& letters, const std::vector
 
 // --- Lines ----------------------------------------------------------------------------------------------------------
 
-static bool IsSpace(char32_t code) {
-    return code == ' ' || code == '\t' || code == 0x3000 || code == 0x200b;
-}
+static bool IsSpace(char32_t code) { return code == ' ' || code == '\t' || code == 0x3000 || code == 0x200b; }
 
 static bool IsEastAsian(const Letter& letter) {
     char32_t c = letter.Code;

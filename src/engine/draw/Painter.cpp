@@ -12,9 +12,7 @@
 
 static TexturePtr s_screen;
 
-void Painter::SetScreen(TexturePtr picture) {
-    s_screen = std::move(picture);
-}
+void Painter::SetScreen(TexturePtr picture) { s_screen = std::move(picture); }
 
 void Painter::Begin(const TexturePtr& target, const Color& background, bool clear) {
     _target = target ? target : s_screen;
@@ -62,9 +60,7 @@ void Painter::Use(const TexturePtr& texture) {
     _texture = texture;
 }
 
-static Rect Whole(const TexturePtr& texture) {
-    return {0, 0, float(texture->Width()), float(texture->Height())};
-}
+static Rect Whole(const TexturePtr& texture) { return {0, 0, float(texture->Width()), float(texture->Height())}; }
 
 TexturePtr Painter::Colourless(const TexturePtr& texture, const Rect& part) {
     Texture::Data& data = texture->Inner();
@@ -125,9 +121,7 @@ void Painter::PutQuad(const Rect& place, const Rect& uv, const Color& color) {
     Add(corners, s_quad);
 }
 
-void Painter::Fill(const Rect& place, const Color& color) {
-    Quad(nullptr, place, {}, color);
-}
+void Painter::Fill(const Rect& place, const Color& color) { Quad(nullptr, place, {}, color); }
 
 Rect Painter::UseSprite(const Sprite& sprite) {
     if (_grey && !sprite.Picture->Inner().Colourless) {

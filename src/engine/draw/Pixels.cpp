@@ -5,13 +5,18 @@
 #include "engine/draw/Texture.h"
 
 Pixels Pixels::Decode(std::string_view file) {
+    static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // here, as it isn't safe on several threads
+    (void)ready;
     SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), int(file.size()));
     if (!bytes) return {};
     const char* kind = IMG_isPNG(bytes) ? "PNG" : IMG_isJPG(bytes) ? "JPG" : nullptr;
     SDL_Surface* found = kind ? IMG_LoadTyped_RW(bytes, 0, kind) : nullptr;
     SDL_RWclose(bytes);
-    SDL_Surface* surface = found ? SDL_ConvertSurfaceFormat(found, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(found);
+    SDL_Surface* surface = found;
+    if (found && found->format->format != SDL_PIXELFORMAT_RGBA32) {
+        surface = SDL_ConvertSurfaceFormat(found, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(found);
+    }
     if (!surface) return {};
     Pixels pixels{surface->w, surface->h, {}};
     size_t row = size_t(surface->w) * 4;

@@ -83,9 +83,8 @@ void Card::Use(SDL_Renderer* renderer) {
     s_renderer = renderer;
     ++s_life;
 }
-int Card::Life() {
-    return s_life;
-}
+bool Card::IsOpen() { return s_renderer != nullptr; }
+int Card::Life() { return s_life; }
 SDL_Renderer* Card::Renderer() {
     static Screen::Window* hidden = nullptr;  // stays until the program ends: opening it takes long
     if (!s_renderer) {

@@ -31,26 +31,23 @@ TexturePtr Texture::ForDrawing(int width, int height) {
     return texture;
 }
 
-TexturePtr Texture::Later(int width, int height, std::function<Pixels()> load) {
+TexturePtr Texture::Later(int width, int height, std::function<std::string()> file) {
     TexturePtr texture(new Texture());
     texture->_data->Width = width;
     texture->_data->Height = height;
-    texture->_data->Load = std::move(load);
+    texture->_data->File = std::move(file);
     return texture;
 }
 
-int Texture::Width() const {
-    return _data->Width;
-}
-int Texture::Height() const {
-    return _data->Height;
-}
+int Texture::Width() const { return _data->Width; }
+int Texture::Height() const { return _data->Height; }
 
 void Texture::Write(Pixels pixels) {
     Data& data = *_data;
     if (data.ForDrawing || data.Width != pixels.Width || data.Height != pixels.Height) data.Drop();
     data.ForDrawing = false;
-    data.Load = nullptr;
+    data.File = nullptr;
+    data.Coming = {};
     data.Width = pixels.Width;
     data.Height = pixels.Height;
     data.Copy = std::move(pixels);
@@ -64,6 +61,19 @@ void Texture::Data::Changed(int fromRow, int toRow) {
     ++Version;
 }
 
+void Texture::Prepare() {
+    Data& data = *_data;
+    bool there = data.Picture && data.CardLife == Card::Life();
+    if (!data.File || there || data.Coming.valid() || !Card::IsOpen()) return;
+    data.Coming = std::async(std::launch::async, [file = data.File()] {
+        Pixels pixels = Pixels::Decode(file);
+        SDL_TLSCleanup();
+        return pixels;
+    });
+}
+
+Pixels Texture::Data::Load() { return Coming.valid() ? Coming.get() : Pixels::Decode(File()); }
+
 static void DivideByAlpha(Pixels& pixels) {
     for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
         int alpha = pixels.Bytes[i + 3];
@@ -75,7 +85,7 @@ static void DivideByAlpha(Pixels& pixels) {
 }
 
 Pixels Texture::Read() const {
-    if (_data->Load) return _data->Load();
+    if (_data->File) return _data->Load();
     if (!_data->ForDrawing) return _data->Copy;
     Pixels pixels{Width(), Height(), std::vector<uint8_t>(size_t(Width()) * size_t(Height()) * 4)};
     SDL_Texture* picture = _data->OnCard();
@@ -160,8 +170,8 @@ SDL_Texture* Texture::Data::OnCard() {
     bool whole = ChangedFrom == 0 && ChangedTo == Height;
     int from = std::exchange(ChangedFrom, 0), rows = std::exchange(ChangedTo, 0) - from;
     std::vector<uint8_t> bytes(size_t(Width) * size_t(rows) * 4);  // clear
-    Pixels loaded = Load ? Load() : Pixels();
-    const Pixels& source = Load ? loaded : Copy;
+    Pixels loaded = File ? Load() : Pixels();
+    const Pixels& source = File ? loaded : Copy;
     if (source.Width == Width && source.Height == Height) {
         MultiplyByAlpha(source.At(0, from), bytes.data(), size_t(Width) * size_t(rows));
     } else if (!ForDrawing) {

@@ -30,14 +30,15 @@ public:
     static TexturePtr FromPixels(Pixels pixels);
     static TexturePtr FromFile(std::string_view bytes);   // none when the bytes are no picture
     static TexturePtr ForDrawing(int width, int height);  // a camera can draw into it
-    // Loads its pixels only when they are drawn or read, and doesn't keep them.
-    static TexturePtr Later(int width, int height, std::function<Pixels()> load);
+    // Asks for its PNG or JPEG only when it is drawn or read, and doesn't keep the pixels.
+    static TexturePtr Later(int width, int height, std::function<std::string()> file);
     ~Texture();
 
     int Width() const;
     int Height() const;
     Pixels Read() const;        // what is in it now
     void Write(Pixels pixels);  // of any size
+    void Prepare();             // soon it will be drawn: if there is a window, it is decoded in the background
 
     struct Data;
     Data& Inner() { return *_data; }

@@ -71,9 +71,7 @@ int Typefaces::Load(const std::string& file) {
     return known->second;
 }
 
-int Typefaces::Fallback(size_t place) {
-    return Load(s_fallbacks[place]);
-}
+int Typefaces::Fallback(size_t place) { return Load(s_fallbacks[place]); }
 
 int Typefaces::Find(const std::string& name) {
     int found = name.empty() ? -1 : Load("fonts/" + name + ".ttf");
