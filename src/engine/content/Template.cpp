@@ -15,13 +15,6 @@ struct Template::Element {
     std::map<size_t, std::string> Attributes;  // by their place in the list of all, which is the order they run in
     std::vector<std::shared_ptr<Element>> Children;
     std::string Uses;  // the path of a template that stands here
-
-    Element* Find(std::string_view name) {
-        for (auto& child : Children) {
-            if (child->Name == name) return child.get();
-        }
-        return nullptr;
-    }
 };
 
 namespace {
@@ -80,10 +73,17 @@ public:
                 Fault("no attribute is called " + name, element);
             }
         }
+        size_t brought = element.Children.size();  // by styles: these may be changed, each once
+        std::vector<bool> changed(brought);
         for (auto child : source.children()) {
             if (child.type() != pugi::node_element) continue;
             std::string name = child.attribute("name") ? child.attribute("name").value() : child.name();
-            Template::Element* target = element.Find(name);
+            Template::Element* target = nullptr;
+            for (size_t i = 0; i < brought && !target; ++i) {
+                if (changed[i] || element.Children[i]->Name != name) continue;
+                target = element.Children[i].get();
+                changed[i] = true;
+            }
             if (!target) {
                 element.Children.push_back(std::make_shared<Template::Element>());
                 target = element.Children.back().get();
