@@ -94,6 +94,10 @@ static void MakeParticles(Node& node, const std::string& value) {
             continue;
         }
         std::string name = word.substr(0, equals), amount = word.substr(equals + 1);
+        if (name == "color" || name == "endcolor") {
+            (name == "color" ? particles.From : particles.To) = NamedColor(amount);
+            continue;
+        }
         std::ranges::replace(amount, ':', ' ');
         auto numbers = ReadNumbers(amount, 1);
         Particles::Range range{numbers.front(), numbers.back()};
