@@ -22,7 +22,7 @@ namespace Ferrunkit::Network {
 static std::string FileOf(std::string_view part) { return "server/" + std::string(part) + ".json"; }
 
 struct LocalServer::Writer {
-    std::jthread Thread;  // it is waited for before the next one starts
+    std::jthread Thread;
 };
 
 LocalServer::LocalServer() : _writer(std::make_unique<Writer>()) {
@@ -102,7 +102,9 @@ void LocalServer::KeepMemory() {
         changed.emplace_back(FileOf(name), std::move(text));
     }
     if (changed.empty()) return;
-    // A slow disk doesn't hold up the game, unless it is still busy with what came before.
+    // A slow disk doesn't hold up the game, unless it is still busy with what came before. That must end first: else
+    // the older state could be written last.
+    _writer->Thread = {};
     _writer->Thread = std::jthread([files = std::move(changed)] {
         for (auto& [name, text] : files) Files::Write(Folder::Player, name, text);
     });
