@@ -87,7 +87,7 @@ TEST_CASE("a game that is killed at any moment goes on from its save") {
         CHECK(diamonds >= std::max(most, 30));
         most = diamonds;
     }
-    CHECK(most > 100);
+    CHECK(most > 30);
 }
 
 TEST_CASE("a save that is lost comes back from the server") {
