@@ -4,7 +4,6 @@
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "TestTexts.h"
-#include "app/loading/ContentUpdates.h"
 #include "app/platform/Settings.h"
 #include "assets/TestContentServer.h"
 #include "assets/download/AssetEvents.h"
@@ -237,23 +236,4 @@ TEST_CASE("the server says whether the game is recent enough") {
         CHECK(results == std::vector{result, result});
         CHECK(Preferences::Instance().GetFloat("CheckAppVersionWaitTime") == wait);
     }
-}
-
-TEST_CASE("the second world is fetched when the player goes there") {
-    TestEngine engine;
-    TestFolder player(Folder::Player), downloads(Folder::Downloads);
-    Log::SetSink([](LogLevel, std::string_view) {});
-    auto run = [&](const std::function<bool()>& holds) {
-        for (int i = 0; i < 200 && !holds(); ++i) engine.Frames(1);
-        CHECK(holds());
-    };
-    ContentUpdates& updates = ContentUpdates::Instance();
-    auto patch = Routines::Start(updates.Patch());
-    run([&] { return !patch.Running(); });
-    auto hasPicture = [] { return ResourcesManager::Instance().GetSpriteVariant("World2Atlas", "map_21") != nullptr; };
-    CHECK_FALSE(hasPicture());
-    auto progress = updates.LoadWorld(2);
-    run([&] { return progress->State == ContentUpdates::Progress::Ready; });
-    CHECK(hasPicture());
-    CHECK(VersionManager::Instance().GetUpdateFilesDict("WorldRes", "spriteatlas/world2atlas.ab").empty());
 }

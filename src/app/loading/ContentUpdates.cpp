@@ -4,15 +4,17 @@
 
 #include "assets/download/AssetEvents.h"
 #include "assets/download/DownloadManager.h"
+#include "assets/ondemand/LevelResVisiter.h"
 #include "assets/versions/ResourceGroups.h"
 #include "assets/versions/VersionManager.h"
-#include "engine/core/Log.h"
 #include "engine/data/Files.h"
-#include "engine/data/Format.h"
 #include "net/APIManager.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageHome.h"
 
 using namespace Ferrunkit::Asset;
 using Ferrunkit::Network::API::DeviceNetwork;
+using Gameplay::SubSystems::LevelResVisiter;
 
 constexpr float ForcedUpdateWait = 5;  // seconds that the server has to say that this game is still too old
 
@@ -49,12 +51,14 @@ void ContentUpdates::CheckAppVersion(Delegate<void(AppVersion)> onChecked) {
 }
 
 std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(SceneType scene) {
-    if (scene == SceneType::Home) NOT_BUILT("new content for the room and the hotel that the player is in");
-    return Fetch([] {
+    return Fetch([scene] {
         OrderedMap<std::string, std::string> files;
         for (const char* group : {Groups::Common, Groups::Config, Groups::Fish}) {
             for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
         }
+        if (scene != SceneType::Home) return files;
+        int room = StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom;
+        for (auto& file : LevelResVisiter::Instance().GetHomeNeedDownloadRes(room)) files.Set(file.Key, file.Md5);
         return files;
     });
 }
@@ -62,11 +66,8 @@ std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(Sc
 std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int worldId) {
     return Fetch([worldId] {
         OrderedMap<std::string, std::string> files;
-        for (const char* bundle :
-             {"spriteatlas/world{0}atlas.ab", "spriteatlas/world{0}bgatlas.ab", "ui/tarvikmaps/world{0}.ab"}) {
-            auto found = VersionManager::Instance().GetUpdateFilesDict(Groups::World, Format(bundle, worldId));
-            for (auto& [name, md5] : found) files.Set(name, md5);
-        }
+        auto needed = LevelResVisiter::Instance().GetWorldNeedDownloadRes(worldId);
+        for (auto& file : needed.value_or(LevelResVisiter::FileList())) files.Set(file.Key, file.Md5);
         return files;
     });
 }

@@ -1,0 +1,121 @@
+#include "TestEngine.h"
+#include "TestFolder.h"
+#include "TestTexts.h"
+#include "app/loading/ContentUpdates.h"
+#include "assets/ondemand/LevelResVisiter.h"
+#include "assets/resources/ResourcesManager.h"
+#include "assets/versions/AssetConfigController.h"
+#include "assets/versions/ResourceGroups.h"
+#include "assets/versions/VersionManager.h"
+#include "config/home_tables/DataVisiter.h"
+#include "config/home_tables/TableManager.h"
+#include "config/world/WorldConfigManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageHome.h"
+
+using namespace Ferrunkit::Asset;
+using Gameplay::SubSystems::LevelResVisiter;
+
+namespace {
+// A game that has what came with it, and can have the rest from the content server that it brings along.
+struct ContentGame : TestEngine {
+    TestFolder Downloads{Folder::Downloads};
+    TestTexts Texts;
+    DataVisiter Tables;
+    LevelResVisiter Resources;
+    VersionManager& Versions = VersionManager::Instance();
+
+    ContentGame() {
+        Log::SetSink([](LogLevel, std::string_view) {});
+        StorageManager::Instance().Init({StorageRoot::Of<StorageHome>()});
+        Tables.ToGlobal();
+        Resources.ToGlobal();
+        TableManager::Instance().InitLocation("configs/home");
+        auto patch = Routines::Start(Versions.PatchVersionAfterOverLayInstall());
+        RunUntil([&] { return !patch.Running(); });
+        BringUpToDate(SceneType::Login);
+        Tamberlo::ConfigHub::World::WorldConfigManager::Instance().InitConfig();
+        WorldConfigModel::Instance().Init();
+    }
+    void RunUntil(const std::function<bool()>& holds) {
+        for (int i = 0; i < 400 && !holds(); ++i) Frames(1);
+        CHECK(holds());
+    }
+    void BringUpToDate(SceneType scene) { Finish(ContentUpdates::Instance().BringUpToDate(scene)); }
+    void Finish(const std::shared_ptr<const ContentUpdates::Progress>& progress) {
+        RunUntil([&] { return progress->State == ContentUpdates::Progress::Ready; });
+    }
+    static std::string Names(const std::optional<LevelResVisiter::FileList>& files) {
+        if (!files) return "none";
+        std::string names;
+        for (auto& file : *files) names += file.Key + ' ';
+        return names;
+    }
+};
+}  // namespace
+
+TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes there") {
+    ContentGame game;
+    const LevelResVisiter& resources = game.Resources;
+    auto hasPicture = [] { return ResourcesManager::Instance().GetSpriteVariant("World2Atlas", "map_21") != nullptr; };
+    CHECK(resources.IsWorldResReady(1));
+    CHECK(resources.IsMapResReady(11));
+    CHECK(resources.IsMapResReady(12));
+    CHECK(resources.IsRoomExist(1));
+    const std::string room = "roomres/configs/room/room3003.ab spriteatlas/3003.ab spriteatlas/icon3003.ab ";
+    CHECK(ContentGame::Names(resources.GetRoomNeedDownloadRes(3)) == room);
+    CHECK(ContentGame::Names(resources.GetMapNeedDownloadRes(21)) ==
+          "audios/bgm/bg_hotel21.ab spriteatlas/hotelmap21atlas.ab " + room);
+    CHECK(ContentGame::Names(resources.GetWorldNeedDownloadRes(2)) ==
+          "spriteatlas/world2atlas.ab spriteatlas/world2bgatlas.ab ");
+    CHECK_FALSE(hasPicture());
+
+    game.Finish(ContentUpdates::Instance().LoadWorld(2));
+    CHECK(hasPicture());
+    CHECK(resources.IsWorldResReady(2));
+    CHECK_FALSE(resources.IsMapResReady(21));
+
+    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 3;
+    game.BringUpToDate(SceneType::Home);
+    CHECK(resources.IsMapResReady(21));
+    CHECK(resources.IsRoomExist(3));
+}
+
+TEST_CASE("what the settings don't know can't be shown, and needs no download") {
+    ContentGame game;
+    game.Texts["configs/home/room"] = R"([{"id": 1, "RoomRes_id": 3001}, {"id": 2, "RoomRes_id": 3004},
+                                          {"id": 3, "RoomRes_id": 999999}])";
+    DataVisiter rooms;
+    rooms.ToGlobal();
+    const LevelResVisiter& resources = game.Resources;
+    for (auto& files : {resources.GetWorldNeedDownloadRes(3), resources.GetMapNeedDownloadRes(13),
+                        resources.GetRoomNeedDownloadRes(2), resources.GetRoomNeedDownloadRes(7),
+                        resources.GetColorNeedDownloadRes("")}) {
+        CHECK(ContentGame::Names(files) == "none");
+    }
+    CHECK_FALSE(resources.IsMapResReady(13));
+    CHECK(resources.IsRoomExist(1));
+    for (int room : {2, 3, 7}) CHECK(resources.TryShowHomeLackRes(room));
+    CHECK(ContentGame::Names(resources.GetColorNeedDownloadRes("cat")) == "");
+
+    // Rooms may be given out without bundles of their own.
+    auto list = [&](const char* bundle, const char* here, const char* there) {
+        for (auto& [version, hash] :
+             {std::pair(game.Versions.GetLocalVersion(), here), std::pair(game.Versions.GetRemoteVersion(), there)}) {
+            version->ResGroups.Get(Groups::HomeRoom)
+                ->AssetBundles.Set(bundle, {.AssetBundleName = bundle, .HashString = hash, .Md5 = "md5"});
+        }
+        Files::Write(Folder::Downloads, bundle, "x");
+    };
+    list("spriteatlas/3001.ab", "old", "new");
+    CHECK(ContentGame::Names(resources.GetRoomNeedDownloadRes(1)) == "spriteatlas/3001.ab ");
+    AssetConfigController::Instance().ResPubLibraryUseAssetBundle = false;
+    CHECK(resources.IsRoomResReady(1));
+
+    // The files of two rooms are compared themselves; a path's own ending doesn't count.
+    for (const char* bundle : {"spriteatlas/3006.ab", "spriteatlas/3005.ab"}) list(bundle, "same", "same");
+    CHECK(ContentGame::Names(resources.CheckNeedUpdateFile(
+              {{"SpriteAtlas/3005", Groups::HomeRoom}, {"SpriteAtlas/3006.png", Groups::HomeRoom}})) ==
+          "spriteatlas/3006.ab ");
+}
