@@ -25,6 +25,8 @@ struct AdsOnCurrencySpend : Subject<AdsOnCurrencySpend> {
     AdsOnCurrencySpend& Data(std::string name, int cut);
 };
 
+struct ConfigHubUpdatedEvent : Subject<ConfigHubUpdatedEvent> {};  // the server has told of the player's groups
+
 struct FirebaseInstanceIdReceived : Subject<FirebaseInstanceIdReceived> {
     std::string FirebaseInstanceId;
     FirebaseInstanceIdReceived& Data(std::string id) {

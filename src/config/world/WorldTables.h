@@ -172,16 +172,4 @@ struct MapsUserGroupB {
     FIELDS(MapsUserGroupB, Id, MapId, UserGroup, Level, LevelLoop, UpgradeData, SpecialGuest)
 };
 
-// Whom a group of players is for.
-struct Rules {
-    std::string GroupName;
-    int GroupId = 0;
-    std::string DataKey;
-    std::string Operator;
-    std::string DataType;
-    std::string DataValue;
-    std::string Desc;
-    FIELDS(Rules, GroupName, GroupId, DataKey, Operator, DataType, DataValue, Desc)
-};
-
 }  // namespace Tamberlo::ConfigHub::World

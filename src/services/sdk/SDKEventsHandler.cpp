@@ -1,6 +1,7 @@
 #include "services/sdk/SDKEventsHandler.h"
 
 #include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
 #include "app/platform/DeepLink.h"
 #include "assets/util/CommonUtils.h"
 #include "guide/TaskSystem.h"
@@ -25,6 +26,8 @@ void SDKEventsHandler::OnCreate() {
         ZovuzAD::SendGameEvent("GAME_EVENT_RESOLVE_PROFILE", event.Server ? "True" : "False");
     });
     events.Subscribe<DeepLinkEvent>(&DeepLinkModel::OnWorking);
+    events.Subscribe<ConfigHubUpdatedEvent>(
+        [](const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); });
     NOT_BUILT("answers to downloads, new versions and other devices of the player");
 }
 

@@ -1,0 +1,23 @@
+#include "config/features/FeatureConfigManager.h"
+
+#include "app/core/DebugUtil.h"
+#include "config/ConfigText.h"
+
+using Ferrunkit::DebugUtil;
+
+namespace Tamberlo::Config {
+
+void FeatureConfigManager::InitConfig(std::string_view configJson) {
+    ConfigTables tables = Tables();
+    std::string error;
+    ConfigFromRemote = true;
+    if (!configJson.empty() && LoadTables(configJson, tables, {.Error = &error})) return;
+    if (!error.empty()) DebugUtil::Log("the text of an event can't take the place of {0}: {1}", _path, error);
+    if (LoadTables(LoadText(_path), tables, {.RefuseMissing = false, .ShippedAs = _path, .Error = &error})) {
+        ConfigFromRemote = false;
+    } else {
+        DebugUtil::LogError("Load {0} error! {1}", _path, error);
+    }
+}
+
+}  // namespace Tamberlo::Config

@@ -1,0 +1,113 @@
+#include "events/piggybank/PiggyBankConfigs.h"
+
+#include <algorithm>
+#include <charconv>
+#include <limits>
+#include <set>
+
+#include "app/core/DebugUtil.h"
+#include "app/platform/DeviceHelper.h"
+#include "config/core/HotelConfigManager.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+#include "save/records/StorageHotel.h"
+#include "services/texts/LocaleConfigManager.h"
+
+using Ferrunkit::DebugUtil;
+
+namespace Tamberlo::Config {
+
+static constexpr double Cents = 100, Days = 24 * 60 * 60 * 1000;
+
+// What is no number equals nothing, and is neither above nor below anything.
+static double Number(const std::string& text) {
+    double number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    bool isNumber = error == std::errc() && end == text.data() + text.size();
+    return isNumber ? number : std::numeric_limits<double>::quiet_NaN();
+}
+
+bool UserGroupConfig::Fits(double total, double elapsed, double average) const {
+    auto isBetween = [](double value, const std::string& least, const std::string& greatest, double unit) {
+        return value > Number(least) * unit && value <= Number(greatest) * unit;
+    };
+    return Number(PaymentAmountMin) >= 0 && isBetween(total, PaymentAmountMin, PaymentAmountMax, Cents) &&
+           isBetween(elapsed, LastPaymentTimeMin, LastPaymentTimeMax, Days) &&
+           isBetween(average, AvgPaymentMin, AvgPaymentMax, Cents);
+}
+
+bool UserGroupConfig::IsForOthers() const { return Number(PaymentAmountMin) < 0; }
+
+Row<HotelShopConfig> PiggyBankActivityConfig::GetShopConfig() const {
+    return HotelConfigManager::Instance().GetShopConfig(ShopItemId);
+}
+
+void PiggyBankActivityConfigManager::InitConfigs(std::string_view configJson) {
+    Rows<UserGroupConfig> groups;
+    Rows<PiggyListConfig> links;
+    Rows<AddedI18nConfig> texts;
+    std::string error;
+    ConfigTables tables{{"usergroup", groups, TableNeed::Optional},
+                        {"piggylist", links, TableNeed::Optional},
+                        {"activityconfig", _banks, TableNeed::Optional},
+                        {"i18n", texts, TableNeed::Optional}};
+    if (!LoadTables(configJson, tables, {.Error = &error})) {
+        return DebugUtil::LogError("activity config error! {0}", error);
+    }
+    if (!groups.IsNull()) _groups = groups;
+    if (!links.IsNull()) _links = links;
+    if (!texts.IsNull()) LocaleConfigManager::Instance().AddedI18nConfigs(texts);
+    _chain = nullptr;
+}
+
+Row<UserGroupConfig> PiggyBankActivityConfigManager::GetUserGroupConfig() {
+    if (_groups.empty()) return nullptr;
+    auto& chosen = StorageManager::Instance().GetStorage<StorageHotel>()->HotelActivityData.ActivityPiggyBankUserGroup;
+    std::string event = StorageKey();
+    if (chosen.Has(event)) {
+        if (auto group = _groups.First(&UserGroupConfig::Id, chosen[event])) return group;
+    }
+
+    StorageCommon& common = *StorageManager::Instance().GetStorage<StorageCommon>();
+    double total = double(common.RevenueUSDCents), count = common.RevenueCount;
+    double elapsed = double(Ferrunkit::DeviceHelper::CurrentTimeMillis()) - double(common.LastRevenueTime);
+    double average = count > 0 ? total / count : 0;
+    DebugUtil::Log("GetUserGroupConfig: {0} {1} {2}", total, elapsed, average);
+    auto group = _groups.First([&](auto& one) { return one.Fits(total, elapsed, average); });
+    if (!group) group = _groups.First([](auto& one) { return one.IsForOthers(); });
+    if (!group) group = _groups[0];
+    chosen.Set(event, group->Id);
+    return group;
+}
+
+Row<PiggyListConfig> PiggyBankActivityConfigManager::GetPiggyListConfig() {
+    auto group = _links.empty() ? nullptr : GetUserGroupConfig();
+    return group ? _links.First(&PiggyListConfig::Id, group->PiggyListId) : nullptr;
+}
+
+Rows<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetPiggyBankActivityConfigs() {
+    if (!_chain.IsNull()) return _chain;
+    auto link = GetPiggyListConfig();
+    _chain = link ? std::initializer_list<Row<PiggyBankActivityConfig>>() : _banks.Copy();
+    std::set<int> seen;  // a chain that comes back to a link ends there
+    while (link && seen.insert(link->Id).second) {
+        auto bank = _banks.First([&](auto& one) { return Number(one.Id) == link->PiggyConfigId; });
+        if (bank) _chain.push_back(bank);
+        link = _links.First(&PiggyListConfig::Id, link->NextPiggyId);
+    }
+    return _chain;
+}
+
+std::vector<std::string> PiggyBankActivityConfigManager::GetPiggyBankActivityConfigIDs() {
+    std::vector<std::string> ids;
+    for (auto& bank : GetPiggyBankActivityConfigs()) ids.push_back(bank->Id);
+    std::ranges::sort(ids);
+    return ids;
+}
+
+Row<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetConfig(std::string id) {
+    if (_banks.empty()) return nullptr;
+    return _banks.First(&PiggyBankActivityConfig::Id, id.empty() ? GetNowConfigId() : id);
+}
+
+}  // namespace Tamberlo::Config

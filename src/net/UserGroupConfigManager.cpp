@@ -1,0 +1,55 @@
+#include "net/UserGroupConfigManager.h"
+
+#include "app/core/DebugUtil.h"
+#include "bi.pb.h"
+#include "error_code.pb.h"
+#include "net/APIManager.h"
+#include "net/BIManager.h"
+#include "remote_config.pb.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+
+using namespace Ferrunkit::Network::API::Protocol;
+
+namespace Ferrunkit::Network::RemoteConfig {
+
+using BI::BIManager;
+
+static void Send(const CGetSegmentationConfig& request, UserGroupConfigManager::Callback onDone, bool isForPresent) {
+    API::APIManager::Instance().Send<CGetSegmentationConfig, SGetSegmentationConfig>(
+        request,
+        [=](const SGetSegmentationConfig& reply) {
+            onDone(&reply);
+            StorageCommon* save = StorageManager::Instance().GetStorage<StorageCommon>();
+            if (save && isForPresent) save->CampaignTypeCode = reply.campaign_type_code();
+            for (auto& [module, group] : reply.group_id_data()) {
+                if (save) save->RemoteGroupIdDatas.Set(module, group);
+                BIManager::Instance().SendCommonGameEvent(
+                    BiEventCommon::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_SUCCESS, {module, std::to_string(group)});
+            }
+        },
+        [=](ErrorCode, const std::string& text, const SGetSegmentationConfig*) {
+            BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE,
+                                                      {text});
+            DebugUtil::LogError("### SGetSegmentationConfig response Error ###{0}", text);
+            onDone(nullptr);
+        });
+}
+
+void UserGroupConfigManager::Request(const std::vector<std::string>& modules, Callback onDone) {
+    CGetSegmentationConfig request;
+    for (const std::string& module : modules) request.add_config_key(module);
+    Send(request, std::move(onDone), true);
+}
+
+void UserGroupConfigManager::Request(const OrderedMap<std::string, uint32_t>& groups, Callback onDone) {
+    if (groups.empty()) return;
+    CGetSegmentationConfig request;
+    for (auto& [module, group] : groups) {
+        request.add_config_key(module);
+        (*request.mutable_config_group_id())[module] = group;
+    }
+    Send(request, std::move(onDone), false);
+}
+
+}  // namespace Ferrunkit::Network::RemoteConfig
