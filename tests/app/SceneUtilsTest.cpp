@@ -24,6 +24,21 @@ TEST_CASE("an object is dragged to its target and springs back") {
     CHECK(guest.LocalPosition() == Vec3());
 }
 
+TEST_CASE("a hint goes when its object comes close, or is gone") {
+    TestEngine engine;
+    for (bool isGone : {false, true}) {
+        Ref<Node> ship = engine.Root("ship");
+        ship->SetPosition({3, 0});
+        Node& hint = engine.Root("hint");
+        hint.Add<DistanceWatcher>().Reference = ship;
+        engine.Frames(1);
+        CHECK(hint.IsOn());
+        isGone ? ship->Destroy() : ship->SetPosition({1, 0});
+        engine.Frames(2);
+        CHECK_FALSE(hint.IsOn());
+    }
+}
+
 TEST_CASE("a camera's view becomes a picture file") {
     TestEngine engine;
     Camera& camera = engine.Root("camera").Add<Camera>();

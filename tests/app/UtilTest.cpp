@@ -49,6 +49,8 @@ TEST_CASE("days turn at midnight of UTC, whatever the zone") {
     CHECK(TotalSeconds() == 1'700'000'000);
     CHECK(GetTomorrowTimestamp() == 1'700'006'400);
     CHECK(GetTimeStampDateString(1'699'999'999'600) == "2023-11-15 07:13:19");
+    CHECK(GetLocalTomorrowTimestamp() == 1'700'060'400);  // 2023-11-16 in Japan
+    CHECK(GetDayTimeStamp(2023, 11, 16) == 1'700'060'400'000);
     CHECK(IsSameDay(GetTomorrowTimestamp() - 1, GetTimeStampSeconds()));
     CHECK_FALSE(IsSameDay(GetTomorrowTimestamp(), GetTimeStampSeconds()));
     CHECK(GetDayInterval(86400 * 3, 86399) == 3);
@@ -74,12 +76,29 @@ TEST_CASE("small texts") {
     CHECK(ToUtf8(u"a\xD83D") == "a\uFFFD");
 }
 
+TEST_CASE("what can be an address for mail") {
+    const std::string endless(100'000, 'a');
+    for (std::string good : {"a.b_c@mail-box.example.com", " ab1@x1.de\n", "a..b@xy.de", "aöb@yöy.museum", "a@xy.de"}) {
+        CAPTURE(good);
+        CHECK(IsEmail(good));
+    }
+    for (std::string bad :
+         {"", "  ", "a.@xy.de", ".a@xy.de", "a@x.de", "a@xy.d", "a@xy.abcdefghij", "a@xy..de", "a b@xy.de", "a@b@xy.de",
+          "@xy.de", "a@.de", "a@de", "a.b", "ö@xy.de", "a@xy.d3", "a@xy_.de"}) {
+        CAPTURE(bad);
+        CHECK_FALSE(IsEmail(bad));
+    }
+    CHECK_FALSE(IsEmail(endless));
+    CHECK_FALSE(IsEmail("a@" + endless));
+}
+
 TEST_CASE("chance follows the weights") {
     int counts[4] = {};
     for (int i = 0; i < 4000; ++i) ++counts[RandomByWeight({0, 3, 0, 1})];
     CHECK(counts[0] + counts[2] == 0);
     CHECK(counts[1] == doctest::Approx(3000).epsilon(0.1));
     CHECK(RandomByWeight({}) == 0);
+    CHECK(RandomByWeight({0, 0}, -1) == -1);
     CHECK(RandomByWeight({0, 0}) == 0);
 }
 
@@ -168,6 +187,18 @@ TEST_CASE("curves begin and end where they should, drawn towards their control p
     CHECK(PathUtils::GetBezierPoint2(a, b, over, 0.5f) == Vec3(3, 2));
     CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.5f) == Vec3(2, 3));
     CHECK(PathUtils::GetBezierPoint3(a, b, up, over, 0.25f) == Vec3(0.625f, 2.25f));
+
+    int nearer = 0;
+    for (int i = 0; i < 100; ++i) {
+        BezierLine2 way(a, b, {0, 0, -2}, {0, 0, 3});
+        CHECK(way.GetBezierPoint2(1) == b);
+        CHECK(way.controlPoint.X == doctest::Approx(2));
+        CHECK(way.controlPoint.Z >= -2);
+        CHECK(way.controlPoint.Z <= 3);
+        nearer += way.controlPoint.Z < 0;
+    }
+    CHECK(nearer > 20);
+    CHECK(nearer < 80);
 }
 
 TEST_CASE("the link that the game was started with is told once") {

@@ -183,6 +183,9 @@ TEST_CASE("numbers and colours are read as people write them") {
         CAPTURE(text);
         CHECK(ToInt(text) == number);
     }
+    CHECK(ToInt("12a", 7) == 7);
+    CHECK(ToIntList("3,x, 5 ,") == std::vector{3, 0, 5, 0});
+    CHECK(ToIntList("").empty());
     CHECK(ToByte("300") == 0);
     CHECK(ToByte("1,0") == 0);
     CHECK(ToULong("18446744073709551615") == UINT64_MAX);

@@ -7,9 +7,12 @@ void PositionFollower::OnFrame() {
     if (Reference) Host().SetPosition(Reference->Position());
 }
 
-bool MBDrag::IsInTarget() const {
-    return Target && Target->Area().Contains(Target->ToLocal(Host().Position()).Flat());
+void DistanceWatcher::OnFrame() {
+    constexpr float closest = 1.414f;
+    if (!Reference || Distance(Reference->Position(), Host().Position()) < closest) Host().SetActive(false);
 }
+
+bool MBDrag::IsInTarget() const { return Target && Target->Area().Contains(Target->ToLocal(Host().Position()).Flat()); }
 
 void MBDrag::OnDrag(PointerEvent& event) {
     auto canvas = Host().GetAbove<Canvas>();

@@ -13,6 +13,15 @@ private:
     void OnFrame() override;
 };
 
+// Hides its node when another one is gone or comes close.
+class DistanceWatcher : public Component {
+public:
+    Ref<Node> Reference;
+
+private:
+    void OnFrame() override;
+};
+
 // An object of a canvas that can be dragged to a target. It goes back to its place when it is let go.
 class MBDrag : public Component, public TakesDrag {
 public:

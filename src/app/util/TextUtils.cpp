@@ -43,6 +43,33 @@ std::string Validate(std::string_view text) {
     return ToUtf8(units);
 }
 
+// A part of an address: begins and ends with a plain letter or digit.
+static bool IsAddressPart(std::u16string_view part, bool mayHavePoints) {
+    auto isPlain = [](char16_t unit) { return unit < 0x80 && std::isalnum(unit); };
+    return !part.empty() && isPlain(part.front()) && isPlain(part.back()) &&
+           std::ranges::all_of(part, [=](char16_t unit) {
+               return IsLetterOrDigit(unit) || unit == '-' || unit == '_' || (unit == '.' && mayHavePoints);
+           });
+}
+
+bool IsEmail(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    size_t from = std::min(text.find_first_not_of(blanks), text.size());
+    std::u16string units = ToUtf16(text.substr(from, text.find_last_not_of(blanks) + 1 - from));
+    std::u16string_view rest = units;
+    size_t at = rest.find('@');
+    if (at == rest.npos || !IsAddressPart(rest.substr(0, at), true)) return false;
+    rest.remove_prefix(at + 1);
+    bool hasName = false;  // before the last point
+    for (size_t point = rest.find('.'); point != rest.npos; point = rest.find('.')) {
+        if (point < 2 || !IsAddressPart(rest.substr(0, point), false)) return false;
+        rest.remove_prefix(point + 1);
+        hasName = true;
+    }
+    return hasName && rest.size() >= 2 && rest.size() <= 9 &&
+           std::ranges::all_of(rest, [](char16_t unit) { return unit < 0x80 && std::isalpha(unit); });
+}
+
 std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text) {
     std::vector<std::pair<std::string, std::string>> values;
     if (size_t mark = text.find('?'); mark != text.npos) text.remove_prefix(mark + 1);
@@ -64,7 +91,7 @@ std::string GetMD5Hash(std::string_view text) {
     return digits;
 }
 
-int RandomByWeight(const std::vector<int>& weights) {
+int RandomByWeight(const std::vector<int>& weights, int otherwise) {
     int total = 0;
     for (int weight : weights) total += weight;
     int left = Random::Instance().Range(0, total);
@@ -72,7 +99,7 @@ int RandomByWeight(const std::vector<int>& weights) {
         left -= weights[i];
         if (left < 0) return int(i);
     }
-    return 0;
+    return otherwise;
 }
 
 }  // namespace Ferrunkit::Utils

@@ -18,12 +18,14 @@ std::string FormatSize(int64_t bytes);
 // plane, emoji among them.
 std::string Validate(std::string_view text);
 
+bool IsEmail(std::string_view text);  // looks like an address; blanks around it don't matter
+
 // "x?a=1&b" gives a with 1 and b with "". Nothing is decoded.
 std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text);
 
 std::string GetMD5Hash(std::string_view text);  // 32 upper-case digits
 
-// The place of a weight that chance picks; 0 when no weight is above 0.
-int RandomByWeight(const std::vector<int>& weights);
+// The place of a weight that chance picks; the other answer when no weight is above 0.
+int RandomByWeight(const std::vector<int>& weights, int otherwise = 0);
 
 }  // namespace Ferrunkit::Utils

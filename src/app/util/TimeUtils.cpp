@@ -1,5 +1,6 @@
 #include "app/util/TimeUtils.h"
 
+#include <chrono>
 #include <cmath>
 
 #include "engine/data/Format.h"
@@ -9,33 +10,32 @@ namespace Ferrunkit::Utils {
 
 constexpr int64_t SecondsPerDay = 86400;
 
-int64_t GetTimeStamp() {
-    return Clock::Instance().UtcMilliseconds();
+int64_t GetTimeStamp() { return Clock::Instance().UtcMilliseconds(); }
+
+int64_t GetTimeStampSeconds() { return Clock::Instance().UtcSeconds(); }
+
+int64_t TotalSeconds() { return std::llrint(double(GetTimeStamp()) / 1000); }
+
+int64_t GetTomorrowTimestamp() { return (GetTimeStampSeconds() / SecondsPerDay + 1) * SecondsPerDay; }
+
+int64_t GetLocalTomorrowTimestamp() {
+    int64_t zone = int64_t(Clock::Instance().ZoneMinutes()) * 60;
+    return ((GetTimeStampSeconds() + zone) / SecondsPerDay + 1) * SecondsPerDay - zone;
 }
 
-int64_t GetTimeStampSeconds() {
-    return Clock::Instance().UtcSeconds();
+int64_t GetDayTimeStamp(int year, int month, int day) {
+    using namespace std::chrono;
+    sys_days date = std::chrono::year(year) / month / day;
+    return milliseconds(date.time_since_epoch() - minutes(Clock::Instance().ZoneMinutes())).count();
 }
 
-int64_t TotalSeconds() {
-    return std::llrint(double(GetTimeStamp()) / 1000);
-}
-
-int64_t GetTomorrowTimestamp() {
-    return (GetTimeStampSeconds() / SecondsPerDay + 1) * SecondsPerDay;
-}
-
-int GetDayBySeconds(int64_t seconds) {
-    return int(seconds / SecondsPerDay);
-}
+int GetDayBySeconds(int64_t seconds) { return int(seconds / SecondsPerDay); }
 
 int GetDayInterval(int64_t seconds1, int64_t seconds2) {
     return std::abs(GetDayBySeconds(seconds1) - GetDayBySeconds(seconds2));
 }
 
-bool IsSameDay(int64_t seconds1, int64_t seconds2) {
-    return GetDayInterval(seconds1, seconds2) == 0;
-}
+bool IsSameDay(int64_t seconds1, int64_t seconds2) { return GetDayInterval(seconds1, seconds2) == 0; }
 
 static bool Replace(std::string& text, std::string_view what, const std::string& by) {
     size_t at = text.find(what);

@@ -11,6 +11,10 @@ int64_t GetTimeStampSeconds();   // cut off
 int64_t TotalSeconds();          // to the nearest
 int64_t GetTomorrowTimestamp();  // seconds: the next 00:00 UTC
 
+// Days of the device's zone, as stamps like all others.
+int64_t GetLocalTomorrowTimestamp();                    // seconds: the next 00:00 there
+int64_t GetDayTimeStamp(int year, int month, int day);  // milliseconds: the beginning of a day
+
 // A day is one of UTC, the same for every player.
 int GetDayBySeconds(int64_t seconds);
 int GetDayInterval(int64_t seconds1, int64_t seconds2);

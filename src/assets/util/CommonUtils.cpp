@@ -5,10 +5,9 @@
 #include "app/core/DebugUtil.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "engine/data/Format.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Animator.h"
 #include "services/notices/NoticeController.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/window/BubbleCloseButtonController.h"
 #include "ui/window/UIManager.h"
 
@@ -159,7 +158,7 @@ void CommonUtils::BubbleCloseButton(Action onClose, float seconds, bool canClick
     }));
 }
 
-// --- Places and texts -----------------------------------------------------------------------------------------------
+// --- Places and screens ---------------------------------------------------------------------------------------------
 
 void CommonUtils::AddChild(Node& parent, Node& child) {
     child.SetParent(parent, false);
@@ -172,18 +171,35 @@ Vec2 CommonUtils::ScreenToCanvasPos(const Node& parent, Vec2 screen) {
     return UIRoot::Instance().mRootCanvas->ScreenToLocal(parent, screen);
 }
 
-std::string CommonUtils::GetItemText(int itemId, int count) {
-    auto item = HotelItemModel::GetItemConfigByID(itemId);
-    if (item && item->Duration > 0) return GetInfinityEnergyNumText(count * item->Duration);
-    bool isCap = HotelItemModel::GetItemTypeById(itemId) == eBoosterType::EnergyUpperLimit;
-    return (isCap ? "+" : "x") + std::to_string(count);
+bool CommonUtils::IsLE_16_10() {
+    constexpr float longest = 1.605f;
+    auto [width, height] = Screen::Instance().Size();
+    return std::max(width, height) <= std::min(width, height) * longest;
 }
 
-std::string CommonUtils::GetInfinityEnergyNumText(int seconds) {
-    if (seconds < 60) return std::to_string(seconds) + "s";
-    bool isShort = seconds < 3600;
-    float amount = float(seconds) / (isShort ? 60 : 3600);
-    return Format("{0:0.##}", amount) + Localized(isShort ? "UI_common_time_m" : "UI_common_time_h");
+bool CommonUtils::IsWideScreenDevice() {
+    auto [width, height] = Screen::Instance().Size();
+    return width <= height * 1.5f;
+}
+
+// --- Animations -----------------------------------------------------------------------------------------------------
+
+float CommonUtils::GetAnimTime(const Animator& animator, const std::string& clip) {
+    return animator.Has(clip) ? animator.Length(clip) : 1;
+}
+
+Routine CommonUtils::PlayAnimation(Ref<Animator> animator, std::string state, std::string endState, Action onDone) {
+    if (!animator) co_return;
+    animator->Play(state);
+    if (endState.empty() && !onDone) co_return;
+    co_await Seconds(GetAnimTime(*animator, state));
+    if (animator && !endState.empty()) animator->Play(endState);
+    onDone();
+}
+
+Tween CommonUtils::DoProgressJump(Slider& slider, float from, float to, float seconds, Action onDone) {
+    auto show = [&slider](float value) { slider.SetValue(value); };
+    return Tween::Change(&slider, from, to, seconds, show).SetEase(Ease::Linear).OnComplete(std::move(onDone));
 }
 
 // --- Later ----------------------------------------------------------------------------------------------------------

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -6,7 +7,10 @@
 #include "engine/scene/Node.h"
 #include "services/notices/NoticeUIData.h"
 
+class Animator;
 class Button;
+class Image;
+class Slider;
 enum class UIWindowType;
 
 // What all windows do alike.
@@ -37,11 +41,39 @@ public:
     // The same for one bubble: closes after some seconds (0: never) or at a click, and then calls the action.
     static void BubbleCloseButton(Action onClose, float seconds = 0, bool canClick = true);
 
-    // --- Places and texts ------------------------------------------------------------------------------------------
+    // --- Places and screens ----------------------------------------------------------------------------------------
     static void AddChild(Node& parent, Node& child);                 // in its middle, upright and at its own size
     static Vec2 ScreenToCanvasPos(const Node& parent, Vec2 screen);  // in the parent's units
-    static std::string GetItemText(int itemId, int count);           // "x3", or how long the item lasts
-    static std::string GetInfinityEnergyNumText(int seconds);        // "30min", "1.5h"
+    static bool IsLE_16_10();          // the screen is that of a tablet, no longer than 16:10 whichever way it is held
+    static bool IsWideScreenDevice();  // it is at most half as wide again as it is high
+
+    // --- Animations ------------------------------------------------------------------------------------------------
+    static float GetAnimTime(const Animator& animator, const std::string& clip);  // in seconds; 1 when there is none
+    // Plays one state for its length, then another one if it is named, and calls the action.
+    static Routine PlayAnimation(Ref<Animator> animator, std::string state, std::string endState = "",
+                                 Action onDone = nullptr);
+    static Tween DoProgressJump(Slider& slider, float from, float to, float seconds, Action onDone = nullptr);
+
+    // --- Items -----------------------------------------------------------------------------------------------------
+    static std::string GetItemText(int itemId, int count);  // "x3", or how long the item lasts
+    // A reward, of which there may be more than the least: "3", or "3-5". Either of the two may be missing.
+    static void SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int itemId, int least, int most = 0,
+                                      const std::string& prefix = "", bool nativeSize = false);
+    static std::string GetLocalizedPriceString(int shopId);  // what the player pays for an offer of the shop
+
+    // --- Spans of time ---------------------------------------------------------------------------------------------
+    // "02:30:59"; from a day on "3d 4h", or in full "3d 04:30".
+    static std::string FormatLongToTimeStr(int64_t milliseconds, bool full = false);
+    static std::string GetInfinityEnergyNumText(int seconds);  // "30min", "1.5h"
+
+    // --- The server's time -----------------------------------------------------------------------------------------
+    // In milliseconds; 0 when it isn't known. Whoever asks before the first answer has the server asked.
+    static int64_t GetLastSyncServerTime();
+    static int64_t GetLastLoginTime();
+    static int64_t ProcessServerTimeValidate(int64_t time, std::string_view from);  // 0 for one that can't be
+    static int64_t GetServerTomorrowTimestamp(int64_t time);                        // the next 00:00 UTC
+    // What a server told at that time, in seconds as text, still holds after so many seconds.
+    static bool IsLocalConfigValid(std::string_view fetchedAt, int coolDown);
 
     // --- Later -----------------------------------------------------------------------------------------------------
     // Start them on whatever they should end with.

@@ -1,5 +1,6 @@
 #include "engine/data/Utf.h"
 
+#include <cctype>
 #include <clocale>
 #include <cwctype>
 
@@ -54,10 +55,17 @@ std::string ToUtf8(std::u16string_view units) {
     return text;
 }
 
-std::u16string ToLower(std::u16string units) {
+// None on a system that knows no letters but A to Z.
+static locale_t Letters() {
     static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return letters;
+}
+
+std::u16string ToLower(std::u16string units) {
     for (char16_t& unit : units) {
-        if (letters) unit = static_cast<char16_t>(towlower_l(unit, letters));
+        if (Letters()) unit = static_cast<char16_t>(towlower_l(unit, Letters()));
     }
     return units;
 }
+
+bool IsLetterOrDigit(char16_t unit) { return Letters() ? iswalnum_l(unit, Letters()) : unit < 0x80 && isalnum(unit); }

@@ -9,3 +9,4 @@ std::string ToUtf8(std::u16string_view units);
 
 // Whatever the language; the length stays.
 std::u16string ToLower(std::u16string units);
+bool IsLetterOrDigit(char16_t unit);

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/core/Delegate.h"
+#include "engine/draw/Sprite.h"
 
 // What the common dialog asks or tells the player.
 struct NoticeUIData {
@@ -17,4 +18,5 @@ struct NoticeUIData {
     bool IsLockSystemBack = false;  // the back key does nothing as long as it is open
     bool IsHighSortingOrder = false;
     float Width = 660;
+    SpritePtr Picture = nullptr;  // above the text
 };

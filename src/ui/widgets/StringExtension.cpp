@@ -64,17 +64,17 @@ std::string Plain(std::string_view text, Form form) {
 }
 
 template <class T>
-T Read(std::string plain) {
+T Read(std::string plain, T otherwise = 0) {
     if constexpr (std::is_integral_v<T>) {  // "7.00" is whole
         size_t point = plain.find('.');
-        if (point != plain.npos && plain.find_first_not_of('0', point + 1) != plain.npos) return 0;
+        if (point != plain.npos && plain.find_first_not_of('0', point + 1) != plain.npos) return otherwise;
         plain.resize(std::min(point, plain.size()));
-        if (std::is_unsigned_v<T> && plain.starts_with('-')) return 0;
+        if (std::is_unsigned_v<T> && plain.starts_with('-')) return otherwise;
     }
     T number = 0;
     const char* end = plain.data() + plain.size();
     auto [rest, error] = std::from_chars(plain.data(), end, number);
-    return error == std::errc() && rest == end ? number : T(0);
+    return error == std::errc() && rest == end ? number : otherwise;
 }
 
 constexpr Form Number{.Commas = true, .SignBehind = true, .Point = true};
@@ -89,10 +89,20 @@ uint8_t ToByte(std::string_view text) { return Read<uint8_t>(Plain(text, {})); }
 int8_t ToSbyte(std::string_view text) { return Read<int8_t>(Plain(text, Number)); }
 int16_t ToShort(std::string_view text) { return Read<int16_t>(Plain(text, Number)); }
 uint16_t ToUShort(std::string_view text) { return Read<uint16_t>(Plain(text, Number)); }
-int ToInt(std::string_view text) { return Read<int>(Plain(text, Number)); }
+int ToInt(std::string_view text, int otherwise) { return Read<int>(Plain(text, Number), otherwise); }
 uint32_t ToUInt(std::string_view text) { return Read<uint32_t>(Plain(text, Number)); }
 int64_t ToLong(std::string_view text) { return Read<int64_t>(Plain(text, Number)); }
 uint64_t ToULong(std::string_view text) { return Read<uint64_t>(Plain(text, Number)); }
+
+std::vector<int> ToIntList(std::string_view text) {
+    std::vector<int> numbers;
+    for (size_t begin = 0, end; begin <= text.size() && !text.empty(); begin = end + 1) {
+        end = std::min(text.find(',', begin), text.size());
+        numbers.push_back(ToInt(text.substr(begin, end - begin)));
+    }
+    return numbers;
+}
+
 float ToFloat(std::string_view text) { return Read<float>(Plain(text, {.Point = true, .Exponent = true})); }
 double ToDouble(std::string_view text) { return Read<double>(Plain(text, Any)); }
 double ToDecimal(std::string_view text) { return ToDouble(text); }

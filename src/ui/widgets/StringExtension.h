@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Math.h"
 
@@ -16,10 +17,12 @@ uint8_t ToByte(std::string_view text);  // takes no commas
 int8_t ToSbyte(std::string_view text);
 int16_t ToShort(std::string_view text);
 uint16_t ToUShort(std::string_view text);
-int ToInt(std::string_view text);
+int ToInt(std::string_view text, int otherwise = 0);
 uint32_t ToUInt(std::string_view text);
 int64_t ToLong(std::string_view text);
 uint64_t ToULong(std::string_view text);
+
+std::vector<int> ToIntList(std::string_view text);  // "3,5,8"
 
 float ToFloat(std::string_view text);    // "1.5e3"
 double ToDouble(std::string_view text);  // also "(1,234.50)", below 0, and a currency's sign

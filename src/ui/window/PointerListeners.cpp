@@ -2,6 +2,13 @@
 
 #include "engine/scene/Clock.h"
 
+Button& MakeButton(Node& node) {
+    if (!node.Get<Button>() && !node.Get<Graphic>()) node.Add<QZEmptyRaycast>();
+    Button& button = node.GetOrAdd<Button>();
+    button.Clicked.Clear();
+    return button;
+}
+
 void PaneloEventListener::OnDown(PointerEvent& event) {
     _isInLongTap = false;
     _isDown = true;

@@ -14,6 +14,9 @@ public:
     void OnClick() { OnPointClick(); }
 };
 
+// The button of a node, without any listeners. One that shows nothing gets something to hit.
+Button& MakeButton(Node& node);
+
 // All pointer events of a node as plain callbacks. A click is left out after a drag or a long tap.
 class PaneloEventListener : public Component,
                             public TakesDown,

@@ -97,16 +97,10 @@ Ref<Node> UIWindow::BindClick(Ref<Node> widget, ClickAction action, bool playAud
         DebugUtil::LogError("[BindClick] nothing to click in {0}", WindowName);
         return nullptr;
     }
-    if (!widget->Get<Button>()) {
-        widget->Add<Button>();
-        if (!widget->Get<Graphic>()) widget->Add<QZEmptyRaycast>();
-    }
-    auto& clicked = widget->Get<Button>()->Clicked;
-    clicked.Clear();
-    clicked.Add({this, [=] {
-                     if (playAudio) AudioManager::PlaySound("sfx_button_s");
-                     if (widget) action(*widget);
-                 }});
+    MakeButton(*widget).Clicked.Add({this, [=] {
+                                         if (playAudio) AudioManager::PlaySound("sfx_button_s");
+                                         if (widget) action(*widget);
+                                     }});
     return widget;
 }
 

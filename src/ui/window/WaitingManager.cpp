@@ -23,6 +23,7 @@ class WaitingController : public UIWindow {
     void OnOpenWindow(const Args& args) override {
         _passed = 0;
         _timeOut = args.Get<float>(0, 30);
+        _onTimeOut = args.Get<Action>(2);
         float delay = args.Get<float>(1);
         _spinner->SetActive(false);
         if (delay > 0) _ground->SetAlpha(0);
@@ -39,12 +40,15 @@ class WaitingController : public UIWindow {
     void Tick(float seconds) override {
         _spinner->SetAngle(_spinner->Angle() + TurnSpeed * seconds);
         _passed += seconds;
-        if (_passed >= _timeOut) CloseWindowWithinUIMgr();
+        if (_passed < _timeOut) return;
+        CloseWindowWithinUIMgr();
+        std::exchange(_onTimeOut, nullptr)();
     }
 
     Ref<Node> _spinner;
     Ref<Graphic> _ground;
     float _groundAlpha = 1, _passed = 0, _timeOut = 30;
+    Action _onTimeOut;
     RoutineHandle _appearing;
 };
 WINDOW_CLASS(WaitingController)

@@ -1,0 +1,49 @@
+#include "assets/util/UIInterface.h"
+
+#include "assets/resources/ResourcesManager.h"
+#include "assets/util/CommonUtils.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "meta/wallet/UserData.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
+
+using Ferrunkit::Asset::ResourcesManager;
+using Gameplay::UserData;
+
+void UIInterface::ShowMsgBox(NoticeUIData message) {
+    message.IsHighSortingOrder = true;
+    message.IsLockSystemBack = !message.HasCloseButton;
+    Routines::Start(CommonUtils::DelayFrameWork(1, [=] { CommonUtils::OpenCommonConfirmWindow(message); }));
+}
+
+void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
+    bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
+    ShowMsgBox({.TitleString = Localized("UI_HOME_LACKCOINS_Title"),
+                .DescString = "UI_HOME_LACKCOINS_Content",
+                .OKCallback = onClose,
+                .OKButtonText = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
+                .HasCloseButton = false,
+                .Picture = isShown ? HotelItemModel::GetItemSprite(resourceId) : nullptr});
+}
+
+static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {
+    if (image && (sprite || !isNamed)) image->SetSprite(sprite);
+}
+
+void UIUtils::SetImage(const Ref<Image>& image, const std::string& path) {
+    Set(image, !path.empty(), path.empty() ? nullptr : ResourcesManager::Instance().LoadResource<Sprite>(path));
+}
+
+void UIUtils::SetAtlasImage(const Ref<Image>& image, const std::string& atlasName, const std::string& spriteName) {
+    bool isNamed = !atlasName.empty() && !spriteName.empty();
+    Set(image, isNamed, isNamed ? ResourcesManager::Instance().GetSpriteVariant(atlasName, spriteName) : nullptr);
+}
+
+void Global::ShowUIWaiting(float timeOut, Action onTimeOut) {
+    UIManager::Instance().OpenWindow(UINameConst::UIWaiting, UIWindowType::PopupTip, {timeOut, 0, onTimeOut});
+}
+
+void Global::HideUIWaiting() { UIManager::Instance().CloseWindow(UINameConst::UIWaiting, true); }
+
+bool Global::IsUIWaiting() { return UIManager::Instance().IsWindowOpen(UINameConst::UIWaiting); }

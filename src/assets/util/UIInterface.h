@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Graphic.h"
+#include "services/notices/NoticeUIData.h"
+
+// Messages above all windows.
+class UIInterface {
+public:
+    // In the next frame. Without a close button the back key doesn't take it away either.
+    static void ShowMsgBox(NoticeUIData message);
+    static void ShowLackResMsgBox(int resourceId, Action onClose);  // the player has too little of something
+};
+
+// Pictures by name. One that isn't there leaves the image as it is; an empty name clears it.
+class UIUtils {
+public:
+    static void SetImage(const Ref<Image>& image, const std::string& path);
+    static void SetAtlasImage(const Ref<Image>& image, const std::string& atlasName, const std::string& spriteName);
+};
+
+// Holds the player until something has come from outside, or until the time is over.
+class Global {
+public:
+    static void ShowUIWaiting(float timeOut, Action onTimeOut = nullptr);
+    static void HideUIWaiting();
+    static bool IsUIWaiting();
+};
