@@ -1,0 +1,29 @@
+#include "assets/objects/TextureFactories.h"
+
+#include "app/core/DebugUtil.h"
+
+namespace Framework {
+
+static const Offered<RenderTextureFactory> s_offeredTargets;
+static const Offered<Texture2DFactory> s_offeredPictures;
+
+TexturePtr RenderTextureFactory::Create(int width, int height) {
+    std::pair size(width, height);
+    auto& waiting = (*_unused)[size];
+    TexturePtr texture = waiting.empty() ? Texture::ForDrawing(width, height) : waiting.back();
+    if (!waiting.empty()) waiting.pop_back();
+    // The last user gives it back.
+    auto giveBack = [texture, size, home = std::weak_ptr(_unused)](Texture*) {
+        auto unused = home.lock();
+        if (unused && (*unused)[size].size() < MaxCountAKey) (*unused)[size].push_back(texture);
+    };
+    return {texture.get(), giveBack};
+}
+
+TexturePtr Texture2DFactory::CreateTexture(std::string_view name, std::string_view file) {
+    TexturePtr texture = Texture::FromFile(file);
+    if (!texture) Ferrunkit::DebugUtil::LogError("{0} is no picture", name);
+    return texture;
+}
+
+}  // namespace Framework

@@ -1,0 +1,35 @@
+#pragma once
+#include <string_view>
+
+#include "engine/ui/Controls.h"
+
+// The base of a widget that is no component: it stands on a node of a window and finds its parts below that one. Keep
+// it as a member of the window.
+class UIScenodeWrapper : public Object {
+public:
+    explicit UIScenodeWrapper(Ref<Node> scenode) : _scenode(scenode) {}
+
+    const Ref<Node>& Scenode() const { return _scenode; }
+    bool IsActive() const { return _scenode && _scenode->IsOn(); }
+    void SetActive(bool active) {
+        if (_scenode) _scenode->SetActive(active);
+    }
+
+    // By the path below the node; "" is the node itself. One that isn't there is an error.
+    Ref<Node> GetItem(std::string_view path) const;
+    template <class T>
+    Ref<T> GetItem(std::string_view path = "") const {
+        auto found = TryGetItem<T>(path);
+        if (!found) TellMissing(path);
+        return found;
+    }
+    template <class T>
+    Ref<T> TryGetItem(std::string_view path = "") const {  // it may be missing
+        return _scenode ? _scenode->Get<T>(path) : nullptr;
+    }
+    Ref<Button> BindButton(std::string_view path, Action action) const;  // in place of all its earlier listeners
+
+private:
+    void TellMissing(std::string_view path) const;
+    Ref<Node> _scenode;
+};

@@ -1,0 +1,124 @@
+// Widgets on nodes, models that are loaded, and what cameras show in the interface.
+#include "TestEngine.h"
+#include "assets/objects/AnimatorCallbackHelper.h"
+#include "assets/objects/GameplayInfoManager.h"
+#include "assets/objects/SceneRenderer.h"
+#include "assets/objects/TextureFactories.h"
+#include "assets/objects/UIScenodeWrapper.h"
+#include "assets/objects/Unit.h"
+#include "engine/content/Content.h"
+
+using namespace Framework;
+
+TEST_CASE("a widget finds its parts, and outlives its node") {
+    TestEngine engine;
+    Ref<Node> cell = engine.Root("cell", true);
+    Node& buy = cell->AddChild("Buy");
+    buy.AddChild("Text").Add<Label>();
+    UIScenodeWrapper widget(cell);
+    CHECK(widget.GetItem("") == cell);
+    CHECK(widget.GetItem<Label>("Buy/Text"));
+    CHECK_FALSE(widget.TryGetItem<Image>("Buy/Text"));
+    CHECK_FALSE(widget.BindButton("Sell", nullptr));
+
+    std::string heard;
+    widget.BindButton("Buy", [&] { heard += "first "; });
+    widget.BindButton("Buy", [&] { heard += "second "; });
+    buy.Get<Button>()->Click();
+    CHECK(heard == "second ");
+
+    cell->DestroyNow();
+    widget.SetActive(true);
+    CHECK_FALSE(widget.IsActive());
+    CHECK_FALSE(widget.GetItem<Label>("Buy/Text"));
+}
+
+TEST_CASE("textures for cameras are used again, two of each size at most") {
+    TestEngine engine;
+    RenderTextureFactory factory;
+    std::vector<Texture*> made;
+    {
+        auto first = factory.Create(8, 4), second = factory.Create(8, 4), third = factory.Create(8, 4);
+        made = {first.get(), second.get(), third.get()};
+    }
+    auto isKnown = [&](const TexturePtr& one) { return std::ranges::find(made, one.get()) != made.end(); };
+    auto other = factory.Create(4, 8), again = factory.Create(8, 4), more = factory.Create(8, 4);
+    CHECK(other->Width() == 4);
+    CHECK(isKnown(again));
+    CHECK(isKnown(more));
+    CHECK(again != more);
+}
+
+TEST_CASE("a picture of the interface shows what a camera sees, moving or still") {
+    TestEngine engine;
+    RenderTextureFactory factory;
+    factory.ToGlobal();
+    Camera& camera = engine.Root("camera").Add<Camera>();
+    camera.Background = Color::Hex(0xff0000);
+    RawImage& image = engine.Root("image", true).Add<RawImage>();
+    image.Host().SetSize({20, 10});
+    int drawings = 0;
+    camera.Drawn = [&](Camera&) { ++drawings; };
+    auto isRed = [&] { return image.Picture->Read().At(5, 5)[0] > 240; };
+    {
+        SceneRenderer renderer(camera, image);
+        renderer.RenderOnce(0.5f);
+        CHECK(image.Tint.A == 0);
+        engine.Run(0.4);
+        CHECK(drawings == 0);
+        engine.Run(0.2);
+        CHECK(drawings == 1);
+        CHECK(image.Tint.A == 1);
+        CHECK(isRed());
+
+        camera.Background = Color::Hex(0x0000ff);
+        renderer.Render(0.5f);
+        CHECK_FALSE(isRed());
+        engine.Run(0.4);
+        CHECK(camera.Enabled());
+        engine.Run(0.2);
+        CHECK_FALSE(camera.Enabled());
+    }
+    CHECK_FALSE(image.Picture);
+    CHECK_FALSE(camera.Target);
+}
+
+TEST_CASE("a part of a model leads back to its unit") {
+    TestEngine engine;
+    Content::Instance().AddSource([](const std::string& path, std::string& text) {
+        if (path == "models/boat.xml") text = "<Boat world=''><Mast><Flag/></Mast></Boat>";
+        return path == "models/boat.xml";
+    });
+    GameplayInfoManager infos;
+    infos.ToGlobal();
+    Unit first;
+    auto second = std::make_unique<Unit>();
+    CHECK(second->GetID() == first.GetID() + 1);
+    int loaded = 0;
+    second->Load("Models/None", [&](Node&) { ++loaded; });
+    CHECK_FALSE(second->IsLoaded());
+    second->Load("Models/Boat", [&](Node&) { ++loaded; });
+    CHECK(loaded == 1);
+    Ref<Node> flag = second->GetBone("Flag");
+    REQUIRE(flag);
+    CHECK(infos.QueryByTransform(flag, 3)->Id == second->GetID());
+    CHECK_FALSE(infos.QueryByTransform(flag, 2));
+    second.reset();
+    CHECK_FALSE(infos.QueryByTransform(flag, 3));
+    engine.Frames(1);
+    CHECK_FALSE(flag);
+}
+
+TEST_CASE("events of clips reach whoever listens beside the animator") {
+    TestEngine engine;
+    Node& door = engine.Root("door");
+    std::string heard;
+    auto& helper = door.Add<AnimatorCallbackHelper>();
+    helper.changeCallback = [&] { heard += "change "; };
+    helper.appearEndCallback = [&] { heard += "appeared "; };
+    door.Add<Animator>().SetClips(
+        ClipSet::Parse("open 0.2s\n  event 0.1 change\n  event 0.1 DisappearEndEvent\n"
+                       "  event 0.2 AppearEndEvent\n"));
+    engine.Run(0.3);
+    CHECK(heard == "change appeared ");
+}
