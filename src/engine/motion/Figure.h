@@ -74,6 +74,7 @@ public:
     float EntrySpeed = 1;  // of the running animation
     float Mix = 0.15f;     // seconds to blend from one animation into the next
     bool FlipX = false;
+    Color Wash{1, 1, 1, 0};  // a colour that lies over all of it; its alpha says how thickly
 
     // With the skins that it always wears, below those that it is told to.
     void SetFigure(FigurePtr figure, const std::string& look = "");
@@ -89,6 +90,7 @@ public:
     void SetSkin(const std::string& skin);  // "a+b": both, the later wins; "" or "default": its look alone
     const std::string& Skin() const { return _skin; }
     bool HasSkin(const std::string& skin) const;
+    void TintSlot(const std::string& slot, const Color& color);
     void TintSlots(const std::string& prefix, const Color& color);
     bool HasBone(const std::string& bone) const { return FindBone(bone) >= 0; }
     Vec2 BonePosition(const std::string& bone) const;  // in the figure's units, 100 to one of the world's

@@ -58,6 +58,12 @@ bool FigurePlayer::HasSkin(const std::string& skin) const {
     return all;
 }
 
+void FigurePlayer::TintSlot(const std::string& slot, const Color& color) {
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        if (_figure->Slots[i].Name == slot) _slots[i].Own = color;
+    }
+}
+
 void FigurePlayer::TintSlots(const std::string& prefix, const Color& color) {
     for (size_t i = 0; i < _slots.size(); ++i) {
         if (_figure->Slots[i].Name.starts_with(prefix)) _slots[i].Own = color;
@@ -230,9 +236,10 @@ Rect FigurePlayer::Extent() const {
 
 void FigurePlayer::PaintFigure(Painter& painter, const Color& tint) const {
     Affine before = painter.Place(), outer = before * Outer();
+    Color all = tint * Lerp(Color(), Color{Wash.R, Wash.G, Wash.B}, Wash.A);
     ForEachPicture([&](const SlotLook& slot, const Affine& place, const Rect& area) {
         painter.SetPlace(outer * place);
-        painter.DrawSprite(*slot.Picture, area, slot.Skin * slot.Own * slot.Now * tint);
+        painter.DrawSprite(*slot.Picture, area, slot.Skin * slot.Own * slot.Now * all);
     });
     painter.SetPlace(before);
 }
@@ -254,6 +261,7 @@ void FigurePlayer::CopyFigure(const FigurePlayer& original) {
     Speed = original.Speed;
     Mix = original.Mix;
     FlipX = original.FlipX;
+    Wash = original.Wash;
     _skin = original._skin;
     SetFigure(original._figure, original._look);
     for (size_t i = 0; i < _slots.size(); ++i) _slots[i].Own = original._slots[i].Own;

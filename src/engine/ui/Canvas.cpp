@@ -35,8 +35,8 @@ Canvas& Canvas::RootCanvas() const {
 
 // --- Size -----------------------------------------------------------------------------------------------------------
 
-float CanvasScaler::FactorFor(Vec2 screen) const {
-    return std::exp2(Lerp(std::log2(screen.X / Reference.X), std::log2(screen.Y / Reference.Y), Match));
+float CanvasScaler::FactorFor(Vec2 screen, float match) const {
+    return std::exp2(Lerp(std::log2(screen.X / Reference.X), std::log2(screen.Y / Reference.Y), match));
 }
 
 void CanvasScaler::Apply() {

@@ -44,7 +44,9 @@ public:
     Vec2 Reference{1334, 750};
     float Match = 1;
     void Apply();                        // done before each layout; call it to read sizes at once
-    float FactorFor(Vec2 screen) const;  // screen pixels in one canvas unit
+    // Screen pixels in one canvas unit.
+    float FactorFor(Vec2 screen) const { return FactorFor(screen, Match); }
+    float FactorFor(Vec2 screen, float match) const;
 
 protected:
     void OnEnable() override { Apply(); }
