@@ -41,6 +41,7 @@ public:
     Ref<UIWindow> CreateWindow(const std::string& path, UIWindowType type, const WindowCreation& how = {});
     void SetCanvasOrder(Node& window, UIWindowType type, UIWindowLayer layer = UIWindowLayer::None);
     void InitCanvasesOrder();
+    int NormalCanvasOrder() const { return _normalOrder; }  // of the latest normal window
 
     void ShowLoading(bool show) { mUILoading->SetActive(show); }
     void EnableTouch(bool enable);  // false: no window takes any input

@@ -1,0 +1,14 @@
+#include "ui/widgets/SelectUIAniCtrl.h"
+
+#include "engine/content/Template.h"
+#include "engine/ui/Canvas.h"
+#include "guide/TaskSystem.h"
+
+static const bool s_named = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
+
+void SelectUIAniCtrl::OnEnable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); }
+void SelectUIAniCtrl::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
+
+void SelectUIAniCtrl::OnClipEvent(const std::string& function, const std::string&) {
+    if (function == "OnCloseAniEnd") Host().GetOrAdd<CanvasGroup>().Alpha = 0;
+}
