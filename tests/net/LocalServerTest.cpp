@@ -14,6 +14,7 @@
 #include "net/account/AccountManager.h"
 #include "net/account/FacebookManager.h"
 #include "others.pb.h"
+#include "save/ProfileSync.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "user_complain.pb.h"
@@ -33,6 +34,8 @@ struct PlayerFolder {
 struct LocalGame : PlayerFolder, TestEngine {
     explicit LocalGame(const TestFolder& folder) : PlayerFolder(folder) {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
+        EventManager::Instance().Subscribe<SDKEvents::ProfileConflictEvent>(
+            [](auto&) { ProfileSync::Instance().ResolveProfileConflict(true); });
         bool isDone = false;
         AccountManager::Instance().Login([&](bool done) { isDone = done; });
         Frames(10);
@@ -83,7 +86,9 @@ TEST_CASE("without a server the game answers itself, and remembers the player") 
         CHECK(game.Ask<CListMail, SListMail>({}).mails_size() == 2);
     }
     // A lost save comes back from the server.
-    std::filesystem::remove(folder.Path + "/preferences.json");
+    for (auto& file : std::filesystem::directory_iterator(folder.Path)) {
+        if (file.is_regular_file()) std::filesystem::remove(file);
+    }
     LocalGame game(folder);
     CHECK(game.Common().Email == "me@home");
     CHECK(game.Common().PlayerId == player);
