@@ -29,10 +29,13 @@ struct ServerGame : TestEngine {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
     }
 
+    // How far each frame below moves the game's clock. With 0 it stands still, however long the server takes.
+    double FrameTime = Step;
+
     // Frames, with time for the other process, until it holds or some seconds have gone by.
     bool RunUntil(std::function<bool()> holds) {
         for (int i = 0; i < 2000 && !holds(); ++i) {
-            Frame(Step);
+            Frame(FrameTime);
             usleep(1000);
         }
         return holds();

@@ -8,8 +8,8 @@ TEST_CASE("the save and its copy on the server find together") {
     StorageManager& storage = StorageManager::Instance();
     ProfileSync& sync = ProfileSync::Instance();
     REQUIRE(game.Login());
-    game.Run(5);  // the save has learned about its device
     storage.SetUpload({.CanUpload = [] { return false; }});
+    game.FrameTime = 0;  // from time to time the save notes things of its own, and each counts as a change
 
     enum { None, Own, Server };
     const std::string good = R"({\"StorageCommon\": {\"playerId\": 5}})";
