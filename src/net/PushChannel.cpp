@@ -16,8 +16,6 @@ using Ferrunkit::Network::API::Protocol::BiEventCommon;
 
 namespace Ferrunkit::Network::API {
 
-static constexpr float ReconnectSeconds = 10;
-
 template <class Event>
 static void Tell(BI::BIManager::CommonGameEventType type) {
     EventManager::Instance().Trigger<Event>().Trigger();

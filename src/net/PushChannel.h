@@ -20,15 +20,16 @@ public:
     Delegate<void(const std::string& type, const std::string& payload)> OnPush;
 
 private:
+    static constexpr float ReconnectSeconds = 10;
     void Open();
     void End();
     void TakeEvent(const std::string& event, const SocketIo::Packet& packet);
 
     std::string _host;
     std::unique_ptr<SocketIo> _socket;
-    float _reconnectTimer = 0;
-    bool _isClosed = false;   // by this side
-    double _connectedAt = 0;  // 0: not yet
+    float _reconnectTimer = ReconnectSeconds;  // so that the first frame tries it
+    bool _isClosed = false;                    // by this side
+    double _connectedAt = 0;                   // 0: not yet
 };
 
 }  // namespace Ferrunkit::Network::API

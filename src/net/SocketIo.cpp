@@ -52,11 +52,11 @@ void SocketIo::Take(std::string_view message, bool isText) {
 // dash, a number to answer to, and JSON.
 void SocketIo::TakePacket(std::string_view packet) {
     auto readNumber = [&] {
-        int number = 0;
+        uint32_t number = 0;  // whatever comes, it wraps
         for (; !packet.empty() && std::isdigit(uint8_t(packet[0])); packet.remove_prefix(1)) {
-            number = number * 10 + packet[0] - '0';
+            number = number * 10 + uint32_t(packet[0] - '0');
         }
-        return number;
+        return int(number);
     };
     if (packet.empty()) return;
     _kind = packet[0];

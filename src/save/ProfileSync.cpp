@@ -121,10 +121,10 @@ void ProfileSync::UploadProfile() {
         [this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
             DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
             if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(nullptr);
+            _isBusy = false;
             if (code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile()) {
                 OnServerProfileConflict(reply->profile(), nullptr);
             }
-            _isBusy = false;
         });
     storage.SaveToLocal();
 }

@@ -17,7 +17,8 @@ const protobuf = require('protobufjs');
 const {Server} = require('socket.io');
 
 const home = path.join(__dirname, '..', '..');
-const secret = Buffer.from('zintek');
+const settings = fs.readFileSync(path.join(home, 'content', 'Settings', 'ConfigurationController.json'), 'utf8');
+const secret = Buffer.from(JSON.parse(settings).ApiServerSecretBeta);
 const schemas = fs.readdirSync(path.join(home, 'proto')).filter(name => name.endsWith('.proto'));
 const root = new protobuf.Root();
 root.resolvePath = (_, target) => path.join(home, 'proto', path.basename(target));

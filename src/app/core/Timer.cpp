@@ -85,7 +85,7 @@ void Timer::Advance() {
         return;
     }
     if (_options.OnUpdate) Guarded("timer", [&] { _options.OnUpdate(GetTimeElapsed()); });
-    if (now < _startTime + _duration) return;
+    if (IsDone() || now < _startTime + _duration) return;
     Guarded("timer", [&] { _onComplete(); });
     if (_options.IsLooped) {
         _startTime = now;

@@ -32,7 +32,6 @@ public:
     void AppRequest(const std::string& message);
     void FeedShare(const std::string& link, const std::string& name, const std::string& description,
                    const std::string& picture);
-    void OnFacebookAuthExpire() {}  // told by the game server
 
     // When false, any failed authorisation means that the player has to sign in anew.
     bool ReauthFacebookAccessTokenCareCode = true;
