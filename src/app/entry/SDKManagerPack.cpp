@@ -19,7 +19,7 @@ public:
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         DeepLinkPlugin::Init();
-        NOT_BUILT("adverts, purchases and attribution");
+        NOT_BUILT("adverts, purchases, attribution and push messages");
     }
 
     void Start() override {

@@ -111,6 +111,7 @@ class LoginController : public UIWindow {
         for (const auto& map : maps) {
             if (!seen.insert(map->MapId).second) repeated.insert(map->MapId);
         }
+        if (repeated.empty()) return;
         size_t gone = maps.RemoveAll([&](const auto& map) { return repeated.count(map->MapId) && !map->Unlock; });
         if (gone) DebugUtil::LogError("{0} locked copies of maps that are saved more than once are gone", gone);
     }
