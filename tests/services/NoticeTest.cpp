@@ -65,3 +65,15 @@ TEST_CASE("the waiting spinner appears after its delay and goes after its time")
     game.Run(0.2);
     CHECK_FALSE(WaitingManager::IsOpening());
 }
+
+TEST_CASE("a feature's notice stands beside the common dialog, within the screen") {
+    GameWindows game;
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Leave?"});
+    auto notice =
+        UINotice::Open({.DescString = "Your room is ready.", .Width = 300, .Height = 900}, UIWindowType::PopupTip);
+    CHECK(notice->Host().Get<Label>("Root/MiddleGroup/Title")->Text() == "Your room is ready.");
+    CHECK(notice->Host().Find("Root")->Size() == Vec2(500, 750));
+    CHECK(UIManager::Instance().IsWindowOpen(NoticeController::Path));
+    notice = UINoticeDownload::Open({.DescString = "Load it?"});
+    CHECK(notice->Host().Find("Root")->Size() == Vec2(660, 600));
+}

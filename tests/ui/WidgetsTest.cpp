@@ -8,6 +8,7 @@
 #include "ui/widgets/UIEffect.h"
 #include "ui/widgets/UISnapShotModel.h"
 #include "ui/widgets/UIToggleButton.h"
+#include "ui/window/UITransitionController.h"
 
 TEST_CASE("a press beside a tip dismisses it and still reaches its button; one on the tip asks its owner") {
     struct {
@@ -124,4 +125,19 @@ TEST_CASE("a template is drawn to a file") {
     CHECK(picture.At(30, 20)[0] < 60);
     CHECK_FALSE(World::Instance().Find("SnapShot"));
     CHECK(UISnapShotModel::SnapShot("UI/None", "none.jpg") == "");
+}
+
+TEST_CASE("while scenes change, the screen is covered and takes no touch") {
+    GameWindows game;
+    int clicks = 0;
+    Node& button = UIRoot::Instance().mRoot->AddChild("Button");
+    button.Add<Image>();
+    button.Add<Button>().Clicked.Add({&button, [&] { ++clicks; }});
+    UITransitionController::Show();
+    game.Run(3.5);
+    Tap(game, button);
+    CHECK(clicks == 0);
+    game.Run(0.3);
+    Tap(game, button);
+    CHECK(clicks == 1);
 }

@@ -7,6 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "ui/window/UITransitionController.h"
 
 namespace Framework {
 
@@ -14,6 +15,7 @@ static Game* s_game = nullptr;
 
 Game::Game() : _fsm(*this) {
     s_game = this;
+    _fsm.ShowCover = &UITransitionController::Show;
 }
 
 Game::~Game() {

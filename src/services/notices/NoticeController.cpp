@@ -9,6 +9,8 @@
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(NoticeController)
+WINDOW_CLASS_AT(NoticeController, UINotice::Path)
+WINDOW_CLASS_AT(NoticeController, UINoticeDownload::Path)
 
 static constexpr int HighSortingOrder = 9999;
 static const char* const OkSound = "sfx_ui_Common_ClickButton";
@@ -52,7 +54,21 @@ void NoticeController::SetData(const NoticeUIData& data) {
     _cancelButton->SetActive(data.HasCancelButton);
     _okText->SetText(data.OKButtonText.empty() ? Localized("UI_button_ok") : data.OKButtonText);
     _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
-    _root->SetSize({data.Width, _height + pictured / 2});
+    float height = data.Height > 0 ? data.Height : _height + pictured / 2;
+    _root->SetSize({std::clamp(data.Width, 500.f, 1280.f), std::clamp(height, 400.f, 750.f)});
+}
+
+static Ref<NoticeController> OpenNotice(const char* path, const NoticeUIData& data, UIWindowType type) {
+    auto window = UIManager::Instance().OpenWindow<NoticeController>(path, type);
+    if (window) window->SetData(data);
+    return window;
+}
+
+Ref<NoticeController> UINotice::Open(const NoticeUIData& data, UIWindowType type) {
+    return OpenNotice(Path, data, type);
+}
+Ref<NoticeController> UINoticeDownload::Open(const NoticeUIData& data, UIWindowType type) {
+    return OpenNotice(Path, data, type);
 }
 
 void NoticeController::OnOpenWindow(const Args&) {

@@ -22,3 +22,13 @@ private:
     float _height = 0;
     Ref<Label> _title, _description, _okText, _cancelText;
 };
+
+// The same with more room, beside a common dialog that is open: a feature's own notices, and those of downloads.
+struct UINotice {
+    static constexpr const char* Path = "TarvikUI/Common/UINotice";
+    static Ref<NoticeController> Open(const NoticeUIData& data, UIWindowType type = UIWindowType::Normal);
+};
+struct UINoticeDownload {
+    static constexpr const char* Path = "TarvikUI/Common/UINoticeDownload";
+    static Ref<NoticeController> Open(const NoticeUIData& data, UIWindowType type = UIWindowType::Normal);
+};

@@ -18,5 +18,6 @@ struct NoticeUIData {
     bool IsLockSystemBack = false;  // the back key does nothing as long as it is open
     bool IsHighSortingOrder = false;
     float Width = 660;
+    float Height = 0;             // 0: that of the template
     SpritePtr Picture = nullptr;  // above the text
 };

@@ -18,6 +18,7 @@
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(GiftGroupController)
+WINDOW_CLASS_AT(GiftBagOpenController, UINameConst::GiftBagWindow)
 
 static constexpr const char* s_chestNames[] = {"Green", "Blue", "Red", "Purple"};
 

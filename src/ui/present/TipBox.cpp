@@ -48,6 +48,10 @@ static const char* const s_plain = "TarvikUI/TipBox/TipBox";
 static const char* const s_top = "TarvikUI/TipBox/TipBoxTop";
 static const char* const s_left = "TarvikUI/TipBox/TipBoxLeft";
 static const char* const s_right = "TarvikUI/TipBox/TipBoxRight";
+WINDOW_CLASS_AT(TipBoxController, s_plain)
+WINDOW_CLASS_AT(TipBoxController, s_top)
+WINDOW_CLASS_AT(TipBoxController, s_left)
+WINDOW_CLASS_AT(TipBoxController, s_right)
 
 void TipBoxController::PrivateAwake() {
     _back = FindObj("Input");
@@ -100,6 +104,7 @@ void TipBoxController::CloseTipLeft() { UIManager::Instance().CloseWindow(s_left
 // --- Items ----------------------------------------------------------------------------------------------------------
 
 static const char* const s_items = "TarvikUI/TipBox/TipBoxItems";
+WINDOW_CLASS_AT(TipBoxItemsController, s_items)
 
 static std::vector<TipBoxItemInfo> ItemsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
     std::vector<TipBoxItemInfo> items;
@@ -196,6 +201,9 @@ void TipBoxItemsController::AutoAdapt() {
 
 // --- A text with rewards --------------------------------------------------------------------------------------------
 
+static const char* const s_reward = "TarvikUI/TipBox/TipBoxTopReward";
+WINDOW_CLASS_AT(TipBoxWithRewardController, s_reward)
+
 void TipBoxWithRewardController::PrivateAwake() {
     _bubble = FindObj("Image");
     _text = GetItem<Label>("Image/Text");
@@ -206,8 +214,7 @@ void TipBoxWithRewardController::PrivateAwake() {
 
 void TipBoxWithRewardController::ShowTip(const std::string& msg, const std::vector<TipBoxItemInfo>& items,
                                          Ref<Node> node, Vec2 offset, TipBoxArrow arrow, float duration) {
-    auto tip = UIManager::Instance().OpenWindow<TipBoxWithRewardController>("TarvikUI/TipBox/TipBoxTopReward",
-                                                                            UIWindowType::PopupTip);
+    auto tip = UIManager::Instance().OpenWindow<TipBoxWithRewardController>(s_reward, UIWindowType::PopupTip);
     if (tip) tip->Show(msg, items, node, offset, arrow, duration);
 }
 

@@ -10,6 +10,9 @@ static const std::pair<int, const char*> s_props[] = {
     {801, "prop_rocket"}, {802, "prop_clock"}, {803, "prop_double"}, {804, "prop_lollipop"}, {805, "prop_broom"},
 };
 
+static const char* const s_path = "UIPropsDescription/UINotice";
+WINDOW_CLASS_AT(UIPropsDescriptionController, s_path)
+
 void UIPropsDescriptionController::PrivateAwake() {
     BindClick("Root/BtnClose", {this, [this](Node&) { CloseWindowWithinUIMgr(true); }});
     for (auto& [id, name] : s_props) {
@@ -25,7 +28,6 @@ void UIPropsDescriptionController::PrivateAwake() {
 void UIPropsDescriptionController::OnOpenWindow(const Args&) { CommonUtils::TweenOpen(FindObj("Root")); }
 
 void UIPropsDescriptionController::Open(const std::string& from) {
-    UIManager::Instance().OpenWindow<UIPropsDescriptionController>("UIPropsDescription/UINotice",
-                                                                   UIWindowType::PopupTip);
+    UIManager::Instance().OpenWindow<UIPropsDescriptionController>(s_path, UIWindowType::PopupTip);
     ZovuzAD::SendGameEvent("GAME_EVENT_POP_SHOW", from);
 }

@@ -56,7 +56,8 @@ Ref<UIWindow> UIRoot::CreateWindow(const std::string& path, UIWindowType type, c
     auto source = LoadTemplet(path);
     if (!source) return nullptr;
     std::string name = path.substr(path.rfind('/') + 1);
-    auto* named = Registered<WindowClass>::Find(name + "Controller");
+    auto* named = Registered<WindowClass>::Find(path);
+    if (!named) named = Registered<WindowClass>::Find(name + "Controller");
     auto make = how.Make ? how.Make : named ? named->Make : nullptr;
     if (!make) {
         DebugUtil::LogError("{0}Cant find UIWindow", name);

@@ -95,7 +95,7 @@ protected:
 // A dialog that pops up.
 class UIPopWindowController : public UIWindowController {};
 
-// A window class that is found by its name.
+// A window class that is found by its name, or by the path of a template that is named otherwise.
 struct WindowClass {
     std::string_view Name;
     std::unique_ptr<UIWindow> (*Make)();
@@ -105,3 +105,7 @@ std::unique_ptr<UIWindow> MakeWindow() {
     return std::make_unique<T>();
 }
 #define WINDOW_CLASS(Class) static const Registered<WindowClass> s_named##Class{{#Class, MakeWindow<Class>}};
+#define WINDOW_CLASS_AT(Class, path) WINDOW_CLASS_ROW(Class, path, __LINE__)
+#define WINDOW_CLASS_ROW(Class, path, line) WINDOW_CLASS_ROW_(Class, path, line)
+#define WINDOW_CLASS_ROW_(Class, path, line) \
+    static const Registered<WindowClass> s_at##line{{path, MakeWindow<Class>}};
