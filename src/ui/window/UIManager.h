@@ -24,6 +24,10 @@ public:
                                const Args& args = {}) {
         return As<T>(Open(path, type, args, {MakeWindow<T>, layer}));
     }
+    Ref<UIWindow> OpenWindowCtrlLayer(const std::string& path, UIWindowLayer layer, UIWindowType type,
+                                      const Args& args = {}) {
+        return Open(path, type, args, {nullptr, layer});
+    }
     // A level's map: it stands below all windows and keeps the orders that its template gives.
     template <class T>
     Ref<T> OpenMap(const std::string& path, UIWindowType type = UIWindowType::Normal, const Args& args = {}) {
