@@ -1,5 +1,5 @@
 #include "app/core/Registered.h"
-#include "config/ContentCheck.h"
+#include "config/ColumnCheck.h"
 #include "config/features/HomeConfigs.h"
 #include "config/features/HotelConfigs.h"
 #include "config/features/RewardConfigs.h"
@@ -9,69 +9,6 @@
 using namespace Tamberlo;
 
 // What must hold in the tables of all modules and features.
-
-// Where columns of these names lead to, in whatever table they stand.
-static constexpr struct {
-    std::string_view Kind, Columns;
-} s_links[] = {
-    {"product", " ShopItemId IapId ShopId ShopID VIPShopId ShopIdMonthly ShopIdPermanent ShopIdWeekly "},
-    {"item",
-     " Items ItemID ItemId ItemIds StageItemIds RewardItemList RewardItem RewardId RewardID RewardIds RewardList Bonus "
-     "DailyReward ItemIdMonthly ItemIdDailyMonthly ItemIdPermanent ItemIdDailyPermanent CurrencyId DecoCoinId "
-     "PriceItemID CustomGuestMaterialId StageFashionId "},
-    {"text",
-     " Title RoomName RoomDesc ActivityDesc ShareTitle ShareDesc UnlockMsg HotelDescription CommentMain CommentName "
-     "ModleName DialogueText DefaultNameKey Hint Tips StageTips RewardDesc "},
-    {"room", " RoomId "},
-    {"map", " MapId HotelNotIn "},
-    {"level", " UnlockLevel LevelID LevelNovice OpenCondition UpgradePopUpLevel Show "},
-    {"picture", " RewardImage HeadIcon "},
-};
-
-// Lists that are read side by side.
-static constexpr std::pair<std::string_view, std::string_view> s_pairs[] = {
-    {"Items", "ItemsCount"},
-    {"ItemID", "ItemNum"},
-    {"ItemId", "ItemCount"},
-    {"ItemIds", "ItemNums"},
-    {"ItemIds", "ItemCounts"},
-    {"StageItemIds", "StageItemNums"},
-    {"RewardItemList", "RewardItemCountList"},
-    {"RewardIds", "RewardCounts"},
-    {"RewardIds", "RewardNums"},
-    {"RewardIds", "Weight"},
-    {"RewardList", "CountList"},
-    {"Bonus", "BonusNum"},
-    {"DailyReward", "RewardNum"},
-    {"DailyReward", "RewardImage"},
-    {"ItemIdMonthly", "ItemCountMonthly"},
-    {"ItemIdDailyMonthly", "ItemCountDailyMonthly"},
-    {"ItemIdPermanent", "ItemCountPermanent"},
-    {"ItemIdDailyPermanent", "ItemCountDailyPermanent"},
-    {"OpenType", "OpenTypeParam"},
-    {"OpenTypeCustom", "OpenTypeParamCustom"},
-    {"UnlockType", "UnlockParam"},
-    {"ActionParam", "ParamWeight"},
-    {"GroupIds", "MaxTriggerCounts"},
-    {"UpgradePopUpLevel", "UpgradePopUpCD"},
-};
-
-static void CheckColumns(ContentCheck::File file, const ConfigTables& tables) {
-    for (const ConfigTable& table : tables) {
-        auto column = [&](std::string_view name) { return table.Name + '.' + std::string(name); };
-        for (const FieldInfo& field : table.Record().Fields) {
-            for (auto& [kind, columns] : s_links) {
-                if (columns.find(' ' + std::string(field.Name) + ' ') != columns.npos)
-                    file.Lead(kind, column(field.Name));
-            }
-        }
-        for (auto& [first, second] : s_pairs) {
-            if (table.Record().Find(first) && table.Record().Find(second)) {
-                file.Paired(column(first) + ' ' + column(second));
-            }
-        }
-    }
-}
 
 static void CheckModules(ContentCheck& check) {
     for (auto& instance : Registered<ConfigHub::OfferedModule::Getter>::All()) {

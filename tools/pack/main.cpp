@@ -7,6 +7,7 @@
 #include "Atlas.h"
 #include "Bundles.h"
 #include "Score.h"
+#include "Tables.h"
 #include "Texts.h"
 
 namespace fs = std::filesystem;
@@ -107,13 +108,14 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "3\n";  // changes with this code
+    std::string state = "4\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
     PackedFiles files;
     std::vector<std::string> drawings, scores;
     std::vector<fs::path> texts;
+    for (auto& [name, path] : WriteTables(sources, cache / "tables")) sources[name] = path;
     for (auto& [name, path] : sources) {
         if (path.extension() == ".svg") {
             drawings.push_back(name);

@@ -11,13 +11,13 @@ void FeatureConfigManager::InitConfig(std::string_view configJson) {
     ConfigTables tables = Tables();
     std::string error;
     ConfigFromRemote = true;
-    if (!configJson.empty() && LoadTables(configJson, tables, {.Error = &error})) return;
-    if (!error.empty()) DebugUtil::Log("the text of an event can't take the place of {0}: {1}", _path, error);
-    if (LoadTables(LoadText(_path), tables, {.RefuseMissing = false, .ShippedAs = _path, .Error = &error})) {
-        ConfigFromRemote = false;
-    } else {
-        DebugUtil::LogError("Load {0} error! {1}", _path, error);
+    if (!configJson.empty() && LoadTables(configJson, tables, {.Error = &error})) return TookTables(configJson);
+    if (!error.empty()) DebugUtil::Log("the text of an event can't take the place of {0}: {1}", Path, error);
+    if (!LoadTables(LoadText(Path), tables, {.RefuseMissing = false, .ShippedAs = Path, .Error = &error})) {
+        return DebugUtil::LogError("Load {0} error! {1}", Path, error);
     }
+    ConfigFromRemote = false;
+    TookTables(configJson);
 }
 
 }  // namespace Tamberlo::Config

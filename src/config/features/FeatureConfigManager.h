@@ -7,7 +7,7 @@ namespace Tamberlo::Config {
 // The tables of a feature, in lists that it reads as they are.
 class FeatureConfigManager {
 public:
-    explicit FeatureConfigManager(const char* path) : _path(path) {}
+    explicit FeatureConfigManager(std::string path) : Path(std::move(path)) {}
     FeatureConfigManager(const FeatureConfigManager&) = delete;
     virtual ~FeatureConfigManager() = default;
 
@@ -16,11 +16,12 @@ public:
     void InitConfig(std::string_view configJson = {});
     bool ConfigFromRemote = false;
 
-protected:
     virtual ConfigTables Tables() = 0;
+    const std::string Path;  // of the tables that come with the game
 
-private:
-    const char* const _path;
+protected:
+    // Whenever there are new tables. The text of the event may hold others that belong to them.
+    virtual void TookTables(std::string_view) {}
 };
 
 //   struct GrowthConfigManager : FeatureTables<GrowthConfigManager> {

@@ -6,7 +6,10 @@
 #include <set>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
 #include "app/platform/DeviceHelper.h"
+#include "config/ColumnCheck.h"
+#include "config/ConfigText.h"
 #include "config/core/HotelConfigManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -109,5 +112,24 @@ Row<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetConfig(std::stri
     if (_banks.empty()) return nullptr;
     return _banks.First(&PiggyBankActivityConfig::Id, id.empty() ? GetNowConfigId() : id);
 }
+
+// The text that the built-in server sends.
+static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+    Rows<PiggyBankActivityConfig> banks;
+    Rows<PiggyListConfig> links;
+    Rows<UserGroupConfig> groups;
+    Rows<AddedI18nConfig> texts;
+    ConfigTables tables{{"activityconfig", banks}, {"piggylist", links}, {"usergroup", groups}, {"i18n", texts}};
+    const std::string path = "Server/Events/PiggyBank";
+    LoadTables(LoadText(path), tables, {.ShippedAs = path});
+    CheckColumns(check.In(path), tables);
+    check.In(path)
+        .Ids("piggy bank", "activityconfig.Id")
+        .Ids("link of piggy banks", "piggylist.Id")
+        .Ids("text of piggy banks", "i18n.Key")
+        .Lead("piggy bank", "piggylist.PiggyConfigId")
+        .Lead("link of piggy banks", "piggylist.NextPiggyId usergroup.PiggyListId")
+        .Lead("text of piggy banks", "activityconfig.Name");
+}};
 
 }  // namespace Tamberlo::Config
