@@ -4,6 +4,7 @@
 #include "ui/widgets/IListExtensions.h"
 #include "ui/widgets/ScrollHelpers.h"
 #include "ui/widgets/UIList.h"
+#include "ui/widgets/UIReuseable.h"
 #include "ui/window/PointerListeners.h"
 
 namespace {
@@ -202,6 +203,26 @@ TEST_CASE("a short tap on a scroll view presses the invisible buttons below it")
         grid.Frames(2);
         CHECK(heard == clicks);
     }
+}
+
+TEST_CASE("places in view share a few children") {
+    TestEngine engine;
+    Node &templet = engine.Root("child", true), &near = engine.Root("near", true), &far = engine.Root("far", true);
+    std::string story;
+    for (Node* place : {&near, &far}) {
+        auto init = [&story, place](Node& child) { story += child.Name + " at " + place->Name + " "; };
+        place->Add<UIReuseable>().Init(templet, {-1, -1, 2, 2}, {place, init});
+    }
+    far.SetLocalPosition({5, 0});
+    engine.Run(0.3);
+    CHECK(story == "child at near ");
+    Ref<Node> child = near.Child(0);
+    near.SetLocalPosition({-5, 0});
+    engine.Run(0.1);
+    far.SetLocalPosition({0, 0});
+    engine.Run(0.1);
+    CHECK(story == "child at near child at far ");
+    CHECK(child->Parent() == far);
 }
 
 TEST_CASE("draws from lists follow the weights") {

@@ -6,6 +6,7 @@
 #include "TestEngine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "ui/widgets/ScrollHelpers.h"
 
 using VariVovir::TableView;
 
@@ -287,6 +288,33 @@ TEST_CASE("one row stays pinned to the edge behind which it is") {
         CHECK(firstPart == doctest::Approx(first));
         CHECK(lastPart == doctest::Approx(last));
     }
+    table.Count = 0;
+    table.View->ReloadData();
+    CHECK(pinned() == "");
+}
+
+TEST_CASE("a horizontal table may bend, and stop at its pages") {
+    Table table("horizontal");
+    int page = 0;
+    table.View->ArcCell = table.View->PageScroll = true;
+    table.View->OnPageChanged = {&table, [&](int to) { page = to; }};
+    table.Init(10);
+    table.View->ReloadData();
+    auto angle = [&](int index) {
+        float degrees = table.View->GetCell(index)->Host().Angle();
+        return degrees > 180 ? degrees - 360 : degrees;
+    };
+    CHECK(angle(1) == doctest::Approx(0));  // in the middle
+    CHECK(angle(0) == doctest::Approx(std::asin(1 / 3.0) * 180 / 3.14159));
+    CHECK(angle(2) == doctest::Approx(-angle(0)));
+    CHECK(table.View->GetCell(1)->Host().AnchoredPosition().Y == doctest::Approx(0));
+    CHECK(table.View->GetCell(2)->Host().AnchoredPosition().Y < -10);
+
+    table.Frames(2);
+    table.View->GetComponent<UIPageable>()->GotoPage(9);
+    table.Run(0.5);
+    CHECK(page == 9);
+    CHECK(table.Shown() == "6-9");
 }
 
 TEST_CASE("the fish's table begins at once, and travels as long as the way asks for") {

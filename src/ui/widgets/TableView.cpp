@@ -138,7 +138,12 @@ std::pair<int, int> TableView::RangeInView() const {
 }
 
 void TableView::Follow() {
-    if (Count() <= 0) return;
+    if (Count() <= 0) {
+        for (auto& pinned : {_minFloatingCell, _maxFloatingCell}) {
+            if (pinned) pinned->Host().SetActive(false);
+        }
+        return;
+    }
     auto [first, last] = RangeInView();
     if (first != _first || last != _last) ShowRange(first, last);
     TellEdges();

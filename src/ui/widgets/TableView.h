@@ -133,7 +133,6 @@ private:
 
     void TellEdges();
     void Pin(Ref<TableViewCell>& row, int index, bool shown, bool atTop);
-    void FillPinned();
     void Bend();
     void EndAutoMove();
 
