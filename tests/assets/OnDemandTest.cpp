@@ -66,7 +66,7 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
     const std::string room = "roomres/configs/room/room3003.ab spriteatlas/3003.ab spriteatlas/icon3003.ab ";
     CHECK(ContentGame::Names(resources.GetRoomNeedDownloadRes(3)) == room);
     CHECK(ContentGame::Names(resources.GetMapNeedDownloadRes(21)) ==
-          "audios/bgm/bg_hotel21.ab spriteatlas/hotelmap21atlas.ab " + room);
+          "ui/tarvikmaps/map21.ab audios/bgm/bg_hotel21.ab spriteatlas/hotelmap21atlas.ab " + room);
     CHECK(ContentGame::Names(resources.GetWorldNeedDownloadRes(2)) ==
           "spriteatlas/world2atlas.ab spriteatlas/world2bgatlas.ab ");
     CHECK_FALSE(hasPicture());
