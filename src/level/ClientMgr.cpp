@@ -23,6 +23,7 @@ void ClientMgr::Init() {
     UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
     EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
     HotelConfigManager::Instance().CurMapId.Set({this, [this] { return CurMapId(); }});
+    HotelConfigManager::Instance().IsExtremeMode.Set({this, [this] { return CurMapMode == eMapMode::Extreme; }});
 }
 
 int ClientMgr::MaxWorldID() const {
