@@ -121,6 +121,7 @@ TEST_CASE("downloads wait for each other, are shared, and end when nobody wants 
     game.Heard = "";
     Files::Write(Folder::Downloads, "c.ab.temp", "01");
     game.Download("c.ab", md5);
+    game.Manager.DownloadInSeconds("a.ab", md5, [](auto&) { throw std::runtime_error("its window is gone"); });
     game.Download("b.ab", md5);
     game.Frames(1);
     game.Manager.AbortAllDownloadTask();

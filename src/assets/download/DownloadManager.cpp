@@ -46,8 +46,12 @@ static void Follow(DownloadInfo& record, const DownloadInfo& first) {
     if (isFurther) record.OnProgressChange(record.DownloadedSize, record.DownloadSize);
 }
 
+static void TellEnd(const DownloadInfo& record) {
+    Guarded("the end of a download", [&] { record.OnComplete(record); });
+}
+
 void DownloadManager::OnFrame() {
-    for (const DownloadPtr& record : std::exchange(_aborted, {})) record->OnComplete(*record);
+    for (const DownloadPtr& record : std::exchange(_aborted, {})) TellEnd(*record);
     std::erase_if(_pendingDownloads, [this](const DownloadPtr& record) {
         auto running = _downloadingTasks.find(record->FileName);
         bool isSame = running != _downloadingTasks.end() && running->second.Records.front()->FileMd5 == record->FileMd5;
@@ -87,7 +91,7 @@ void DownloadManager::EndTask(const std::string& fileName, bool mayTryAgain) {
     for (const DownloadPtr& record : records) {
         Follow(*record, first);
         record->IsFinished = true;
-        Guarded("the end of a download", [&] { record->OnComplete(*record); });
+        TellEnd(*record);
     }
 }
 

@@ -290,7 +290,7 @@ Routine ResourcesManager::LoadOverFrames(std::shared_ptr<AssetBundleAsyncLoader>
     }
     _loaders.erase(loader->Name);
     ArchivePtr bundle = _assetBundleCache.Look(loader->Name);
-    for (auto& handler : loader->OnComplete) handler(bundle);
+    for (auto& handler : loader->OnComplete) Guarded(loader->Name.c_str(), [&] { handler(bundle); });
 }
 
 bool ResourcesManager::IsWaitingFor(const std::string& name, const std::string& other) const {
