@@ -1,6 +1,5 @@
-#include <map>
-
 #include "TestEngine.h"
+#include "TestRemoteConfig.h"
 #include "TestTexts.h"
 #include "app/util/MaskWord.h"
 #include "config/ConfigText.h"
@@ -15,14 +14,11 @@ namespace {
 struct TestHotel : TestEngine {
     TestTexts Texts;
     DataVisiter Home;
-    std::map<std::string, std::string> Remote;
+    TestRemoteConfig Remote;
     HotelConfigManager& Hotel = HotelConfigManager::Instance();
 
     TestHotel() {
         Home.ToGlobal();
-        RemoteTexts::Instance().Replace.Set([this](const std::string& key, const std::string& shipped) {
-            return Remote.count(key) ? Remote[key] : shipped;
-        });
         Texts["configs/map11config/mapconfigs"] = Texts["configs/map12config/mapconfigs"] = "";
     }
 

@@ -2,6 +2,7 @@
 
 #include "TestEngine.h"
 #include "TestFolder.h"
+#include "TestRemoteConfig.h"
 #include "TestTexts.h"
 #include "config/ConfigText.h"
 #include "engine/content/Template.h"
@@ -66,9 +67,9 @@ TEST_CASE("a text is found by its key and filled with values") {
 TEST_CASE("texts from outside go first, unless they can't be read") {
     TextsGame game;
     Log::SetSink([](LogLevel, std::string_view) {});
-    RemoteTexts::Instance().Replace.Set([](const std::string& key, const std::string& shipped) {
-        return key == "locale_fr" ? "<html>" : key == "locale_en" ? R"([{"Key":"greeting","Value":"Hi"}])" : shipped;
-    });
+    TestRemoteConfig remote;
+    remote["locale_fr"] = "<html>";
+    remote["locale_en"] = R"([{"Key":"greeting","Value":"Hi"}])";
     game.Tables["configs/localeconfig/locale_fr"] = R"([{"Key":"greeting","Value":"Bonjour"}])";
     CHECK(Localized("greeting") == "Hi");
     CHECK(LocalizationManager::Instance().GetLocalizedString("greeting", "fr") == "Bonjour");

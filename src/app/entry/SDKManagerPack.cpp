@@ -3,6 +3,7 @@
 #include "app/entry/NetworkSubSystem.h"
 #include "app/loading/ContentUpdates.h"
 #include "assets/download/DownloadManager.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/TableManager.h"
 #include "engine/core/Log.h"
@@ -19,6 +20,7 @@ public:
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         DeepLinkPlugin::Init();
+        Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
         NOT_BUILT("adverts, purchases, attribution and push messages");
     }
 

@@ -5,9 +5,11 @@
 #include "assets/download/AssetEvents.h"
 #include "assets/download/DownloadManager.h"
 #include "assets/ondemand/LevelResVisiter.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
 #include "assets/versions/ResourceGroups.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Files.h"
+#include "engine/scene/Clock.h"
 #include "net/APIManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHome.h"
@@ -16,7 +18,8 @@ using namespace Ferrunkit::Asset;
 using Ferrunkit::Network::API::DeviceNetwork;
 using Gameplay::SubSystems::LevelResVisiter;
 
-constexpr float ForcedUpdateWait = 5;  // seconds that the server has to say that this game is still too old
+constexpr double LongestConfigWait = 5;  // seconds
+constexpr float ForcedUpdateWait = 5;    // seconds that the server has to say that this game is still too old
 
 namespace {
 struct Current : Singleton<Current> {
@@ -42,7 +45,13 @@ Routine ContentUpdates::Patch() {
         co_return;
     }
     if (versions.IsFirstInstall()) versions.StartProtect();
+    // The newest values from outside are to hold from the first tables on, unless that takes too long.
+    ChangeableConfig& config = ChangeableConfig::Instance();
+    double latest = Clock::Instance().SinceStart() + LongestConfigWait;
+    config.FetchDataAsync(true);
     co_await versions.PatchVersionAfterOverLayInstall();
+    config.FetchDataAsync(true);
+    co_await Until([&] { return config.HasNewRemoteData || Clock::Instance().SinceStart() >= latest; });
 }
 
 void ContentUpdates::CheckAppVersion(Delegate<void(AppVersion)> onChecked) {

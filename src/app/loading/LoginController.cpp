@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/loading/StartingWallet.h"
+#include "assets/personas/PlayerPropertiesManager.h"
 #include "assets/util/CommonUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Preferences.h"
@@ -20,6 +21,7 @@ using Ferrunkit::DebugUtil;
 using Ferrunkit::Account::AccountManager;
 using Ferrunkit::Account::AppleLoginManager;
 using Ferrunkit::Network::API::APIManager;
+using Ferrunkit::Network::PlayerProperties::PlayerPropertiesManager;
 
 namespace {
 
@@ -84,7 +86,7 @@ class LoginController : public UIWindow {
 
     static void OnLoggedIn() {
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_CONNECT_SEVER_SUCCESS");
-        NOT_BUILT("what the server knows of the player's habits");
+        PlayerPropertiesManager::Instance().Init();
         Preferences& preferences = Preferences::Instance();
         if (!preferences.Has(FirstTimeKey)) ZovuzAD::SendGameEvent("GAME_EVENT_FTE_CREATE_PROFILE_SUCCESS");
         preferences.SetInt(FirstTimeKey, 0);
@@ -95,7 +97,10 @@ class LoginController : public UIWindow {
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_LOGIN_TAP_FACEBOOK");
         AccountManager::Instance().BindFacebook({this, [this](bool isBound) {
                                                      WaitingManager::CloseWindow();
-                                                     if (isBound) return ClientMgr::Instance().BeforeEnterHome();
+                                                     if (isBound) {
+                                                         PlayerPropertiesManager::Instance().Init();
+                                                         return ClientMgr::Instance().BeforeEnterHome();
+                                                     }
                                                      ZovuzAD::SendGameEvent("GAME_EVENT_LOGIN_FACEBOOK_FAILED");
                                                      CommonUtils::OpenCommonConfirmWindow(
                                                          {.DescString = "UI_bind_fb_fail_authen_error_text"});

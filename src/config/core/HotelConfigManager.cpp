@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/util/MaskWord.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
 #include "config/ConfigText.h"
 #include "config/Tables.h"
 #include "config/world/WorldConfigModel.h"
@@ -27,7 +28,7 @@ static bool LoadConfig(const std::string& path, const std::string& key, const au
         return false;
     }
     std::string error;
-    std::string text = RemoteTexts::Instance().Replace(key, shipped);
+    std::string text = Ferrunkit::Asset::ChangeableConfig::Instance().AddChangeableConfig(key, shipped);
     if (!text.empty() && text != shipped) {
         if (read(text, "", error)) return true;
         DebugUtil::LogError("the remote {0} can't be used: {1}", key, error);

@@ -6,6 +6,7 @@
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
 #include "bi.pb.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
@@ -22,6 +23,7 @@
 
 using namespace Ferrunkit::Network::API::Protocol;
 using namespace Ferrunkit::SDKEvents;
+using Ferrunkit::Asset::ChangeableConfig;
 using Ferrunkit::Network::API::APIManager;
 using Ferrunkit::Network::BI::BIManager;
 
@@ -296,7 +298,7 @@ void AccountManager::SendLogin(CLogin& login, Result onDone) {
         login.set_gps_adid(common->Gaid);
         login.set_firebase_instance_id(common->FirebaseInstanceId);
     }
-    NOT_BUILT("the player's test group in a login");
+    login.set_group_id(ChangeableConfig::Instance().GetGroups());
     login.set_device_id(DeviceHelper::GetDeviceId());
     login.set_platform(Protocol::Platform(DeviceHelper::GetPlatform()));
 
@@ -333,7 +335,7 @@ void AccountManager::OnLogin(const SLogin& reply) {
     Guarded("login event", [] { EventManager::Instance().Trigger<LoginEvent>().Trigger(); });
     APIManager::Instance().HeartBeat();
     APIManager::Instance().CloseWebsocket();
-    NOT_BUILT("the player's test group from a login");
+    ChangeableConfig::Instance().SetGroupId(reply.group_id());
     TellFollowers();
 }
 

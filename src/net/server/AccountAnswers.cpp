@@ -37,6 +37,9 @@ static const ServerAnswer<CLogin, SLogin> s_login{[](auto& request, auto& reply)
     }
     account.Set("token", LocalServer::NewName());
     account.Set("refreshToken", LocalServer::NewName());
+    account.Set("lastLogin", account["login"].UInt64());  // the one before, by which those who come back are known
+    account.Set("login", LocalServer::Time());
+    if (!request.group_id().empty()) account.Set("group", request.group_id());
 
     reply.set_player_id(account["playerId"].UInt64());
     reply.set_token(account["token"].Text());
@@ -45,6 +48,7 @@ static const ServerAnswer<CLogin, SLogin> s_login{[](auto& request, auto& reply)
     reply.set_timestamp(account["installedAt"].UInt64());
     reply.set_facebook_id(account["facebookId"].Text());
     reply.set_apple_account_id(account["appleId"].Text());
+    reply.set_group_id(account["group"].Text());
     reply.mutable_region()->set_country_code("US");
     return SUCCESS;
 }};

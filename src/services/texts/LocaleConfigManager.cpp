@@ -4,10 +4,12 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
 #include "config/ConfigText.h"
 #include "services/texts/LocalizationManager.h"
 
 using Ferrunkit::DebugUtil;
+using Ferrunkit::Asset::ChangeableConfig;
 
 static const Registered<StartStep> s_start{
     {"Tamberlo.Config.LocaleConfigManager", [] { LocaleConfigManager::Instance().InitConfigs(); }}};
@@ -24,9 +26,7 @@ const std::string& AddedI18nConfig::GetI18nString(std::string_view locale) const
     return column ? *reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(this) + column->Offset) : En;
 }
 
-void LocaleConfigManager::InitConfigs() {
-    _main.clear();
-}
+void LocaleConfigManager::InitConfigs() { _main.clear(); }
 
 void LocaleConfigManager::AddedI18nConfigs(const Rows<AddedI18nConfig>& rows) {
     auto locales = LocalizationManager::Instance().SupportedLocale();
@@ -45,7 +45,8 @@ void LocaleConfigManager::AddedI18nConfigs(const Rows<AddedI18nConfig>& rows) {
 
 LocaleConfigManager::Table LocaleConfigManager::ReadTable(const std::string& path, const std::string& remoteKey) {
     std::string shipped = LoadText(path), error;
-    std::string text = remoteKey.empty() ? shipped : RemoteTexts::Instance().Replace(remoteKey, shipped);
+    std::string text =
+        remoteKey.empty() ? shipped : ChangeableConfig::Instance().AddChangeableConfig(remoteKey, shipped);
     Rows<LocaleItemConfig> rows;
     if (!text.empty() && !ReadFields(text, rows, {.Error = &error})) {
         DebugUtil::LogError("{0}: {1}", path, error);
