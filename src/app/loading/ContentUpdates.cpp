@@ -72,13 +72,24 @@ std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(Sc
     });
 }
 
+static OrderedMap<std::string, std::string> Md5s(const std::optional<LevelResVisiter::FileList>& list) {
+    OrderedMap<std::string, std::string> files;
+    for (auto& file : list.value_or(LevelResVisiter::FileList())) files.Set(file.Key, file.Md5);
+    return files;
+}
+
 std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int worldId) {
-    return Fetch([worldId] {
-        OrderedMap<std::string, std::string> files;
-        auto needed = LevelResVisiter::Instance().GetWorldNeedDownloadRes(worldId);
-        for (auto& file : needed.value_or(LevelResVisiter::FileList())) files.Set(file.Key, file.Md5);
-        return files;
-    });
+    return FetchMore([worldId] { return Md5s(LevelResVisiter::Instance().GetWorldNeedDownloadRes(worldId)); });
+}
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadMap(int mapId) {
+    return FetchMore([mapId] { return Md5s(LevelResVisiter::Instance().GetMapNeedDownloadRes(mapId)); });
+}
+
+// For a new player's first time beyond what came with the game, the server is asked after all.
+std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::FetchMore(Finder find) {
+    VersionManager& versions = VersionManager::Instance();
+    if (versions.ProtectMode()) versions.EndProtect();
+    return Fetch(std::move(find));
 }
 
 void ContentUpdates::Abort() { DownloadManager::Instance().AbortAllDownloadTask(); }

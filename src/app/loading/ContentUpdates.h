@@ -29,11 +29,13 @@ public:
     virtual void CheckAppVersion(Delegate<void(AppVersion)> onChecked);
     virtual std::shared_ptr<const Progress> BringUpToDate(SceneType forScene);
     virtual std::shared_ptr<const Progress> LoadWorld(int worldId);  // what its map shows
+    virtual std::shared_ptr<const Progress> LoadMap(int mapId);      // a hotel with its rooms
     virtual void Abort();
 
 private:
     // Finds files with their MD5 once the server's list is there.
     using Finder = std::function<OrderedMap<std::string, std::string>()>;
     static std::shared_ptr<const Progress> Fetch(Finder find);
+    static std::shared_ptr<const Progress> FetchMore(Finder find);
     static Routine FetchAll(Finder find, std::shared_ptr<Progress> progress);
 };

@@ -11,7 +11,8 @@ using Names = std::vector<const char*>;
 
 // Between two of these the bar moves on.
 static const std::vector<Names> s_tablesAndModels = {
-    {"Tamberlo.Config.LocaleConfigManager", "Tamberlo.Config.HotelConfigManager", "FishAndDeco.FishConfigManager"},
+    {"Ferrunkit.Asset.RevletManager", "Tamberlo.Config.LocaleConfigManager", "Tamberlo.Config.HotelConfigManager",
+     "FishAndDeco.FishConfigManager"},
     {"FishAndDeco.StorageFishMainManager", "RedPointCenter", "FishAndDeco.FishPoolManager"},
     {"Tamberlo.HotelGGConfigManager"},
     // Tables that differ by groups of players.

@@ -79,6 +79,14 @@ std::string Codec::Sha1(std::string_view bytes) {
     return Digest(bytes, EVP_sha1());
 }
 
+bool Codec::IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature) {
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Raw(publicKey), publicKey.size()), EVP_PKEY_free);
+    std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    return key && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(check.get(), Raw(signature), signature.size(), Raw(bytes), bytes.size()) == 1;
+}
+
 static std::optional<std::string> Cipher(bool isEncrypting, const EVP_CIPHER* kind, std::string_view bytes,
                                          std::string_view key, std::string_view vector) {
     if (key.size() != static_cast<size_t>(EVP_CIPHER_get_key_length(kind)) ||

@@ -15,6 +15,9 @@ std::optional<std::string> FromBase64(std::string_view text);  // blanks and lin
 std::string Md5(std::string_view bytes);   // the digest's 16 bytes
 std::string Sha1(std::string_view bytes);  // 20 bytes
 
+// Whether the owner of that key has signed the bytes, by Ed25519.
+bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature);
+
 // AES with PKCS#7 padding. A key of the wrong length gives nothing too.
 std::optional<std::string> EncryptAes256Cbc(std::string_view bytes, std::string_view key, std::string_view vector);
 std::optional<std::string> DecryptAes256Cbc(std::string_view bytes, std::string_view key, std::string_view vector);

@@ -47,3 +47,14 @@ TEST_CASE("what was encoded is decoded, and what is broken gives nothing") {
     damaged[damaged.size() - 6] ^= 1;
     CHECK_FALSE(Gunzip(damaged));
 }
+
+TEST_CASE("a signature holds for its key and its bytes alone") {
+    const std::string key = *FromBase64("2hlBaQxTZclx//fuU5kdZ7/w65QvgpjfdJAjz3PbpzU=");
+    const std::string signature =
+        *FromBase64("XhBD4vVMC5e+X2YY6qg7wWLckVZiZoFLZXFE6KCYtdXQy88S91cElcWW6xSJNHURBsvpP3hNEiaNDgxUyTpLBA==");
+    CHECK(IsSignedBy(key, "new code of A", signature));
+    CHECK_FALSE(IsSignedBy(key, "new code of B", signature));
+    CHECK_FALSE(IsSignedBy(std::string(32, 'k'), "new code of A", signature));
+    for (auto& broken : {std::string(), signature.substr(1)}) CHECK_FALSE(IsSignedBy(key, "new code of A", broken));
+    CHECK_FALSE(IsSignedBy("", "new code of A", signature));
+}
