@@ -1,8 +1,12 @@
-#include "TestEngine.h"
+#include "GameWindows.h"
 #include "TestFolder.h"
 #include "TestTexts.h"
+#include "app/entry/NetworkSubSystem.h"
 #include "app/loading/ContentUpdates.h"
+#include "assets/download/DownloadRecorder.h"
 #include "assets/ondemand/LevelResVisiter.h"
+#include "assets/ondemand/QzRestaurantDownloadController.h"
+#include "assets/ondemand/ResDownloaders.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetConfigController.h"
 #include "assets/versions/ResourceGroups.h"
@@ -15,7 +19,7 @@
 #include "save/records/StorageHome.h"
 
 using namespace Ferrunkit::Asset;
-using Gameplay::SubSystems::LevelResVisiter;
+using namespace Gameplay::SubSystems;
 
 namespace {
 // A game that has what came with it, and can have the rest from the content server that it brings along.
@@ -24,6 +28,8 @@ struct ContentGame : TestEngine {
     TestTexts Texts;
     DataVisiter Tables;
     LevelResVisiter Resources;
+    Gameplay::DownloadRecorder Times;
+    Gameplay::NetworkSubSystem Network;
     VersionManager& Versions = VersionManager::Instance();
 
     ContentGame() {
@@ -31,6 +37,8 @@ struct ContentGame : TestEngine {
         StorageManager::Instance().Init({StorageRoot::Of<StorageHome>()});
         Tables.ToGlobal();
         Resources.ToGlobal();
+        Times.ToGlobal();
+        Network.ToGlobal();
         TableManager::Instance().InitLocation("configs/home");
         auto patch = Routines::Start(Versions.PatchVersionAfterOverLayInstall());
         RunUntil([&] { return !patch.Running(); });
@@ -118,4 +126,60 @@ TEST_CASE("what the settings don't know can't be shown, and needs no download") 
     CHECK(ContentGame::Names(resources.CheckNeedUpdateFile(
               {{"SpriteAtlas/3005", Groups::HomeRoom}, {"SpriteAtlas/3006.png", Groups::HomeRoom}})) ==
           "spriteatlas/3006.ab ");
+}
+
+TEST_CASE("a hotel is downloaded when the player agrees, and can then be entered") {
+    ContentGame game;
+    Content::Instance().FindTemplate("UIRoot")->MakeIn(World::Instance().StayingRoot());
+    QzRestaurantDownloadController::ShowLackRes(21);
+    game.Run(0.5);
+    Tap(game, UIManager::Instance().GetOpenedWindowByPath("TarvikUI/Common/Notice"), "Root/ButtonGroup/YesButton");
+    game.Run(0.5);
+    auto window = UIManager::Instance().GetOpenedWindowByPath("Common/QzRestaurantDownload");
+    REQUIRE(window);
+    game.RunUntil([&] { return window->FindObj("BaseBoard/DownloadComplete")->IsOn(); });
+    CHECK(game.Resources.IsMapResReady(21));
+    Tap(game, window, "BaseBoard/DownloadComplete/ButtonGroup/ConfirmButton");
+    game.Frames(2);
+    CHECK_FALSE(window);
+
+    // There is no such hotel: it says so instead.
+    UIManager::Instance().OpenWindow("Common/QzRestaurantDownload", {99});
+    game.RunUntil([] { return UIManager::Instance().IsWindowOpen("TarvikUI/Common/Notice"); });
+    CHECK_FALSE(UIManager::Instance().IsWindowOpen("Common/QzRestaurantDownload"));
+}
+
+TEST_CASE("downloads in the background come one after the other, and those that fail come last") {
+    ContentGame game;
+    SingleResDownloader downloader;
+    CHECK(downloader.GetProcess() == 1);
+    downloader.AddDownloadRes({Groups::HomeRoom, "none.ab", "1"});
+    auto room = game.Resources.GetRoomNeedDownloadRes(3);
+    REQUIRE(room->size() == 3);
+    for (auto& file : *room) downloader.AddDownloadRes(file);
+    std::string heard;
+    CHECK(downloader.GetProcess() == 0);
+    downloader.StartWork([&](const DownloadInfo& info) {
+        heard += info.FileName + (info.Result == DownloadResult::Success ? " " : " not ");
+    });
+    game.RunUntil([&] { return downloader.GetProcess() == 1; });
+    CHECK(heard == ContentGame::Names(room) + "none.ab not ");
+    CHECK(game.Resources.IsRoomResReady(3));
+    downloader.AddDownloadRes((*room)[0]);
+    CHECK(downloader.GetProcess() == 0.8f);
+    downloader.EndWork();
+    CHECK(downloader.GetProcess() == 1);
+}
+
+TEST_CASE("the room that the player is in can be fetched in the background") {
+    ContentGame game;
+    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 3;
+    AutoResDownloader downloads;
+    downloads.StopAutoDownload = true;
+    downloads.StartWork();
+    game.Run(6);
+    CHECK_FALSE(game.Resources.IsRoomResReady(3));
+    downloads.StopAutoDownload = false;
+    downloads.StartWork();
+    game.RunUntil([&] { return game.Resources.IsRoomResReady(3); });
 }
