@@ -5,6 +5,7 @@
 #include "assets/personas/PlayerPropertiesManager.h"
 #include "assets/remoteconfig/ABTestManager.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
+#include "assets/util/CommonUtils.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 #include "net/account/AccountManager.h"
@@ -114,7 +115,13 @@ TEST_CASE("what the server knows of the player is there at the next start too") 
     CHECK(player.PlayerProperties().email() == "me@home");
     CHECK(player.PlayerProperties().player_id() == game.Common().PlayerId);
 
-    std::string kept = Preferences::Instance().GetText("PlayerPropertiesPb");
+    CHECK(CommonUtils::GetLastLoginTime() == 0);
+    int64_t now = Clock::Instance().UtcMilliseconds();
+    game.Login();  // two minutes after the first time
+    player.Sync();
+    game.Frames(5);
+    CHECK(now - CommonUtils::GetLastLoginTime() == doctest::Approx(120'000).epsilon(0.01));
+
     Preferences::Instance().SetText("PlayerPropertiesPb", "damaged!");
     player.Init();
     CHECK(player.PlayerProperties().email() == "me@home");

@@ -56,6 +56,8 @@ void PlayerPropertiesManager::OnFrame() {
 
 // --- What the server knows ------------------------------------------------------------------------------------------
 
+int64_t PlayerPropertiesManager::LastLoginDate() const { return int64_t(_personas->last_login_date()); }
+
 void PlayerPropertiesManager::Load() {
     if (!Preferences::Instance().Has(StoredKey)) return;
     auto stored = std::make_unique<Personas>();

@@ -27,6 +27,7 @@ public:
     void ManualUpload();
 
     const Personas& PlayerProperties() const { return *_personas; }  // of the server's last answer
+    int64_t LastLoginDate() const;                                   // milliseconds, of the login before this one
     bool IsInitialized() const { return _isInitialized; }            // it has answered since the start
 
     void FetchPlayerPurchaseType();

@@ -3,6 +3,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
+#include "assets/personas/PlayerPropertiesManager.h"
 #include "assets/util/CommonUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Format.h"
@@ -13,6 +14,7 @@
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Network::API::APIManager;
+using Ferrunkit::Network::PlayerProperties::PlayerPropertiesManager;
 
 // --- Items ----------------------------------------------------------------------------------------------------------
 
@@ -94,8 +96,7 @@ int64_t CommonUtils::GetLastSyncServerTime() {
 }
 
 int64_t CommonUtils::GetLastLoginTime() {
-    NOT_BUILT("what the server knows of the player's last login");
-    return 0;
+    return ProcessServerTimeValidate(PlayerPropertiesManager::Instance().LastLoginDate(), "LastLoginTime");
 }
 
 int64_t CommonUtils::GetServerTomorrowTimestamp(int64_t time) {
