@@ -76,16 +76,18 @@ TEST_CASE("items are counted, unless they last for a time") {
 
 TEST_CASE("messages come in the next frame, with the picture of what is lacking") {
     GameWallet game;
-    auto shown = [] { return UIManager::Instance().GetOpenedWindowByPath(NoticeController::Path); };
-    for (int lacking : {int(Gameplay::UserData::Star), int(Gameplay::UserData::Coin)}) {
+    auto shown = [] { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMsgBoxWithTexture); };
+    for (int lacking :
+         {int(Gameplay::UserData::Star), int(Gameplay::UserData::Diamond), int(Gameplay::UserData::Coin)}) {
+        bool isPictured = lacking != Gameplay::UserData::Coin;
         int closed = 0;
         UIInterface::ShowLackResMsgBox(lacking, [&] { ++closed; });
         CHECK_FALSE(shown());
         game.Run(0.5);
         REQUIRE(shown());
-        CHECK(shown()->Host().Find("Root/MiddleGroup/Picture")->IsOn() == (lacking == Gameplay::UserData::Star));
-        CHECK(NoticeController::IsLockSystemBack());
-        Tap(game, shown(), "Root/ButtonGroup/YesButton");
+        CHECK(shown()->Host().Find("BaseBoard/Icons")->IsOn() == isPictured);
+        CHECK(bool(shown()->Host().Get<Image>("BaseBoard/Icons/Golds")->Picture()) == isPictured);
+        Tap(game, shown(), isPictured ? "BaseBoard/ButtonGroup/GoLevelButton" : "BaseBoard/CloseButton");
         game.Run(0.5);
         CHECK(closed == 1);
         CHECK_FALSE(shown());

@@ -2,7 +2,6 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "assets/util/CommonUtils.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
 #include "services/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
@@ -17,14 +16,20 @@ void UIInterface::ShowMsgBox(NoticeUIData message) {
     Routines::Start(CommonUtils::DelayFrameWork(1, [=] { CommonUtils::OpenCommonConfirmWindow(message); }));
 }
 
+void UIInterface::ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message) {
+    Routines::Start(CommonUtils::DelayFrameWork(1, [=] { UIMsgBoxWithTextureController::Popup(message); }));
+}
+
 void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
     bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
-    ShowMsgBox({.TitleString = Localized("UI_HOME_LACKCOINS_Title"),
-                .DescString = "UI_HOME_LACKCOINS_Content",
-                .OKCallback = onClose,
-                .OKButtonText = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
-                .HasCloseButton = false,
-                .Picture = isShown ? HotelItemModel::GetItemSprite(resourceId) : nullptr});
+    ShowMsgBoxWithTexture(
+        {.title = Localized("UI_HOME_LACKCOINS_Title"),
+         .content = Localized("UI_HOME_LACKCOINS_Content"),
+         .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
+         .onButtonOk = onClose,
+         .onButtonCancel = onClose,
+         .atlasName = isShown ? "NormalAtlas" : "",
+         .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});
 }
 
 static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {

@@ -3,12 +3,14 @@
 
 #include "engine/ui/Graphic.h"
 #include "services/notices/NoticeUIData.h"
+#include "services/notices/UIMsgBoxController.h"
 
 // Messages above all windows.
 class UIInterface {
 public:
     // In the next frame. Without a close button the back key doesn't take it away either.
     static void ShowMsgBox(NoticeUIData message);
+    static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
     static void ShowLackResMsgBox(int resourceId, Action onClose);  // the player has too little of something
 };
 

@@ -28,7 +28,6 @@ void NoticeController::PrivateAwake() {
     _root = FindObj("Root");
     _height = _root->Size().Y;
     _title = GetItem<Label>("Root/Title");
-    _picture = GetItem<Image>("Root/MiddleGroup/Picture");
     _description = GetItem<Label>("Root/MiddleGroup/Title");
     _okText = GetItem<Label>("Root/ButtonGroup/YesButton/Text");
     _cancelText = GetItem<Label>("Root/ButtonGroup/NoButton/Text");
@@ -46,15 +45,11 @@ void NoticeController::SetData(const NoticeUIData& data) {
     if (data.IsHighSortingOrder) Host().Get<Canvas>()->SetOrder(HighSortingOrder);
     if (!data.TitleString.empty()) _title->SetText(data.TitleString);
     SetTerm(*_description, data.DescString);
-    float pictured = data.Picture ? _picture->Host().Size().Y : 0;
-    _picture->SetSprite(data.Picture);
-    _picture->Host().SetActive(bool(data.Picture));
-    _description->Host().Fill(0, 0, 0, pictured);
     _closeButton->SetActive(data.HasCloseButton);
     _cancelButton->SetActive(data.HasCancelButton);
     _okText->SetText(data.OKButtonText.empty() ? Localized("UI_button_ok") : data.OKButtonText);
     _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
-    float height = data.Height > 0 ? data.Height : _height + pictured / 2;
+    float height = data.Height > 0 ? data.Height : _height;
     _root->SetSize({std::clamp(data.Width, 500.f, 1280.f), std::clamp(height, 400.f, 750.f)});
 }
 

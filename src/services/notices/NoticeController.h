@@ -18,7 +18,6 @@ private:
     NoticeUIData _data;
     bool _isAnswered = false;
     Ref<Node> _root, _closeButton, _cancelButton;
-    Ref<Image> _picture;
     float _height = 0;
     Ref<Label> _title, _description, _okText, _cancelText;
 };

@@ -2,7 +2,6 @@
 #include <string>
 
 #include "engine/core/Delegate.h"
-#include "engine/draw/Sprite.h"
 
 // What the common dialog asks or tells the player.
 struct NoticeUIData {
@@ -18,6 +17,5 @@ struct NoticeUIData {
     bool IsLockSystemBack = false;  // the back key does nothing as long as it is open
     bool IsHighSortingOrder = false;
     float Width = 660;
-    float Height = 0;             // 0: that of the template
-    SpritePtr Picture = nullptr;  // above the text
+    float Height = 0;  // 0: that of the template
 };

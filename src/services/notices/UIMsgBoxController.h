@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/window/UIWindow.h"
+
+// A message in the common dialog.
+class UIMsgBoxController {
+public:
+    struct PopupInfo {  // all texts are finished
+        std::string title, content, txtOk, txtCancel;
+        bool showCancel = false, showClose = true;
+        bool canBackClose = true;  // else the back key does nothing as long as the picture is open
+        Action onButtonOk, onButtonCancel;
+        std::string atlasName, imgName, imgPath;  // a picture of an atlas, or by its path
+    };
+    static void Popup(const PopupInfo& info);
+};
+
+// A message with a picture and one answer. To close it is to cancel.
+class UIMsgBoxWithTextureController : public UIPopWindowController {
+public:
+    static Ref<UIMsgBoxWithTextureController> Popup(const UIMsgBoxController::PopupInfo& info);
+    static bool LocksBackKey();
+
+private:
+    void PrivateAwake() override;
+    void OnOpenWindow(const Args& args) override;
+    void OnCloseWindow(bool destroy) override;
+    void Show(const UIMsgBoxController::PopupInfo& info);
+    void Answer(const Action& callback);
+
+    UIMsgBoxController::PopupInfo _info;
+    Ref<Image> _img;
+    Ref<Label> _txtTitle, _txtContent, _txtOk;
+    Ref<Node> _goClose;
+};
