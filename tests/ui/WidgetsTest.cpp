@@ -98,7 +98,9 @@ TEST_CASE("particles are drawn in front of the canvas that they stand on") {
     Node& effect = window.AddChild("Effect");
     auto &own = effect.Add<Particles>(), &child = effect.AddChild("Child").Add<Particles>();
     auto& sorter = effect.Add<UIEffect>();
+    auto& mask = window.AddChild("Mask").Add<UIEffectMask>();
     game.Frames(1);
+    CHECK(mask.From == 500);
     CHECK(own.Order == 501);
     CHECK(child.Order == 501);
     sorter.SetLayerOffset(3);

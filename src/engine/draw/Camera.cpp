@@ -6,6 +6,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/RendererMask.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 
@@ -105,10 +106,12 @@ void Camera::Render() {
             Affine place = toScreen * next->Who->Host().Placement();
             Rect bounds = next->Who->Bounds();
             if (bounds.Width > 0 && !Reaches(place, bounds, view)) continue;
+            int cuts = RendererMask::Push(*next->Who, toScreen, painter);
             painter.SetPlace(place);
             painter.SetTint({});
             painter.SetGrey(false);
             Guarded("drawing", [&] { next->Who->Paint(painter); });
+            for (; cuts > 0; --cuts) painter.PopClip();
         }
     };
     PaintCanvases(this, painter, paintUpTo);

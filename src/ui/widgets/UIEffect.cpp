@@ -3,7 +3,8 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Canvas.h"
 
-static const bool s_named = Template::AddComponent("UIEffect", [](Node& node) { node.Add<UIEffect>(); });
+static const bool s_named = Template::AddComponent("UIEffect", [](Node& node) { node.Add<UIEffect>(); }) &&
+                            Template::AddComponent("UIEffectMask", [](Node& node) { node.Add<UIEffectMask>(); });
 
 void UIEffect::SetLayerOffset(int offset) {
     if (std::exchange(_layerOffset, offset) != offset) _dirty = true;
@@ -28,4 +29,19 @@ void UIEffect::OnLateFrame() {
     for (size_t i = 0; _withChildren && i < Host().ChildCount(); ++i) {
         if (!Host().Child(i).Get<UIEffect>()) sort(Host().Child(i));
     }
+}
+
+// --- UIEffectMask ---------------------------------------------------------------------------------------------------
+
+void UIEffectMask::OnEnable() {
+    RendererMask::OnEnable();
+    _dirty = true;
+}
+
+void UIEffectMask::OnLateFrame() {
+    if (!std::exchange(_dirty, false)) return;
+    auto canvas = Host().GetAbove<Canvas>();
+    if (!canvas) return;
+    if (canvas->SortingLayer == SortingLayer) From = canvas->Order();
+    Host().Layer = canvas->Host().Layer;
 }

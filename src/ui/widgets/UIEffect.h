@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Camera.h"
+#include "engine/draw/RendererMask.h"
 
 // Draws the particles on its node, and those right below it, in front of the canvas that they stand on.
 class UIEffect : public Component {
@@ -15,4 +15,17 @@ private:
 
     int _layerOffset = 0;
     bool _withChildren = true, _dirty = true;
+};
+
+// Cuts the particles in front of the canvas that it stands on to its node's rectangle. Its orders are counted from that
+// canvas.
+class UIEffectMask : public RendererMask {
+public:
+    void Sort() { _dirty = true; }  // after it has moved to another canvas
+
+private:
+    void OnEnable() override;
+    void OnLateFrame() override;
+
+    bool _dirty = true;
 };

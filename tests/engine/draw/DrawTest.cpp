@@ -2,6 +2,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/RendererMask.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Particles.h"
 
@@ -91,6 +92,22 @@ TEST_CASE("a camera shows where it looks, in its depth, the layers it sees") {
     CHECK(Camera::Main() == front);
     stage.View->Host().Tag = "MainCamera";
     CHECK(Camera::Main() == stage.View);
+}
+
+TEST_CASE("a mask cuts what is drawn within its orders to its rectangle") {
+    Stage stage;
+    SpriteRenderer &behind = stage.Square({0, 0}, Red, Red), &square = stage.Square({0, 0}, Green, Green);
+    behind.Order = 500;
+    Node& node = stage.Root("mask", true);
+    node.SetSize({1, 4});
+    node.SetPosition({0.5f, 0});
+    auto& mask = node.Add<RendererMask>();
+    mask.From = 500;
+    for (int order : {501, 502}) {
+        square.Order = order;
+        CHECK(stage.At({0.5f, 0}) == Green);
+        CHECK(stage.At({-0.5f, 0}) == (order == 501 ? Red : Green));
+    }
 }
 
 TEST_CASE("particles fly along with their node, or stay where it has passed") {
