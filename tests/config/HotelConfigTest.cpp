@@ -3,6 +3,7 @@
 #include "TestTexts.h"
 #include "app/util/MaskWord.h"
 #include "config/ConfigText.h"
+#include "config/core/DialogOrder.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"
@@ -192,4 +193,14 @@ TEST_CASE_FIXTURE(TestHotel, "the list of bad words keeps blanks within its line
     Hotel.InitMaskWord();
     CHECK_FALSE(Ferrunkit::MaskWord::Check("an Old Hat"));
     CHECK(Ferrunkit::MaskWord::Check("old hut"));
+}
+
+TEST_CASE_FIXTURE(TestHotel, "the order of windows can be changed from outside") {
+    Texts["configs/commonconfig/conflict"] = R"({"order":[{"OrderId":3,"DialogName":"Offer"}]})";
+    CHECK(DialogOrder().Of("Offer") == 3);
+    CHECK(DialogOrder().Of("offer") == -1);
+    Remote["conflict"] = R"({"order":[{"OrderId":1,"DialogName":"Offer"}]})";
+    CHECK(DialogOrder().Of("Offer") == 1);
+    Remote["conflict"] = "no tables";
+    CHECK(DialogOrder().Of("Offer") == 3);
 }
