@@ -22,7 +22,7 @@ void FashionOssaManager::OnFrame() {
     if (_tasks.empty()) return;
     Task task = std::move(_tasks.front());
     _tasks.erase(_tasks.begin());
-    task.Call(Create(task.FileName));
+    if (task.Call) task.Call(Create(task.FileName));  // else its window has gone
 }
 
 Ref<OssaController> FashionOssaManager::Create(const std::string& ossaFile) {

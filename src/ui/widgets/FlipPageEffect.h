@@ -46,7 +46,6 @@ private:
     void BeginTurn(int to, Vec2 corner);
     void Curl(Vec2 corner);
     void EaseTo(bool right, Action atEnd);
-    void FlipByItself(int to);
     void EndTurn(bool completed);
     void LayShadow(const Ref<Node>& shadow, const Ref<Node>& page);
     void PlaceInPanel(Node& node, Vec2 place, float angle);

@@ -9,7 +9,7 @@ namespace VariVovir::IListExtensions {
 
 // Fractional weights draw from a source of their own, so that they don't change what the rest of the game draws.
 struct SharedRandom : Singleton<SharedRandom> {
-    ::Random Source{0};
+    ::Random Source;
 };
 
 template <class L>

@@ -1,6 +1,12 @@
 #include "ui/window/CanvasScaleOverrideHelper.h"
 
+#include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
+
+// In templates: scalematch="1".
+static const bool s_named = Template::AddAttribute("scalematch", [](Node& node, const std::string& value) {
+    node.GetOrAdd<Common::CanvasScaleOverrideHelper>().MatchWidthOrHeight = std::stof(value);
+});
 
 namespace Common {
 
