@@ -8,6 +8,7 @@
 #include "config/home_tables/TableManager.h"
 #include "config/world/WorldConfigManager.h"
 #include "config/world/WorldConfigModel.h"
+#include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 
@@ -73,6 +74,14 @@ ContentCheck::File& ContentCheck::File::Lead(std::string_view kind, std::string_
         EachId(value, [&](std::string id) { _check._links.push_back({std::string(kind), id, _path, place}); });
     });
     return *this;
+}
+
+ContentCheck::File& ContentCheck::File::Drawn(std::string_view atlas, std::string_view columns) {
+    std::string kind = "drawing in " + std::string(atlas);
+    _check.Exists(kind, [folder = std::string(atlas) + '/'](const std::string& name) {
+        return Content::Instance().FindSprite(folder + name) != nullptr;
+    });
+    return Lead(kind, columns);
 }
 
 ContentCheck::File& ContentCheck::File::Paired(std::string_view columns) {

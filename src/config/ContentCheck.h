@@ -35,7 +35,8 @@ public:
         // What must be there: numbers, names, lists of them, and item texts ("101,5;102,300"). 0, -1 and "" are
         // nothing.
         File& Lead(std::string_view kind, std::string_view columns);
-        File& Paired(std::string_view columns);  // lists of one table that are read side by side
+        File& Drawn(std::string_view atlas, std::string_view columns);  // names of sprites in this atlas
+        File& Paired(std::string_view columns);                         // lists of one table that are read side by side
 
     private:
         ContentCheck& _check;

@@ -5,6 +5,7 @@
 #include "config/features/RewardConfigs.h"
 #include "config/features/ScheduleConfigs.h"
 #include "config/hub/ConfigManagerBase.h"
+#include "engine/content/Content.h"
 
 using namespace Tamberlo;
 
@@ -81,8 +82,26 @@ static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
         .Lead("carnival mission", "buildinginfos.MissionId")
         .Lead("text", "gamemission.Desc buildinginfos.Desc")
         .Lead("picture", "buildinginfos.Icon");
-    check.In("Configs/Module/reputation").Ids("comment", "comment.Id").Lead("comment", "reputation.CommentIdList");
-    check.In("Configs/Module/fashion").Ids("outfit", "fashionconfig.Id").Lead("text", "fashionconfig.Name");
+    check.In("Configs/Module/reputation")
+        .Ids("comment", "comment.Id")
+        .Lead("comment", "reputation.CommentIdList")
+        .Drawn("JournalIcon", "reputation.HotelImage")
+        .Drawn("JournalImage", "reputation.HotelBackImage comment.CommentImage");
+    check.Exists("picture of an outfit", [](const std::string& name) {
+        auto& content = Content::Instance();
+        return content.FindSprite("TarvikCommonAtlas/" + name + "_have") &&
+               content.FindSprite("TarvikCommonAtlas/" + name + "_noHave");
+    });
+    check.In("Configs/Module/fashion")
+        .Ids("outfit", "fashionconfig.Id")
+        .Lead("text", "fashionconfig.Name")
+        .Lead("picture of an outfit", "fashionconfig.Icon")
+        .Lead("character", "fashionconfig.Ossa");
+    check.In("Configs/Module/customguest")
+        .Drawn("CustomGuestPlot", "guestcfg.VerticalDrawing")
+        .Lead("character", "guestcfg.Avatar");
+    check.In("Configs/Module/postcard").Drawn("Postcard", "postcard.TabImage postcard.TitleImage");
+    check.In("Configs/UserGroup/challengecupusergroup").Drawn("Postcard", "cupshow.TabImage cupshow.TitleImage");
     check.In("Configs/Module/pet")
         .Ids("pet effect", "peteffect.Status")
         .Lead("pet effect", "petconfig.EffectIdle petconfig.EffectLying petconfig.EffectTouch")
@@ -91,11 +110,13 @@ static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
         .Ids("pool", "fishpool.Id")
         .Lead("item", "item.Id")
         .Lead("pool", "item.Pool")
-        .Lead("text", "fishpool.Name");
+        .Lead("text", "fishpool.Name")
+        .Drawn("FishPoolIcon", "fishpool.ChoiceIcon");
     check.In("Configs/Module/savedog")
         .Ids("dog map", "map.Id")
         .Ids("dog level", "level.Id")
         .Lead("dog map", "level.Map")
         .Lead("dog level", "level.Pre")
-        .Lead("text", "map.Name");
+        .Lead("text", "map.Name")
+        .Drawn("SaveDogUI", "map.Icon");
 }};

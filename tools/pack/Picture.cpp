@@ -12,6 +12,8 @@
 #include <stdexcept>
 #include <thread>
 
+#include "Drawings.h"
+
 namespace fs = std::filesystem;
 
 std::string ReadWhole(const fs::path& file) {
@@ -48,8 +50,12 @@ std::string Lower(std::string text) {
     return text;
 }
 
+bool IsRoom(const std::string& folder) {
+    return std::ranges::all_of(folder, [](unsigned char c) { return std::isdigit(c); });
+}
+
 Picture DescribePicture(const fs::path& source, float scale) {
-    std::string text = ReadWhole(source);
+    std::string text = ReadDrawing(source);
     pugi::xml_document document;
     auto result = document.load_buffer(text.data(), text.size());
     auto svg = document.child("svg");
@@ -66,13 +72,16 @@ Picture DescribePicture(const fs::path& source, float scale) {
     std::istringstream slices(svg.attribute("data-slices").as_string("0 0 0 0"));
     for (float& slice : picture.Slices) slices >> slice;
     picture.Hash = HashOf(text + "|" + std::to_string(scale));
+    picture.Drawing = std::move(text);
     return picture;
 }
 
 static void Render(const Picture& picture, const fs::path& to) {
-    fs::path part = to;
+    fs::path part = to, drawing = to;
     part += ".part";
-    std::string zoom = std::to_string(picture.Scale), from = picture.Source.string(), out = part.string();
+    drawing += ".svg";
+    WriteWhole(drawing, picture.Drawing);
+    std::string zoom = std::to_string(picture.Scale), from = drawing.string(), out = part.string();
     std::string words[] = {"rsvg-convert", "--zoom", zoom, "--output", out, from};
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -83,7 +92,8 @@ static void Render(const Picture& picture, const fs::path& to) {
         throw std::runtime_error("rsvg-convert is missing: install librsvg2-bin");
     }
     waitpid(process, &state, 0);
-    if (state != 0) throw std::runtime_error("can't render " + from);
+    if (state != 0) throw std::runtime_error("can't render " + picture.Source.string());
+    fs::remove(drawing);
     fs::rename(part, to);
 }
 

@@ -9,6 +9,7 @@
 struct Picture {
     std::string Name;
     std::filesystem::path Source;
+    std::string Drawing;          // its text
     std::string Hash;             // of the source and of how it is rendered
     float Width = 0, Height = 0;  // in units, clear edges included
     float PivotX = 0.5f, PivotY = 0.5f;
@@ -28,6 +29,7 @@ Picture DescribePicture(const std::filesystem::path& source, float scale);
 // Renders those that the cache folder doesn't have yet, on all processors.
 void RenderPictures(std::vector<Picture>& pictures, const std::filesystem::path& cache);
 
+bool IsRoom(const std::string& folder);  // one of the home's, by the name of its atlas: a number
 std::string HashOf(std::string_view bytes);
 std::string Lower(std::string text);
 std::string ReadWhole(const std::filesystem::path& file);

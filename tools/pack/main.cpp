@@ -6,6 +6,7 @@
 
 #include "Atlas.h"
 #include "Bundles.h"
+#include "Drawings.h"
 #include "Score.h"
 #include "Tables.h"
 #include "Texts.h"
@@ -41,9 +42,15 @@ static void Add(PackedFiles& files, const std::string& name, const fs::path& byt
     throw std::runtime_error(name + " is there twice, perhaps in another case");
 }
 
-// What fills the screen is drawn less finely, and has a page for itself.
+// What fills the screen has a page for itself.
 static bool ShowsBackgrounds(const std::string& folder) {
     return folder == "backgrounds" || folder.ends_with("bgatlas");
+}
+
+// Pixels to a unit of the canvas: fewer for what fills the screen.
+static float FinenessOf(const std::string& name, const std::string& folder) {
+    if (name.starts_with("art/") && IsRoom(folder)) return 1.2f;
+    return !name.starts_with("art/") || ShowsBackgrounds(Lower(folder)) ? 1.5f : 2;
 }
 
 // The drawings below art/ become an atlas for each folder; all others a picture each.
@@ -51,9 +58,8 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
                          const fs::path& cache, PackedFiles& files) {
     std::vector<Picture> pictures;
     for (const std::string& name : names) {
-        bool background =
-            !name.starts_with("art/") || ShowsBackgrounds(Lower(sources.at(name).parent_path().filename()));
-        pictures.push_back(DescribePicture(sources.at(name), background ? 1.5f : 2));
+        const fs::path& source = sources.at(name);
+        pictures.push_back(DescribePicture(source, FinenessOf(name, source.parent_path().filename().string())));
     }
     RenderPictures(pictures, cache / "drawings");
     std::map<std::string, std::pair<std::string, std::vector<Picture>>> atlases;
@@ -108,7 +114,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "4\n";  // changes with this code
+    std::string state = "5\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
@@ -116,6 +122,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     std::vector<std::string> drawings, scores;
     std::vector<fs::path> texts;
     for (auto& [name, path] : WriteTables(sources, cache / "tables")) sources[name] = path;
+    for (auto& [name, path] : WriteIcons(sources, cache / "icons")) sources[name] = path;
     for (auto& [name, path] : sources) {
         if (path.extension() == ".svg") {
             drawings.push_back(name);

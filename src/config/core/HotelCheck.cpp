@@ -24,6 +24,8 @@ static void CheckTexts(ContentCheck& check) {
 }
 
 static void CheckGame(ContentCheck& check) {
+    check.Exists("character",
+                 [](const std::string& name) { return Content::Instance().Has("Character/" + name + ".xml"); });
     check.In("Configs/CommonConfig/game")
         .Ids("item", "items.Id")
         .Ids("product", "shop.Id")
@@ -112,6 +114,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
         .Lead(own("guest group"), columns(group.Level, "{0}.GuestTypeGroup hoteltimeline.GroupId"))
         .Lead(own("upgrade"), "toolsareaconfigs.Id itemsconfigs.Id")
         .Lead(own("picture"), "upgrade.Image upgrade.ImageUI toolsareaconfigs.ServiceIcon itemsconfigs.Name")
+        .Lead("character", "guestgroup.AvatarGroup")
         .Lead("item", columns(group.Level, "{0}.Reward keepwin.Reward"))
         .Lead("item", columns(group.LevelLoop, "{0}.Reward1 {0}.Reward2 {0}.Reward3"))
         .Lead("level", "upgrade.UnlockLevelId upgrade.AutoUpgradeLevelId hoteltimeline.LevelId keepwin.LevelId")
@@ -144,6 +147,9 @@ static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
     LoadTables(LoadText(WorldPath), {groups});
     for (auto& group : groups) CheckMap(check, *group);
     for (auto& map : WorldConfigModel::GetConfigMaps(false)) {
+        if (!HasSprite(Format("World{0}Atlas", map->WorldId), map->MapImage)) {
+            check.Say(WorldPath, Format("maps: there is no picture {0} in its world", map->MapImage));
+        }
         if (groups.First(&WorldConfigModel::MapsUserGroup::MapId, map->MapId)) continue;
         check.Say(WorldPath, Format("mapsusergroup: nobody can play map {0}", map->MapId));
     }

@@ -5,6 +5,7 @@
 #include "config/home_tables/DataVisiter.h"
 #include "config/home_tables/HomeViewConfig.h"
 #include "config/home_tables/TableManager.h"
+#include "engine/content/Content.h"
 #include "engine/data/Format.h"
 
 // What must hold in the tables of the home, and between them and the views of its rooms.
@@ -33,6 +34,13 @@ static void CheckView(ContentCheck& check, const TableRoom& room) {
         std::ranges::sort(styles);
         std::ranges::sort(sold);
         if (styles != sold) check.Say(path, Format("node {0}: other styles than in room_item", node->id));
+        for (const std::string& style : styles) {
+            std::string drawing = Format("{0}/{1}", room.RoomRes_id, style);
+            std::string icon = Format("Icon{0}/{1}_2d_256", room.RoomRes_id, style.substr(style.rfind('#') + 1));
+            for (const std::string& name : {drawing, icon}) {
+                if (!Content::Instance().FindSprite(name)) check.Say(path, "there is no drawing " + name);
+            }
+        }
     }
 }
 
@@ -54,7 +62,8 @@ static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
         .Lead("node", "v.Start_Node")
         .Lead("room sound", "v.Sound_Id")
         .Lead("item", "v.UnlockCost")
-        .Lead("text", "v.Room_Name");
+        .Lead("text", "v.Room_Name")
+        .Drawn("WorldRoomIcon", "v.icon");
     in("room_node")
         .Ids("node", "v.id")
         .Lead("room", "v.Nod_Room_ID")
@@ -62,9 +71,12 @@ static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
         .Lead("kind of furniture", "v.Nod_Type_ItemType")
         .Lead("item", "v.Unlock_Cost v.PostCard_Cost");
     in("room_item").Ids("style", "v.id").Lead("item", "v.Item_Price v.unlockItemID");
-    in("room_itemtype").Ids("kind of furniture", "v.id").Lead("text", "v.Item_TypeName");
+    in("room_itemtype")
+        .Ids("kind of furniture", "v.id")
+        .Lead("text", "v.Item_TypeName")
+        .Drawn("UIDecorationMainAtlas", "v.Item_RoomRes");
     in("sound").Ids("room sound", "v.id");
-    in("guide").Lead("text", "v.textGuide");
+    in("guide").Lead("text", "v.textGuide").Drawn("GuideAtlas", "v.npcName");
     in("fragment").Lead("item", "v.id");
     in("transport").Lead("item", "v.resourceId");
 }};

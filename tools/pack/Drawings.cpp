@@ -1,0 +1,98 @@
+#include "Drawings.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+
+#include "Picture.h"
+
+namespace fs = std::filesystem;
+
+static pugi::xml_node Load(pugi::xml_document& document, const fs::path& file) {
+    std::string text = ReadWhole(file);
+    if (!document.load_buffer(text.data(), text.size()) || !document.child("svg").attribute("width")) {
+        throw std::runtime_error(file.string() + ": no drawing with a width and a height");
+    }
+    return document.child("svg");
+}
+
+// What a drawing names is known in it alone: in another drawing its names begin with this.
+static void Rename(pugi::xml_node node, const std::string& prefix) {
+    for (auto attribute : node.attributes()) {
+        std::string value = attribute.value();
+        size_t link = value.find("url(#");
+        if (link != value.npos) {
+            attribute.set_value(value.insert(link + 5, prefix).c_str());
+        } else if (std::string_view(attribute.name()) == "id") {
+            attribute.set_value((prefix + value).c_str());
+        }
+    }
+    for (auto child : node.children()) Rename(child, prefix);
+}
+
+static void TakeIn(pugi::xml_node node, const fs::path& folder, int& taken) {
+    for (auto child : node.children()) {
+        std::string from = child.attribute("href").value();
+        if (std::string_view(child.name()) != "image" || !from.ends_with(".svg")) {
+            TakeIn(child, folder, taken);
+            continue;
+        }
+        pugi::xml_document document;
+        pugi::xml_node other = Load(document, folder / from);
+        Rename(other, "n" + std::to_string(++taken));
+        TakeIn(other, (folder / from).parent_path(), taken);
+        std::string width = other.attribute("width").value(), height = other.attribute("height").value();
+        std::string view = other.attribute("viewBox").as_string(("0 0 " + width + ' ' + height).c_str());
+        child.set_name("svg");
+        child.remove_attribute("href");
+        child.append_attribute("viewBox") = view.c_str();
+        for (auto part : other.children()) child.append_copy(part);
+    }
+}
+
+std::string ReadDrawing(const fs::path& file) {
+    std::string text = ReadWhole(file);
+    if (text.find("<image") == text.npos) return text;
+    pugi::xml_document document;
+    int taken = 0;
+    TakeIn(Load(document, file), file.parent_path(), taken);
+    std::ostringstream out;
+    document.save(out, "", pugi::format_raw);
+    return out.str();
+}
+
+// The whole piece in the middle of a square; of walls and floors their middle part, with round corners.
+static std::string DrawIcon(const fs::path& piece) {
+    pugi::xml_document document, icon;
+    pugi::xml_node drawing = Load(document, piece);
+    float width = drawing.attribute("width").as_float(), height = drawing.attribute("height").as_float();
+    bool isSurface = width > 1500;
+    icon.load_string(isSurface ? "<svg width='128' height='128'><clipPath id='c'><rect x='6' y='6' width='116' "
+                                 "height='116' rx='18'/></clipPath><g clip-path='url(#c)'/></svg>"
+                               : "<svg width='128' height='128'><g/></svg>");
+    icon.child("svg").append_attribute("xmlns") = "http://www.w3.org/2000/svg";
+    auto image = icon.child("svg").child("g").append_child("image");
+    float scale = isSurface ? 116 / height : 124 / std::max(width, height);
+    image.append_attribute("href") = piece.c_str();
+    image.append_attribute("x") = 64 - width * scale / 2;
+    image.append_attribute("y") = 64 - height * scale / 2;
+    image.append_attribute("width") = width * scale;
+    image.append_attribute("height") = height * scale;
+    std::ostringstream text;
+    icon.save(text);
+    return text.str();
+}
+
+std::map<std::string, fs::path> WriteIcons(const std::map<std::string, fs::path>& sources, const fs::path& folder) {
+    std::map<std::string, fs::path> icons;
+    for (auto& [name, path] : sources) {
+        std::string room = path.parent_path().filename().string(), piece = path.stem().string();
+        bool isStyle = name.starts_with("art/") && IsRoom(room) && std::isdigit(piece[0]) && !piece.ends_with("_0");
+        if (!isStyle) continue;
+        std::string icon = "Icon" + room + '/' + piece.substr(piece.rfind('#') + 1) + "_2d_256.svg";
+        WriteWhole(folder / icon, DrawIcon(fs::absolute(path)));
+        icons["art/" + icon] = folder / icon;
+    }
+    return icons;
+}
