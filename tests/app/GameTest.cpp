@@ -4,6 +4,10 @@
 #include "app/core/FsmStateMachine.h"
 #include "app/core/HierarchicalStateMachine.h"
 #include "app/entry/Game.h"
+#include "app/entry/PreloadSubSystem.h"
+#include "app/platform/GamePauseManager.h"
+#include "engine/content/Content.h"
+#include "meta/home/GameStates.h"
 
 static std::string s_story;
 static std::string TakeStory() { return std::exchange(s_story, ""); }
@@ -65,8 +69,18 @@ TEST_CASE("the game lasts through scene changes and tells when the application i
     CHECK_FALSE(Framework::Game::Instance().IsInHome());
     Framework::Game::Instance().CurrentScene = [] { return SceneType::Home; };
     CHECK(Framework::Game::Instance().IsInHome());
+    CHECK_FALSE(Framework::Game::Instance().IsInTinyGame());
     Framework::CoroutineManager::Instance().StopAllCoroutines();
     CHECK_FALSE(routine.Running());
+
+    auto& pause = GamePauseManager::Instance();
+    GamePauseManager::RegisterPauseReason(GamePauseManager::Share);
+    GamePauseManager::RegisterPauseReason(GamePauseManager::RateUs);
+    int reasons = 0;
+    pause.AddCallback([&] { reasons += pause.PauseReasons(); });
+    for (bool isAway : {false, true, false}) World::Instance().TellPause(isAway);
+    CHECK(reasons == 20);  // once
+    CHECK(pause.PauseReasons() == 0);
 }
 
 namespace {
@@ -163,4 +177,19 @@ TEST_CASE("an entity changes its state behind a cover that takes its time") {
     CHECK(lamp.Story == "on cover off on ");
     engine.Run(0.5);
     CHECK(lamp.Story == "on cover off on done");
+}
+
+TEST_CASE("the shop's cells are there before they are wanted") {
+    TestEngine engine;
+    Content::Instance().AddSource([](const std::string& path, std::string& text) {
+        bool isCell = path == "ui/home/uishopbasecommodityitem.xml";
+        if (isCell) text = "<Cell/>";
+        return isCell;
+    });
+    Gameplay::PreloadSubSystem preload;
+    using Gameplay::TempletName;
+    CHECK_FALSE(preload.GetTemplet(TempletName::UIShopBaseCommodityItem));
+    preload.PreloadAsset();
+    CHECK(preload.GetTemplet(TempletName::UIShopBaseCommodityItem));
+    CHECK_FALSE(preload.GetTemplet(TempletName::UIShopBaseBundleItem));
 }

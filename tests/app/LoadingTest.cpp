@@ -3,7 +3,9 @@
 #include "app/loading/ContentUpdates.h"
 #include "app/platform/PlatformBridge.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Screen.h"
 #include "level/ClientMgr.h"
+#include "meta/scene/UiLoadingController.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
 #include "services/notices/NoticeController.h"
@@ -139,4 +141,45 @@ TEST_CASE("the map of a world waits for its content") {
         CHECK(result == expected);
         if (window) CHECK(window->Host().Get<Label>("Slider/progressinfo")->Text() == "45.0%");
     }
+}
+
+TEST_CASE("the picture behind the bar is that of the player's world") {
+    LoadingGame game;
+    Node& place = *UIRoot::Instance().mUILoading->Find("bgNode");
+    CHECK(place.ChildCount() == 0);  // nobody knows the player yet
+    REQUIRE(game.RunToHome());
+    game.Run(0.5);
+    auto load = [&](int level) {
+        ClientMgr::Instance().SetCurLevelId(level);
+        UIManager::Instance().ShowLoading();
+        game.Frames(2);
+        UIManager::Instance().HideLoading();
+        return place.ChildCount() == 1 ? place.Child(0).Name : "";
+    };
+    CHECK(load(11003) == "World1Loading");
+    CHECK(load(21001) == "World2Loading");
+    UiLoadingController::SetLoadingTemplet("TarvikMaps/WorldCommon/Plane_Loading");
+    CHECK(load(21001) == "Plane_Loading");
+    CHECK(load(21001) == "World2Loading");
+}
+
+namespace {
+struct Phone : Ferrunkit::PlatformBridge {
+    Ferrunkit::DeviceFacts GetFacts() override { return {.HasNotch = true}; }
+};
+}  // namespace
+
+TEST_CASE("windows hear when a phone is turned round") {
+    LoadingGame game([] { Ferrunkit::PlatformBridge::Use(std::make_unique<Phone>()); });
+    int turns = 0;
+    EventDispatcher::Instance().AddEventListener(EventEnum::SCREEN_ORIENTATION_CHANGED,
+                                                 [&](const BaseEvent&) { ++turns; });
+    for (auto turned : {Orientation::LandscapeRight, Orientation::Portrait, Orientation::LandscapeRight,
+                        Orientation::Unknown, Orientation::LandscapeLeft}) {
+        Screen::Instance().Turned = turned;
+        game.Frames(2);
+    }
+    CHECK(turns == 2);
+    Ferrunkit::PlatformBridge::Instance().OnLowMemory();
+    CHECK(game.RunToHome());
 }

@@ -1,6 +1,8 @@
 #include "TestEngine.h"
 #include "app/entry/QualityMgr.h"
+#include "app/entry/QualitySubSystem.h"
 #include "app/platform/PlatformBridge.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 
 using Ferrunkit::DeviceFacts;
@@ -44,5 +46,26 @@ TEST_CASE("weak devices draw half the frames, and no more pixels than they can")
         Screen::Instance().Resize(width, height);
         engine.Root("Quality").Add<QualityMgr>();
         CHECK(asked == expected);
+    }
+}
+
+TEST_CASE("a level of quality fits the device, and a black world is noticed") {
+    using Gameplay::QualitySubSystem;
+    for (bool isWeak : {false, true}) {
+        TestEngine engine;
+        std::string asked;
+        PlatformBridge::Use(
+            std::make_unique<TestDevice>(DeviceFacts{DeviceFacts::IPhone, 0, isWeak ? 1000 : 4000}, asked));
+        QualitySubSystem quality;
+        static_cast<Framework::SubSystem&>(quality).Start();
+        quality.SetLevel(QualitySubSystem::QualityLevel::High);
+        quality.AdjustForHome(25);
+        CHECK(asked == (isWeak ? "304025" : "604025"));
+        CHECK_FALSE(quality.Check());  // no world at all
+        Camera& camera = engine.Root("camera").Add<Camera>();
+        CHECK(quality.Check());
+        camera.Background = Color::Hex(0x202020);
+        CHECK_FALSE(quality.Check());
+        CHECK_FALSE(camera.Target);
     }
 }

@@ -1,7 +1,9 @@
+#include "app/core/SdkEvents.h"
 #include "mail.pb.h"
 #include "net/NetEvents.h"
 #include "net/ServerGame.h"
 #include "net/account/AppleLoginManager.h"
+#include "net/account/CrashReportInit.h"
 #include "net/account/FacebookManager.h"
 
 TEST_CASE("the player is kept logged in with what is left of a login") {
@@ -175,4 +177,24 @@ TEST_CASE("friends come as a list, whatever the social network says") {
         if (!friends.empty())
             CHECK((friends[0].Name == "A" && friends[0].AvatarWidth == 50 && friends[0].IsSilhouette));
     }
+}
+
+TEST_CASE("the server is told where messages reach the player, as soon as it knows the player") {
+    TestServer server;
+    ServerGame game(server);
+    game.Ask(R"({"seen": true})");
+    auto& push = CrashReportInit::Instance();
+    push.OnTokenReceived("first");
+    game.Frames(5);
+    CHECK(game.Seen({"BindFirebase"}) == "");
+    REQUIRE(game.Login());
+    std::string seen;
+    CHECK(game.RunUntil([&] { return (seen += game.Seen({"BindFirebase"})) == "BindFirebase "; }));
+    CHECK(Common().FirebaseInstanceId == "first");
+
+    std::string route;
+    EventManager::Instance().Subscribe<SDKEvents::DeepLinkEvent>(
+        [&](const SDKEvents::DeepLinkEvent& event) { route = event.Route; });
+    push.OnDynamicLink("https://hotel.example/?route=shop");
+    CHECK(route == "shop");
 }

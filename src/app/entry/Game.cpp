@@ -7,6 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "meta/home/GameStates.h"
 #include "ui/window/UITransitionController.h"
 
 namespace Framework {
@@ -27,14 +28,14 @@ Game& Game::Instance() {
     return *s_game;
 }
 
-void Game::Init() {
-    InitSubSystems();
-}
+void Game::Init() { InitSubSystems(); }
 
 void Game::Update(float seconds) {
     _subSystems.Update(seconds);
     _fsm.Update(seconds);
 }
+
+bool Game::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::StateTinyGame*>(_fsm.CurrentState); }
 
 }  // namespace Framework
 
@@ -49,8 +50,9 @@ void MyGame::InitSubSystems() {
          {"Gameplay.SubSystems.GameSettingSubSystem", "Gameplay.DataVisiter", "Gameplay.NetworkSubSystem",
           "Gameplay.DownloadRecorder", "Gameplay.UserData", "Gameplay.RoomManager",
           "Gameplay.SubSystems.LevelResVisiter", "ItemFragmentSubSystem", "UI.PopUps.PopupSubSystem", "GuideSubSystem",
-          "UI.PopUps.RedSpotSystem", "Gameplay.PreloadSubSystem", "Framework.RenderTextureFactory",
-          "Framework.Texture2DFactory", "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
+          "UI.PopUps.RedSpotSystem", "Gameplay.PreloadSubSystem", "Gameplay.SubSystems.QualitySubSystem",
+          "GamePauseManager", "Framework.RenderTextureFactory", "Framework.Texture2DFactory",
+          "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
     };
     for (auto& [group, names] : groups) {
         if (!_subSystems.AddGroup(group)) continue;
@@ -76,25 +78,17 @@ void MyMain::OnCreate() {
     _game->Init();
 }
 
-void MyMain::OnStart() {
-    _game->Start();
-}
+void MyMain::OnStart() { _game->Start(); }
 
-void MyMain::OnFrame() {
-    _game->Update(Clock::Instance().Delta());
-}
+void MyMain::OnFrame() { _game->Update(Clock::Instance().Delta()); }
 
 void MyMain::OnPause(bool paused) {
     _game->OnApplicationPause(paused);
     CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, paused);
 }
 
-void MyMain::OnQuit() {
-    Preferences::Instance().Flush();
-}
+void MyMain::OnQuit() { Preferences::Instance().Flush(); }
 
-void MyMain::OnDestroy() {
-    _game->Release();
-}
+void MyMain::OnDestroy() { _game->Release(); }
 
 }  // namespace Gameplay

@@ -24,6 +24,7 @@ public:
     }
     bool IsInHome() const { return CurrentScene() == SceneType::Home; }
     bool IsInMap() const { return CurrentScene() == SceneType::Chapter; }
+    bool IsInTinyGame() const;
     Delegate<SceneType()> CurrentScene;  // set by whoever changes the scenes
 
 protected:

@@ -1,8 +1,10 @@
 #include "app/entry/GameMain.h"
 
 #include "app/core/APTModel.h"
+#include "app/core/EventDispatcher.h"
 #include "app/entry/Game.h"
 #include "app/entry/QualityMgr.h"
+#include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
@@ -24,6 +26,8 @@
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
 
+using Ferrunkit::Asset::ResourcesManager;
+
 // The first scene. Its components come to life in this order, and some rely on those before them.
 static const bool s_added = [] {
     World::AddScene("Start", [](Node& root) {
@@ -40,13 +44,14 @@ static const bool s_added = [] {
 void GameMain::OnCreate() {
     Host().SurviveSceneChange();
     Ferrunkit::PlatformBridge::Instance().KeepAwake();
+    Ferrunkit::PlatformBridge::Instance().OnLowMemory = [] { ResourcesManager::Instance().UnLoadAllCache(); };
     APTModel::StartRecording(APTModel::State::Launch);
     StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>(), StorageRoot::Of<StorageHotel>(),
                                      StorageRoot::Of<StorageHome>(), StorageRoot::Of<StorageFishMain>()});
     LocalizationManager::Instance().MatchLanguage();
     Ferrunkit::Account::AccountManager::Instance().Init();
     SetModel::Init();
-    auto root = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UIRoot");
+    auto root = ResourcesManager::Instance().LoadResource<Template>("UIRoot");
     root->MakeIn(World::Instance().StayingRoot());
     HapticsManager::Init();
 }
@@ -63,7 +68,17 @@ void GameMain::OnStart() {
     StartRoutine(TellOfLaunch());
 }
 
-void GameMain::OnFrame() { SceneFsm::Instance().UpdateCurrFSM(Clock::Instance().Delta()); }
+void GameMain::OnFrame() {
+    SceneFsm::Instance().UpdateCurrFSM(Clock::Instance().Delta());
+    if (Ferrunkit::DeviceHelper::IsFullScreenIOS()) WatchOrientation();
+}
+
+void GameMain::WatchOrientation() {
+    Orientation turned = Screen::Instance().Turned;
+    bool isAcross = turned == Orientation::LandscapeLeft || turned == Orientation::LandscapeRight;
+    if (!isAcross || std::exchange(_turned, turned) == turned) return;
+    CommonEvent::DispatchEventImmediately(EventEnum::SCREEN_ORIENTATION_CHANGED);
+}
 
 void GameMain::OnPause(bool paused) {
     if (paused) {

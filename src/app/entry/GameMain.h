@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Screen.h"
 #include "engine/scene/Component.h"
 
 // Brings up save, language, account and interface in the first scene, then drives the scenes and answers to what
@@ -11,4 +12,7 @@ class GameMain : public Component {
     void OnPause(bool paused) override;
     void OnFocus(bool focused) override;
     void OnQuit() override;
+
+    void WatchOrientation();
+    Orientation _turned = Orientation::Unknown;  // the last way across
 };

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
+#include "assets/resources/ResourcesManager.h"
 #include "engine/draw/Screen.h"
 
 using Ferrunkit::DeviceFacts;
@@ -38,4 +39,5 @@ void QualityMgr::OnCreate() {
     bool isWeak = IsSDTexture();
     if (isWeak) UseFewerPixels();
     PlatformBridge::Instance().SetFrameRate(isWeak ? 30 : 60);
+    Ferrunkit::Asset::ResourcesManager::Instance().UseSDAtlas(isWeak);
 }

@@ -7,6 +7,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/TableManager.h"
 #include "engine/core/Log.h"
+#include "net/account/CrashReportInit.h"
 
 namespace Framework {
 
@@ -20,8 +21,9 @@ public:
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         DeepLinkPlugin::Init();
+        Ferrunkit::CrashReportInit::Instance();
         Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
-        NOT_BUILT("adverts, purchases, attribution and push messages");
+        NOT_BUILT("adverts, purchases, attribution");
     }
 
     void Start() override {

@@ -77,6 +77,10 @@ float DeviceHelper::GetScreenWHRate() {
     return float(Screen::Instance().Width) / float(Screen::Instance().Height);
 }
 
+bool DeviceHelper::IsFullScreenIOS() {
+    return PlatformBridge::Instance().GetFacts().HasNotch;
+}
+
 std::string DeviceHelper::GetDeviceId() {
     Sources& sources = Sources::Instance();
     std::string id = sources.ReadId();

@@ -26,7 +26,7 @@ public:
 
     static float GetScreenWHRate();
     static bool IsWideScreenDevice() { return GetScreenWHRate() <= 1.5f; }
-    static bool IsFullScreenIOS() { return false; }
+    static bool IsFullScreenIOS();  // its screen has notches, which are elsewhere when it is turned round
 
     // The id that the save keeps goes before the device's own.
     static std::string GetDeviceId();

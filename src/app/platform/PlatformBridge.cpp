@@ -19,21 +19,13 @@ struct Current : Singleton<Current> {
 };
 }  // namespace
 
-PlatformBridge& PlatformBridge::Instance() {
-    return *Current::Instance().Bridge;
-}
+PlatformBridge& PlatformBridge::Instance() { return *Current::Instance().Bridge; }
 
-void PlatformBridge::Use(std::unique_ptr<PlatformBridge> other) {
-    Current::Instance().Bridge = std::move(other);
-}
+void PlatformBridge::Use(std::unique_ptr<PlatformBridge> other) { Current::Instance().Bridge = std::move(other); }
 
-std::string PlatformBridge::GetVersionName() {
-    return ApplicationSettings::Instance().VersionName;
-}
+std::string PlatformBridge::GetVersionName() { return ApplicationSettings::Instance().VersionName; }
 
-int PlatformBridge::GetVersionCode() {
-    return ApplicationSettings::Instance().VersionCode;
-}
+int PlatformBridge::GetVersionCode() { return ApplicationSettings::Instance().VersionCode; }
 
 std::string PlatformBridge::GetDeviceId() {
     constexpr const char* key = "DeviceUniqueIdentifier";
@@ -47,12 +39,12 @@ std::string PlatformBridge::GetDeviceId() {
     return id;
 }
 
-void PlatformBridge::KeepAwake() {
-    SDL_DisableScreenSaver();
-}
+void PlatformBridge::KeepAwake() { SDL_DisableScreenSaver(); }
 
-void PlatformBridge::SetFrameRate(int frames) {
-    Engine::SetFrameRate(frames);
+void PlatformBridge::SetFrameRate(int frames) { Engine::SetFrameRate(frames); }
+
+void PlatformBridge::SetReportUserId(const std::string& id) {
+    DebugUtil::Log("reports of crashes name the player {0}", id);
 }
 
 bool PlatformBridge::OpenPage(const std::string& address) {
@@ -62,9 +54,7 @@ bool PlatformBridge::OpenPage(const std::string& address) {
     return false;
 }
 
-void PlatformBridge::Copy(const std::string& text) {
-    SDL_SetClipboardText(text.c_str());
-}
+void PlatformBridge::Copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 std::string PlatformBridge::Paste() {
     std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
@@ -76,12 +66,8 @@ void PlatformBridge::ScheduleLocalNotification(int id, const std::string& title,
     DebugUtil::Log("notification {0} in {1} s: {2}: {3}", id, seconds, title, message);
 }
 
-void PlatformBridge::CancelNotification(int id) {
-    DebugUtil::Log("notification {0} is off", id);
-}
+void PlatformBridge::CancelNotification(int id) { DebugUtil::Log("notification {0} is off", id); }
 
-bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) {
-    return false;
-}
+bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) { return false; }
 
 }  // namespace Ferrunkit

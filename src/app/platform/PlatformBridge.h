@@ -2,11 +2,14 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Delegate.h"
+
 namespace Ferrunkit {
 
 struct DeviceFacts {
     enum { Desktop, Android, IPhone } Kind = Desktop;
     int Megahertz = 0, Megabytes = 0;  // 0: not known
+    bool HasNotch = false;
 };
 
 // What the game asks of the machine beyond the engine. This is the form for a desktop, which has no store, no social
@@ -25,8 +28,12 @@ public:
 
     virtual DeviceFacts GetFacts() { return {}; }
     virtual void KeepAwake();
+    Action OnLowMemory;  // for a form to call, or by hand: the game lets go of what it doesn't need now
     virtual void SetFrameRate(int frames);
-    virtual void SetResolution(int /*width*/, int /*height*/) {}  // a desktop's windows are as large as the player likes
+    virtual void SetResolution(int /*width*/, int /*height*/) {
+    }  // a desktop's windows are as large as the player likes
+
+    virtual void SetReportUserId(const std::string& id);  // goes with reports of crashes
 
     virtual bool OpenPage(const std::string& address);  // in the system's browser: web pages and mail addresses
     virtual void Copy(const std::string& text);

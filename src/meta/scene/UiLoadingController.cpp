@@ -1,29 +1,52 @@
+#include "meta/scene/UiLoadingController.h"
+
 #include "app/core/EventDispatcher.h"
 #include "app/platform/DeviceHelper.h"
+#include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "guide/TaskSystem.h"
+#include "level/ClientMgr.h"
+#include "meta/scene/SceneFsm.h"
 
 namespace {
-
-// The picture that covers everything while the game loads. As long as it is seen, home's popups wait.
-class UiLoadingController : public Component {
-    void OnCreate() override {
-        EventDispatcher::Instance().AddEventListener(EventEnum::SPEED_UP_LOADING_ANIMATION,
-                                                     {this, &UiLoadingController::OnSpeedUp});
-        if (auto version = Host().Get<Label>("Version")) {
-            version->SetText("v" + Ferrunkit::DeviceHelper::GetAppVersion());
-        }
-    }
-
-    void OnEnable() override { TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); }
-    void OnDisable() override { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
-
-    void OnSpeedUp(const BaseEvent& event) {
-        for (auto& animator : Host().GetAll<Animator>()) animator->Speed = event.Get<float>();
-    }
+struct NextPicture : Singleton<NextPicture> {
+    std::string Path;
 };
 const bool s_named = Template::AddComponent("UiLoadingController", [](Node& node) { node.Add<UiLoadingController>(); });
-
 }  // namespace
+
+void UiLoadingController::SetLoadingTemplet(const std::string& path) { NextPicture::Instance().Path = path; }
+
+void UiLoadingController::OnCreate() {
+    EventDispatcher::Instance().AddEventListener(EventEnum::SPEED_UP_LOADING_ANIMATION,
+                                                 {this, &UiLoadingController::OnSpeedUp});
+    if (auto version = Host().Get<Label>("Version")) {
+        version->SetText("v" + Ferrunkit::DeviceHelper::GetAppVersion());
+    }
+}
+
+void UiLoadingController::OnEnable() {
+    TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
+    ReloadFromData();
+}
+
+void UiLoadingController::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
+
+void UiLoadingController::OnSpeedUp(const BaseEvent& event) {
+    for (auto& animator : Host().GetAll<Animator>()) animator->Speed = event.Get<float>();
+}
+
+void UiLoadingController::ReloadFromData() {
+    Ref<Node> place = Host().Find("bgNode");
+    if (!place || !SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
+    std::string path = std::exchange(NextPicture::Instance().Path, "");
+    if (path.empty()) path = Format("Common/World{0}Loading", ClientMgr::Instance().CurWorldId());
+    if (std::exchange(_shown, path) == path) return;
+    place->DestroyChildren();
+    auto picture = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/" + path);
+    if (picture) picture->MakeIn(*place);
+}

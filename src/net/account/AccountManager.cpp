@@ -4,6 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
 #include "app/platform/DeviceHelper.h"
+#include "app/platform/GamePauseManager.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
@@ -392,6 +393,7 @@ void AccountManager::GetCredential(const Provider& provider, OnCredential onCred
 }
 
 void AccountManager::Bind(const Provider& provider, Result onDone, Action onCancel) {
+    if (&provider == &Social) GamePauseManager::RegisterPauseReason(GamePauseManager::BindFacebook);
     GetCredential(
         provider,
         [=, this, &provider](const Credential* credential) {
