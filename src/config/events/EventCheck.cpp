@@ -131,6 +131,7 @@ static void CheckEvents(ContentCheck& check) {
             .Lead("food", "cookbook.FoodMaterialIds")
             .Lead("kind of cook", "aiput.AiType")
             .Lead("text", "cookbook.Name cookbook.LockTip")
+            .Drawn("UIEventMarchCooking2022Atlas", "base.LevelIcon cookbook.Icon foodmaterial.Icon")
             .Paired("cookbook.FoodMaterialIds cookbook.FoodMaterialCount");
     }
     if (auto& colours = EventColor::EventColorConfigManager::Instance(); Load(check, colours)) {
@@ -151,6 +152,7 @@ static void CheckEvents(ContentCheck& check) {
     }
     LevelRushConfigData rush(LoadText("Server/Events/LevelRush"));
     Take(check, "Server/Events/LevelRush", rush.Tables());
+    check.In("Server/Events/LevelRush").Drawn("UIEventLevelRushAtlas", "levelrushtask.MaterialIcon");
 }
 
 // What the built-in server offers must be known, and its text there.
