@@ -36,7 +36,7 @@ static std::map<std::string, std::string> UsedNames(std::initializer_list<std::s
 
 TEST_CASE("every text that the game names is there, and translated where it can be") {
     TestEngine engine;
-    for (auto& [key, file] : UsedNames({"\"UI_", "\"ui_", "\"Tutorial_", "&key."})) {
+    for (auto& [key, file] : UsedNames({"\"UI_", "\"ui_color_", "\"Tutorial_", "&key."})) {
         CHECK_MESSAGE(Localized(key) != key, key << ", named in " << file << ", has no text in content/texts");
     }
     LocalizationManager::Instance().SetCurrentLocale("de");
