@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "app/core/SdkEventBus.h"
 #include "assets/download/DownloadManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetConfigController.h"
@@ -187,6 +186,7 @@ const bool s_scene = [] {
 }  // namespace
 
 void AssetCheck::CheckStart() {
+    EventManager::Instance().Trigger<SDKEvents::AssetCheckClearEvent>().Trigger();
     ResourcesManager::Instance().Clear();
     World::Instance().LoadScene("AssetCheck");
     UIManager::Instance().ClearAllWindows();

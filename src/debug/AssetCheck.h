@@ -2,7 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "app/core/SdkEventBus.h"
 #include "assets/versions/VersionManager.h"
+
+namespace Ferrunkit::SDKEvents {
+struct AssetCheckClearEvent : Subject<AssetCheckClearEvent> {};  // the running game ends for the check below
+}  // namespace Ferrunkit::SDKEvents
 
 namespace Ferrunkit::Asset {
 

@@ -8,6 +8,11 @@ struct Ready : Component {
     static inline int Made = 0;
     void OnCreate() override { ++Made; }
 };
+struct Guest : PoolableComponent {
+    std::string Story;
+    void OnSpawn() override { Story += "in "; }
+    void OnDespawn() override { Story += "out "; }
+};
 }  // namespace
 
 TEST_CASE("a pool of a template makes twice as many each time it runs out") {
@@ -27,11 +32,13 @@ TEST_CASE("a pool of a template makes twice as many each time it runs out") {
     }
     used[2]->SetParent(engine.Root("elsewhere"));
     used[2]->SetLocalPosition({5, 6});
+    Guest& guest = used[2]->Add<Guest>();
     pools.Recycle(used[2]);
     CHECK_FALSE(used[2]->IsActive());
     CHECK(used[2]->LocalPosition() == Vec3(5, 6));
     pools.Recycle(used[2]);  // again: refused
     CHECK(pools.Spawn("Effects/Splash") == used[2]);
+    CHECK(guest.Story == "out in ");
     CHECK(pools.Spawn("Effects/Splash") != used[2]);
 
     used[0]->DestroyNow();

@@ -54,6 +54,15 @@ TEST_CASE("days turn at midnight of UTC, whatever the zone") {
     CHECK(IsSameDay(GetTomorrowTimestamp() - 1, GetTimeStampSeconds()));
     CHECK_FALSE(IsSameDay(GetTomorrowTimestamp(), GetTimeStampSeconds()));
     CHECK(GetDayInterval(86400 * 3, 86399) == 3);
+    CHECK(IsSameDayWithToday(1'699'974'000'000));  // midnight in Japan
+    CHECK_FALSE(IsSameDayWithToday(1'699'973'999'000));
+    CHECK(GetDateString() == "2023-11-15 07:13:19");
+    bool isOver = false;
+    CHECK(CountDown(100, 99, isOver) == "00:01");
+    CHECK_FALSE(isOver);
+    CHECK(CountDown(100, 100, isOver, "over") == "over");
+    CHECK(isOver);
+    CHECK(TimeSpanToString(86700) == "24:05");
     CHECK(Ferrunkit::DebugUtil::GetLogString("a{0}", {5}) == "07:13:19.600 a5");
 }
 
@@ -66,6 +75,13 @@ TEST_CASE("small texts") {
     }
     CHECK(Validate("a\u200Bé\n漢😀b") == "aé漢b");
     CHECK(GetMD5Hash("ä") == GetMD5Hash("?"));
+    CHECK(FormatMoney(1234.5) == "$1,234.50");
+    CHECK(FormatMoney(-0.5) == "-$0.50");
+    CHECK(FirstCharToUpper("hotel") == "Hotel");
+    CHECK(FirstCharToUpper("") == "");
+    CHECK(GetLevelDisplay(11007) == "7");
+    CHECK(ConvertJsonString(R"({"a":1})") == "{\n  \"a\": 1\n}");
+    CHECK(ConvertJsonString("{no") == "{no");
     using Pairs = std::vector<std::pair<std::string, std::string>>;
     CHECK(ParseQueryString("x?a=1&b&c=2&d=3=4&a=%20") ==
           Pairs{{"a", "1"}, {"b", ""}, {"c", "2"}, {"d", ""}, {"a", "%20"}});
@@ -100,6 +116,17 @@ TEST_CASE("chance follows the weights") {
     CHECK(RandomByWeight({}) == 0);
     CHECK(RandomByWeight({0, 0}, -1) == -1);
     CHECK(RandomByWeight({0, 0}) == 0);
+    CHECK(RandomIdByWeight({}) == 0);
+    CHECK(RandomIdByWeight({{7, 0}, {8, 2}, {9, 0}}) == 8);
+    CHECK(RandomIdByWeight({{7, 0}, {8, 0}}) == 8);
+
+    auto numbers = GetRandomList(3, 30);
+    CHECK_FALSE(std::ranges::is_sorted(numbers));
+    CHECK(numbers.back() == 30);
+    std::ranges::sort(numbers);
+    for (size_t i = 0; i < numbers.size(); ++i) CHECK(numbers[i] == int(i) + 3);
+    CHECK(numbers.size() == 28);
+    CHECK(GetRandomList(3, 2).empty());
 }
 
 TEST_CASE("the build decides which servers are asked") {
@@ -199,6 +226,17 @@ TEST_CASE("curves begin and end where they should, drawn towards their control p
     }
     CHECK(nearer > 20);
     CHECK(nearer < 80);
+
+    BezierLine3 wave(a, {4, 2, -2});
+    CHECK(wave.controlPoint1.X <= 2);
+    CHECK(wave.controlPoint2.Z <= -1);
+    CHECK(wave.GetBezierPoint3(1) == Vec3(4, 2, -2));
+    CHECK(Distance(CoinBezierLine2(a, b, 2, 3).controlPoint, {2, 0}) >= 2);
+    CHECK(CoinBezierLineGameReward(a, b).controlPoint == CoinBezierLineGameReward(a, b).controlPoint);
+    auto points = PathUtils::GetBezierList(a, over, b, 2);
+    CHECK(points == std::vector{Vec3(3, 2), b});
+    CHECK(PathUtils::GetBezierList(a, up, over, b, 4).front() == Vec3(0.625f, 2.25f));
+    CHECK(PathUtils::GetBezierList(a, over, b, 0).empty());
 }
 
 TEST_CASE("the link that the game was started with is told once") {

@@ -27,8 +27,20 @@ TEST_CASE("a widget finds its parts, and outlives its node") {
     buy.Get<Button>()->Click();
     CHECK(heard == "second ");
 
+    Ref<Node> row = engine.Root("row", true);
+    widget.SetPosition({5, 6});
+    widget.SetScale(-1);
+    widget.SetScale(2);
+    CHECK(cell->LocalPosition() == Vec3(5, 6));
+    CHECK(cell->LocalScale() == Vec3(2, 2, 2));
+    widget.SetParent(*row);
+    CHECK(cell->Parent() == row);
+    CHECK(cell->LocalPosition() == Vec3());
+
     cell->DestroyNow();
     widget.SetActive(true);
+    widget.SetPosition({1, 1});
+    CHECK(widget.Name() == "");
     CHECK_FALSE(widget.IsActive());
     CHECK_FALSE(widget.GetItem<Label>("Buy/Text"));
 }
@@ -47,6 +59,11 @@ TEST_CASE("textures for cameras are used again, two of each size at most") {
     CHECK(isKnown(again));
     CHECK(isKnown(more));
     CHECK(again != more);
+
+    factory.SetAntiAliasing(4);
+    CHECK(factory.Create(8, 4)->Width() == 16);
+    factory.SetAntiAliasing(0);
+    CHECK(factory.Create(8, 4)->Width() == 8);
 }
 
 TEST_CASE("a picture of the interface shows what a camera sees, moving or still") {
@@ -86,7 +103,7 @@ TEST_CASE("a picture of the interface shows what a camera sees, moving or still"
 TEST_CASE("a part of a model leads back to its unit") {
     TestEngine engine;
     Content::Instance().AddSource([](const std::string& path, std::string& text) {
-        if (path == "models/boat.xml") text = "<Boat world=''><Mast><Flag/></Mast></Boat>";
+        if (path == "models/boat.xml") text = "<Boat world=''><Mast><Flag sprite='none'/></Mast></Boat>";
         return path == "models/boat.xml";
     });
     GameplayInfoManager infos;
@@ -103,6 +120,14 @@ TEST_CASE("a part of a model leads back to its unit") {
     REQUIRE(flag);
     CHECK(infos.QueryByTransform(flag, 3)->Id == second->GetID());
     CHECK_FALSE(infos.QueryByTransform(flag, 2));
+
+    auto cloth = flag->Get<SpriteRenderer>();
+    second->Renderers().SetTint(Color::Hex(0xff0000));
+    second->Renderers().SetVisible(false);
+    CHECK(cloth->Tint == Color::Hex(0xff0000));
+    CHECK_FALSE(cloth->Visible);
+    second->Renderers().ResetTint();
+    CHECK(cloth->Tint == Color());
     second.reset();
     CHECK_FALSE(infos.QueryByTransform(flag, 3));
     engine.Frames(1);

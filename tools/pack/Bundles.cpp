@@ -8,7 +8,7 @@
 #include "Picture.h"
 #include "assets/resources/AtlasConfigController.h"
 #include "assets/versions/AssetConfigController.h"
-#include "assets/versions/VersionInfo.h"
+#include "assets/versions/ResPublicLibraryController.h"
 #include "engine/data/Archive.h"
 #include "engine/data/Codec.h"
 
@@ -166,7 +166,11 @@ private:
     }
 
     void WriteLists() {
-        VersionInfo all{.Version = _settings.RootVersion, .KestleVersion = BundleForm}, first = all;
+        VersionInfo all{.Version = _settings.RootVersion, .KestleVersion = BundleForm};
+        for (auto& commit : ReadSettings<ResPublicLibraryController>().Commit_Android) {
+            all.ResPublicLibraryCommits.push_back(commit);
+        }
+        VersionInfo first = all;
         std::string identity = BundleForm;
         for (const BundleGroup& group : _settings.Groups) {
             VersionItemInfo everything{.Version = group.Version, .UpdateWholeGroup = group.UpdateWholeAB};

@@ -12,7 +12,9 @@ enum class NetworkStatus { Unknown = 0, NoNetwork = 1, Cellular = 2, Wifi = 3 };
 class DeviceHelper {
 public:
     static std::string GetOSVersion();
-    static std::string GetLanguage();  // a tag such as "en-GB"
+    static std::string GetOSName() { return GetOSVersion(); }
+    static std::string GetLocalIp() { return "0.0.0.0"; }  // it is nobody's business
+    static std::string GetLanguage();                      // a tag such as "en-GB"
     static std::string GetAppVersion();
     static int64_t GetTotalMemory();  // megabytes
     static std::string GetDeviceModel();

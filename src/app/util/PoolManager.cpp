@@ -35,11 +35,14 @@ Ref<Node> ScenodePool::SpawnObject() {
     _spawned.push_back(object);
     object->SetActive(true);
     object->GetOrAdd<SpawnedObjectInfo>().AssetPath = _path;
+    if (auto poolable = object->Get<PoolableComponent>()) poolable->OnSpawn();
     return object;
 }
 
 void ScenodePool::RecycleObject(Node& object) {
-    if (std::erase(_spawned, Ref<Node>(object)) == 0) return DebugUtil::LogError("#### 试图重复归还对象:{0} ####", object.Name);
+    if (std::erase(_spawned, Ref<Node>(object)) == 0)
+        return DebugUtil::LogError("#### 试图重复归还对象:{0} ####", object.Name);
+    if (auto poolable = object.Get<PoolableComponent>()) poolable->OnDespawn();
     object.SetActive(false);
     object.SetParent(*_holder, false);
     _pooled.push_back(object);

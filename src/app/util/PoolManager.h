@@ -14,6 +14,13 @@ public:
     std::string AssetPath;
 };
 
+// A component of an object of a pool that wants to know when the object is used.
+class PoolableComponent : public Component {
+public:
+    virtual void OnSpawn() = 0;
+    virtual void OnDespawn() = 0;
+};
+
 // Copies of one template that are used again and again. When they run out it makes twice as many as the last time.
 class ScenodePool {
 public:

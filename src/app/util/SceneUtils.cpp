@@ -32,3 +32,7 @@ std::string CamCapture(Camera& camera) {
     camera.Render();
     return camera.Target->Read().EncodeJpeg();
 }
+
+void ReRenderAll() {
+    for (auto& camera : Camera::All()) camera->Render();
+}

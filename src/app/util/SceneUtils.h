@@ -37,3 +37,4 @@ private:
 
 // What a camera with a texture of its own sees now, as a JPEG file.
 std::string CamCapture(Camera& camera);
+void ReRenderAll();  // by all cameras, at this moment

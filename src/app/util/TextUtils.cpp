@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "engine/core/Random.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Format.h"
+#include "engine/data/Json.h"
 #include "engine/data/Utf.h"
 
 namespace Ferrunkit::Utils {
@@ -83,6 +85,18 @@ std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_vi
     return values;
 }
 
+std::string FirstCharToUpper(std::string text) {
+    if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] = char(text[0] - 'a' + 'A');
+    return text;
+}
+
+std::string FormatMoney(double amount) { return Format(amount < 0 ? "-${0:N2}" : "${0:N2}", std::abs(amount)); }
+
+std::string ConvertJsonString(const std::string& text) {
+    Json json = Json::Parse(text);
+    return json.IsAbsent() ? text : json.Write(true);
+}
+
 std::string GetMD5Hash(std::string_view text) {
     std::string ascii;
     for (char16_t unit : ToUtf16(text)) ascii += unit < 0x80 ? char(unit) : '?';
@@ -100,6 +114,20 @@ int RandomByWeight(const std::vector<int>& weights, int otherwise) {
         if (left < 0) return int(i);
     }
     return otherwise;
+}
+
+int RandomIdByWeight(const std::map<int, int>& idWeights) {
+    std::vector<int> ids, weights;
+    for (auto& [id, weight] : idWeights) ids.push_back(id), weights.push_back(weight);
+    return ids.empty() ? 0 : ids[size_t(RandomByWeight(weights, int(ids.size()) - 1))];
+}
+
+std::vector<int> GetRandomList(int begin, int end) {
+    std::vector<int> numbers;
+    for (int number = begin; number < end; ++number) numbers.push_back(number);
+    Random::Instance().Shuffle(numbers);
+    if (end >= begin) numbers.push_back(end);
+    return numbers;
 }
 
 }  // namespace Ferrunkit::Utils

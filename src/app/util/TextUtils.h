@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -23,9 +24,18 @@ bool IsEmail(std::string_view text);  // looks like an address; blanks around it
 // "x?a=1&b" gives a with 1 and b with "". Nothing is decoded.
 std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text);
 
+std::string FirstCharToUpper(std::string text);          // a plain letter
+std::string FormatMoney(double amount);                  // "$1,234.50"
+std::string ConvertJsonString(const std::string& text);  // laid out for people; as it is when it is no JSON
+inline std::string GetLevelDisplay(int levelId) { return std::to_string(levelId % 100); }
+
 std::string GetMD5Hash(std::string_view text);  // 32 upper-case digits
 
 // The place of a weight that chance picks; the other answer when no weight is above 0.
 int RandomByWeight(const std::vector<int>& weights, int otherwise = 0);
+int RandomIdByWeight(const std::map<int, int>& idWeights);  // an id; the last one when no weight is above 0
+
+// From the first number to the last one in any order, but the last one stays the last.
+std::vector<int> GetRandomList(int begin, int end);
 
 }  // namespace Ferrunkit::Utils

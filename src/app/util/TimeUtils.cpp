@@ -69,6 +69,20 @@ std::string DisplayTime(int seconds) {
     return hours == 0 ? Format("{0}d", days) : Format("{0}d {1:d2}h", days, hours);
 }
 
+std::string CountDown(int64_t endSeconds, int64_t nowSeconds, bool& isCountEnd, const std::string& finishText) {
+    isCountEnd = endSeconds <= nowSeconds;
+    return isCountEnd ? finishText : DisplayTime(int(endSeconds - nowSeconds));
+}
+
+std::string TimeSpanToString(int64_t seconds) { return Format("{0:D2}:{1:D2}", seconds / 3600, seconds / 60 % 60); }
+
+bool IsSameDayWithToday(int64_t milliseconds) {
+    const char* date = "yyyy-MM-dd";
+    return GetTimeStampDateString(double(milliseconds), date) == GetTimeStampDateString(double(GetTimeStamp()), date);
+}
+
+std::string GetDateString() { return GetTimeStampDateString(double(GetTimeStamp())); }
+
 std::string GetTimeStampDateString(double milliseconds, std::string_view format) {
     int64_t zone = int64_t(Clock::Instance().ZoneMinutes()) * 60000;
     return FormatDate({int64_t(milliseconds) + zone}, format);

@@ -19,6 +19,7 @@ int64_t GetDayTimeStamp(int year, int month, int day);  // milliseconds: the beg
 int GetDayBySeconds(int64_t seconds);
 int GetDayInterval(int64_t seconds1, int64_t seconds2);
 bool IsSameDay(int64_t seconds1, int64_t seconds2);
+bool IsSameDayWithToday(int64_t milliseconds);  // the same date in the device's zone
 
 // A span by a format such as "%hh:%mm:%ss". The largest unit in it takes all that there is: "%mm:%ss" of 3725 s gives
 // "62:05". One letter instead of two: no leading zero. A span that is over reads as 0.
@@ -27,7 +28,14 @@ std::string GetTimeString(std::string_view format, int seconds);
 // "00:59", "01:00:00", "1d", "1d 01h".
 std::string DisplayTime(int seconds);
 
+// What is left until a moment; it is over when less than a second is.
+std::string CountDown(int64_t endSeconds, int64_t nowSeconds, bool& isCountEnd,
+                      const std::string& finishText = "00:00");
+
+std::string TimeSpanToString(int64_t seconds);  // hours and minutes: "24:05"
+
 // A moment in the device's zone.
 std::string GetTimeStampDateString(double milliseconds, std::string_view format = "yyyy-MM-dd HH:mm:ss");
+std::string GetDateString();  // now
 
 }  // namespace Ferrunkit::Utils

@@ -8,9 +8,10 @@ static const Offered<RenderTextureFactory> s_offeredTargets;
 static const Offered<Texture2DFactory> s_offeredPictures;
 
 TexturePtr RenderTextureFactory::Create(int width, int height) {
-    std::pair size(width, height);
+    int fineness = _antiAliasing >= 4 ? 2 : 1;
+    std::pair size(width * fineness, height * fineness);
     auto& waiting = (*_unused)[size];
-    TexturePtr texture = waiting.empty() ? Texture::ForDrawing(width, height) : waiting.back();
+    TexturePtr texture = waiting.empty() ? Texture::ForDrawing(size.first, size.second) : waiting.back();
     if (!waiting.empty()) waiting.pop_back();
     // The last user gives it back.
     auto giveBack = [texture, size, home = std::weak_ptr(_unused)](Texture*) {
@@ -18,6 +19,11 @@ TexturePtr RenderTextureFactory::Create(int width, int height) {
         if (unused && (*unused)[size].size() < MaxCountAKey) (*unused)[size].push_back(texture);
     };
     return {texture.get(), giveBack};
+}
+
+void RenderTextureFactory::SetAntiAliasing(int level) {
+    _antiAliasing = level;
+    ClearUnUsed();
 }
 
 TexturePtr Texture2DFactory::CreateTexture(std::string_view name, std::string_view file) {

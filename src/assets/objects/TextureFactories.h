@@ -17,9 +17,15 @@ public:
     TexturePtr Create(int width, int height);
     void ClearUnUsed() { _unused->clear(); }
 
+    // Samples a pixel. From 4 on, textures that are made from then on have twice the pixels each way: where they are
+    // shown, four of them make one.
+    void SetAntiAliasing(int level);
+    int AntiAliasing() const { return _antiAliasing; }
+
 private:
     using Unused = std::map<std::pair<int, int>, std::vector<TexturePtr>>;
     std::shared_ptr<Unused> _unused = std::make_shared<Unused>();
+    int _antiAliasing = 2;
 };
 
 // Textures of pictures that come from outside: players' photographs, decorations that were downloaded.

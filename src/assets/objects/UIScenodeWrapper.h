@@ -15,6 +15,21 @@ public:
         if (_scenode) _scenode->SetActive(active);
     }
 
+    std::string Name() const { return _scenode ? _scenode->Name : ""; }
+    Vec3 GetPosition() const { return _scenode ? _scenode->Position() : Vec3(); }  // in the world
+    void SetPosition(Vec2 position) {                                              // in the parent
+        if (_scenode) _scenode->SetLocalPosition(position);
+    }
+    void SetScale(float scale) {
+        if (_scenode && scale > 0) _scenode->SetLocalScale(scale);
+    }
+    void SetParent(Node& parent) {  // in its origin, upright
+        if (!_scenode) return;
+        _scenode->SetParent(parent, false);
+        _scenode->SetLocalPosition({});
+        _scenode->SetLocalTurn({});
+    }
+
     // By the path below the node; "" is the node itself. One that isn't there is an error.
     Ref<Node> GetItem(std::string_view path) const;
     template <class T>

@@ -23,10 +23,12 @@ Unit::~Unit() {
 
 void Unit::Load(const std::string& path, Delegate<void(Node&)> onLoaded) {
     Unload();
+    _path = path;
     auto model = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
     if (!model) return Ferrunkit::DebugUtil::LogError("unit {0} has no model {1}", _id, path);
     _scenode->Name = Format("unit({0}):{1}", _id, path);
     _model = model->MakeIn(*_scenode);
+    _renderers = RendererWrapper(_model->GetAll<Renderer>());
     GameplayInfoManager::Instance().Register(_model, {_id});
     onLoaded(*_model);
 }
@@ -35,6 +37,7 @@ void Unit::Unload() {
     if (GameplayInfoManager::HasInstance()) GameplayInfoManager::Instance().UnRegister(_model);
     if (_model) _model->Destroy();
     _model = nullptr;
+    _renderers = {};
 }
 
 }  // namespace Framework

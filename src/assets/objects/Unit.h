@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "assets/objects/RendererWrapper.h"
 #include "engine/core/Delegate.h"
 #include "engine/scene/Node.h"
 
@@ -18,12 +19,16 @@ public:
 
     void Load(const std::string& path, Delegate<void(Node&)> onLoaded = nullptr);  // in place of an earlier one
     bool IsLoaded() const { return bool(_model); }
+    const std::string& Path() const { return _path; }
+    RendererWrapper& Renderers() { return _renderers; }  // of the model
     Ref<Node> GetBone(std::string_view name) const { return _model ? _model->FindDeep(name) : nullptr; }
 
 private:
     void Unload();
     int _id;
+    std::string _path;
     Ref<Node> _scenode, _model;
+    RendererWrapper _renderers;
 };
 
 }  // namespace Framework

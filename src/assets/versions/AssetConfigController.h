@@ -1,5 +1,6 @@
 #pragma once
 #include "app/platform/SettingsAsset.h"
+#include "engine/core/Delegate.h"
 
 namespace Ferrunkit::Asset {
 
@@ -32,6 +33,7 @@ struct AssetConfigController : SettingsAsset<AssetConfigController> {
     List<BundleGroup> Groups;
     List<std::string> ActivityResPaths;  // folders that no group takes
     std::string EnhancedEncryptionSecret;
+    Action ProjectPretreatmentDelegate;  // what a project does to its content before it is used; none by itself
     FIELDS(AssetConfigController, RootVersion, VersionCode, UseAssetBundle, ResPubLibraryUseAssetBundle, Groups,
            ActivityResPaths, EnhancedEncryptionSecret)
 
