@@ -8,6 +8,7 @@
 #include <cstring>
 #include <fstream>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -100,9 +101,10 @@ static void Render(const Picture& picture, const fs::path& to) {
 void RenderPictures(std::vector<Picture>& pictures, const fs::path& cache) {
     fs::create_directories(cache);
     std::vector<const Picture*> due;
+    std::set<std::string> rendering;  // two drawings may be the same
     for (Picture& picture : pictures) {
         picture.File = cache / (picture.Hash + ".png");
-        if (!fs::exists(picture.File)) due.push_back(&picture);
+        if (!fs::exists(picture.File) && rendering.insert(picture.Hash).second) due.push_back(&picture);
     }
     std::atomic<size_t> next = 0;
     std::exception_ptr failure;
