@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "debug/ClickThrough.h"
 #include "debug/FigureSheets.h"
 #include "debug/OpenAtHome.h"

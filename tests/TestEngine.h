@@ -1,6 +1,8 @@
 #pragma once
 #include <doctest/doctest.h>
+#include <unistd.h>
 
+#include <functional>
 #include <string>
 
 #include "engine/Engine.h"
@@ -12,7 +14,9 @@
 struct TestEngine : Engine {
     static constexpr double Step = 0.02;
 
-    TestEngine() : Engine({.Headless = true}) {
+    // The folder is that of a TestFolder that several games in a row share.
+    explicit TestEngine(const std::string& playerFolder = "")
+        : Engine({.Headless = true, .PlayerFolder = playerFolder}) {
         Clock::Instance().SetUtc(1'700'000'000'000);
         Log::SetSink([](LogLevel level, std::string_view text) {  // a test's output shows what went wrong alone
             if (level >= LogLevel::Warning) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
@@ -23,6 +27,19 @@ struct TestEngine : Engine {
         for (int i = 0; i < count; ++i) Frame(Step);
     }
     void Run(double seconds) { Frames(int(seconds / Step + 0.5)); }
+    // Until it holds; false when so much time of the game has gone by before.
+    bool RunUntil(const std::function<bool()>& holds, double seconds = 20) {
+        for (double passed = 0; passed < seconds && !holds(); passed += Step) Frames(1);
+        return holds();
+    }
+    // The same for what comes from another thread or process: each frame leaves it a moment.
+    bool WaitUntil(const std::function<bool()>& holds, double frameTime = Step) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            Frame(frameTime);
+            usleep(1000);
+        }
+        return holds();
+    }
     Node& Root(std::string name, bool withRect = false) {
         return World::Instance().SceneRoot().Adopt(Node::Make(std::move(name), withRect));
     }

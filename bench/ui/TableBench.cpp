@@ -1,7 +1,7 @@
 #include "../Bench.h"
 #include "engine/Engine.h"
 #include "engine/scene/World.h"
-#include "ui/widgets/TableView.h"
+#include "ui/lists/TableView.h"
 
 // Opens a list of this many rows, anew each time, and shows a frame of it.
 template <int Count>

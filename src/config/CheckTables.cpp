@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "config/ContentCheck.h"
 #include "engine/Engine.h"
 

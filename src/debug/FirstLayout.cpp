@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <memory>
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
 

@@ -1,6 +1,6 @@
 // A book to leaf through: how its pages are made, and how they turn.
-#include "assets/util/CommonUtils.h"
 #include "engine/ui/Graphic.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/widgets/FlipPageEffect.h"
 #include "ui/window/UIManager.h"
 

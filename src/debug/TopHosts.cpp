@@ -1,9 +1,9 @@
 // A list of five thousand made-up players: how lists are made, and how they feel.
-#include "assets/util/CommonUtils.h"
 #include "engine/content/Template.h"
 #include "engine/core/Random.h"
 #include "engine/data/Format.h"
-#include "ui/widgets/TableView.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/lists/TableView.h"
 #include "ui/window/UIManager.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
-#include "app/entry/BackKey.h"
 #include "config/ConfigText.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -13,6 +13,7 @@
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
+#include "ui/common/BackKey.h"
 #include "ui/window/UIRoot.h"
 
 static const Registered<BackKeyGuard> s_guard{

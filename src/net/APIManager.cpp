@@ -4,7 +4,7 @@
 
 #include <charconv>
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"

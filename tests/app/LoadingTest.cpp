@@ -1,6 +1,4 @@
 #include "app/WholeGame.h"
-#include "app/entry/NetworkSubSystem.h"
-#include "app/loading/ContentUpdates.h"
 #include "app/platform/PlatformBridge.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
@@ -8,6 +6,8 @@
 #include "meta/scene/UiLoadingController.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
+#include "services/content/ContentUpdates.h"
+#include "services/content/NetworkSubSystem.h"
 #include "services/notices/NoticeController.h"
 #include "ui/window/WaitingManager.h"
 

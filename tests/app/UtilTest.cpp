@@ -1,5 +1,5 @@
 #include "TestEngine.h"
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/entry/DeepLinkPlugin.h"
 #include "app/platform/DeepLink.h"

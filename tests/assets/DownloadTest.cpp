@@ -1,4 +1,3 @@
-#include <unistd.h>
 
 #include "TestEngine.h"
 #include "TestFolder.h"
@@ -34,14 +33,6 @@ struct DownloadGame : TestEngine {
     DownloadPtr Download(const std::string& file, const std::string& md5) {
         return Manager.DownloadInSeconds("v1", file, md5, [this](auto& info) { Heard += info.FileName + " ended;"; },
                                          {});
-    }
-    // Frames, with time for the server's thread.
-    void RunUntil(std::function<bool()> holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
-            Frame(Step);
-            usleep(500);
-        }
-        CHECK(holds());
     }
     std::string Read(const std::string& name) {
         std::string bytes;
@@ -83,7 +74,7 @@ TEST_CASE("a download gets its file whole or not at all, whatever the server doe
         game.Server.Set(test.moods);
         if (!test.partial.empty()) Files::Write(Folder::Downloads, "a.ab.temp", test.partial);
         DownloadPtr download = game.Download("a.ab", md5 + "\n");
-        game.RunUntil([&] { return download->IsFinished; });
+        CHECK(game.WaitUntil([&] { return download->IsFinished; }));
         CHECK(download->Result == test.result);
         CHECK(download->Retry == test.retriesLeft);
         CHECK(game.Read("a.ab") == (test.result == good ? file : "none"));
@@ -99,7 +90,7 @@ TEST_CASE("a download gets its file whole or not at all, whatever the server doe
     game.Server.Set({});
     for (const char* name : {"../out.ab", "/out.ab", "not/there.ab"}) {
         DownloadPtr download = game.Download(name, md5);
-        game.RunUntil([&] { return download->IsFinished; });
+        CHECK(game.WaitUntil([&] { return download->IsFinished; }));
         CHECK(download->Result == DownloadResult::Failed);
     }
 }
@@ -112,7 +103,7 @@ TEST_CASE("downloads wait for each other, are shared, and end when nobody wants 
     game.Server.Set({Mood::CutOff});
     DownloadPtr first = game.Download("a.ab", md5), other = game.Download("b.ab", md5);
     DownloadPtr same = game.Download("a.ab", md5);
-    game.RunUntil([&] { return first->IsFinished && other->IsFinished; });
+    CHECK(game.WaitUntil([&] { return first->IsFinished && other->IsFinished; }));
     // The one that was cut off goes to the end of the queue; whoever wants the same ends with it.
     CHECK(game.Heard == "b.ab ended;b.ab finish;a.ab ended;a.ab ended;a.ab finish;");
     CHECK(same->Result == DownloadResult::Success);
@@ -132,7 +123,7 @@ TEST_CASE("downloads wait for each other, are shared, and end when nobody wants 
     CHECK(game.Heard == "c.ab ended;b.ab ended;");
     CHECK(game.Read("c.ab.temp") == "01");
     DownloadPtr again = game.Download("c.ab", md5);
-    game.RunUntil([&] { return again->IsFinished; });
+    CHECK(game.WaitUntil([&] { return again->IsFinished; }));
     CHECK(game.Read("c.ab") == file);
 }
 
@@ -171,10 +162,10 @@ TEST_CASE("any address can be fetched as it is, and the time it takes is told") 
                            [&](bool isThere, const HttpReply& reply) { heard += isThere ? reply.Body + ";" : "-;"; });
     }
     downloads.Download("", [&](bool isThere, const HttpReply&) { heard += isThere ? "" : "nowhere;"; });
-    game.RunUntil([&] {
+    CHECK(game.WaitUntil([&] {
         static_cast<Framework::SubSystem&>(downloads).Update(0);
         return heard.size() >= 45;
-    });
+    }));
     CHECK(heard.find("a text;-;") != heard.npos);
     CHECK(heard.find("nowhere;") != heard.npos);
     game.Run(3);

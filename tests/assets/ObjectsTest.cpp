@@ -4,9 +4,9 @@
 #include "assets/objects/GameplayInfoManager.h"
 #include "assets/objects/SceneRenderer.h"
 #include "assets/objects/TextureFactories.h"
-#include "assets/objects/UIScenodeWrapper.h"
 #include "assets/objects/Unit.h"
 #include "engine/content/Content.h"
+#include "ui/widgets/UIScenodeWrapper.h"
 
 using namespace Framework;
 

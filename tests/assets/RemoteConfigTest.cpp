@@ -5,13 +5,13 @@
 #include "assets/personas/PlayerPropertiesManager.h"
 #include "assets/remoteconfig/ABTestManager.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 #include "net/account/AccountManager.h"
 #include "personas_common.pb.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
+#include "ui/common/CommonUtils.h"
 
 using namespace Ferrunkit;
 using Asset::ChangeableConfig;

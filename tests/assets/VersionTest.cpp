@@ -1,4 +1,3 @@
-#include <unistd.h>
 
 #include "PackedContent.h"
 #include "TestEngine.h"
@@ -170,10 +169,7 @@ TEST_CASE("the game compares its list with the server's once a day, and keeps it
     auto load = [&] {
         int result = -1;
         versions.LoadVersionFile([&](bool isLoaded) { result = isLoaded; });
-        for (int i = 0; i < 5000 && result < 0; ++i) {
-            game.Frame(game.Step);
-            usleep(500);
-        }
+        game.WaitUntil([&] { return result >= 0; });
         return std::to_string(result) + ' ' + server.Seen();
     };
     const std::string asked = "GET /android/Version.1.txt;";

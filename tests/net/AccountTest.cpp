@@ -40,7 +40,7 @@ TEST_CASE("the player is kept logged in with what is left of a login") {
         bool isAnswered = false;
         APIManager::Instance().Send<CListMail, SListMail>(
             {}, [&](auto&) { isAnswered = true; }, [&](auto...) { isAnswered = true; });
-        CHECK(game.RunUntil([&] { return isAnswered && account.HasLogin(); }));
+        CHECK(game.WaitUntil([&] { return isAnswered && account.HasLogin(); }));
         CHECK(game.Seen({"Login", "ListMail"}) == left.Seen);
     }
 }
@@ -100,7 +100,7 @@ TEST_CASE("a bound account logs the player in, or the player hears why not") {
         Action onCancel;
         if (attempt.HearsOfCancel) onCancel = [&] { story += "canceled "; };
         AccountManager::Instance().Login([&](bool done) { story += done ? "done " : "failed "; }, onCancel);
-        CHECK(game.RunUntil([&] { return !story.empty(); }));
+        CHECK(game.WaitUntil([&] { return !story.empty(); }));
         game.Frames(5);
         CHECK(story == attempt.Story);
         CHECK(AccountManager::Instance().HasLogin() == !attempt.Error);
@@ -117,15 +117,15 @@ TEST_CASE("an account that belongs to another player's game takes the player the
     int done = -1;
     auto finish = [&](bool result) { done = result; };
     account.BindFacebook(finish);
-    CHECK(game.RunUntil([&] { return done == 1; }));
+    CHECK(game.WaitUntil([&] { return done == 1; }));
     CHECK(account.GetFacebookId() == "F");
     account.LogoutWithFacebook(finish);
-    CHECK(game.RunUntil([&] { return !account.HasBindFacebook(); }));
+    CHECK(game.WaitUntil([&] { return !account.HasBindFacebook(); }));
 
     game.Ask(R"({"set": {"boundElsewhere": "F", "profile": null}})");
     done = -1;
     account.BindFacebook(finish);
-    CHECK(game.RunUntil([&] { return done == 1; }));
+    CHECK(game.WaitUntil([&] { return done == 1; }));
     CHECK(Common().PlayerId == 4712);
     CHECK(account.GetFacebookId() == "F");
 
@@ -189,7 +189,7 @@ TEST_CASE("the server is told where messages reach the player, as soon as it kno
     CHECK(game.Seen({"BindFirebase"}) == "");
     REQUIRE(game.Login());
     std::string seen;
-    CHECK(game.RunUntil([&] { return (seen += game.Seen({"BindFirebase"})) == "BindFirebase "; }));
+    CHECK(game.WaitUntil([&] { return (seen += game.Seen({"BindFirebase"})) == "BindFirebase "; }));
     CHECK(Common().FirebaseInstanceId == "first");
 
     std::string route;

@@ -26,13 +26,9 @@ using Ferrunkit::Account::AccountManager;
 
 namespace {
 
-struct PlayerFolder {
-    explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
-};
-
 // A game without the address of any server.
-struct LocalGame : PlayerFolder, TestEngine {
-    explicit LocalGame(const TestFolder& folder) : PlayerFolder(folder) {
+struct LocalGame : TestEngine {
+    explicit LocalGame(const TestFolder& folder) : TestEngine(folder.Path) {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
         EventManager::Instance().Subscribe<SDKEvents::ProfileConflictEvent>(
             [](auto&) { ProfileSync::Instance().ResolveProfileConflict(true); });

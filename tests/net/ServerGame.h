@@ -1,6 +1,4 @@
 #pragma once
-#include <unistd.h>
-
 #include <set>
 
 #include "TestEngine.h"
@@ -29,17 +27,10 @@ struct ServerGame : TestEngine {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
     }
 
-    // How far each frame below moves the game's clock. With 0 it stands still, however long the server takes.
+    // How far each frame of waiting moves the game's clock. With 0 it stands still, however long the server takes.
     double FrameTime = Step;
 
-    // Frames, with time for the other process, until it holds or some seconds have gone by.
-    bool RunUntil(std::function<bool()> holds) {
-        for (int i = 0; i < 2000 && !holds(); ++i) {
-            Frame(FrameTime);
-            usleep(1000);
-        }
-        return holds();
-    }
+    bool WaitUntil(const std::function<bool()>& holds) { return TestEngine::WaitUntil(holds, FrameTime); }
 
     struct Result {
         std::string Config;  // of a reply
@@ -64,7 +55,7 @@ struct ServerGame : TestEngine {
                 result = {"", code, text, reply != nullptr};
             });
         CHECK_FALSE(isDone);
-        CHECK(RunUntil([&] { return isDone; }));
+        CHECK(WaitUntil([&] { return isDone; }));
         return result;
     }
     // What has reached the server since the last time.
@@ -80,7 +71,7 @@ struct ServerGame : TestEngine {
     bool Login() {
         int result = -1;
         AccountManager::Instance().Login([&](bool done) { result = done; });
-        CHECK(RunUntil([&] { return result >= 0; }));
+        CHECK(WaitUntil([&] { return result >= 0; }));
         return result == 1;
     }
 };

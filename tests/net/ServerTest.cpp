@@ -65,7 +65,7 @@ TEST_CASE("a request is compressed when it is longer than 1024 bytes, if its rou
         REQUIRE(upload.ByteSizeLong() == size);
         bool isDone = false;
         APIManager::Instance().Send<CUploadFile, SUploadFile>(upload, [&](auto&) { isDone = true; });
-        CHECK(game.RunUntil([&] { return isDone; }));
+        CHECK(game.WaitUntil([&] { return isDone; }));
     }
     CHECK(game.Seen({"UploadFile"}) == "UploadFile UploadFile(compressed) ");
 }
@@ -81,7 +81,7 @@ TEST_CASE("the server speaks unasked while the player is logged in") {
     game.Run(15);
     CHECK_FALSE(isConnected());
     REQUIRE(game.Login());
-    CHECK(game.RunUntil(isConnected));
+    CHECK(game.WaitUntil(isConnected));
 
     uint64_t pushed = 0;
     api.OnPush<SHeartBeat>([](auto&) { FAIL("the later one takes its place"); });
@@ -89,23 +89,23 @@ TEST_CASE("the server speaks unasked while the player is logged in") {
     game.Ask(R"({"emit": [["/push", "SHeartBeat", {"hex": "0801"}], ["/push", "Nonsense", {"hex": "00"}], ["/push"],
                           ["/push", "SHeartBeat", {"hex": "ffff"}], ["/debug", "hello"], ["/push", "SHeartBeat"],
                           ["/push", "SHeartBeat", {"hex": "0802"}]]})");
-    CHECK(game.RunUntil([&] { return pushed == 3; }));
+    CHECK(game.WaitUntil([&] { return pushed == 3; }));
 
     CListProfiles request;
     request.add_routes(std::string(2000, 'x'));
     bool isAnswered = false;
     api.Send<CListProfiles, SListProfiles>(request, [&](auto&) { isAnswered = true; });
-    CHECK(game.RunUntil([&] { return isAnswered; }));
+    CHECK(game.WaitUntil([&] { return isAnswered; }));
     CHECK(game.Seen({"ListProfiles", "push connection"}) == "push connection ListProfiles(compressed) ");
 
     game.Ask(R"({"drop": true})");
-    CHECK(game.RunUntil([&] { return !isConnected(); }));
-    CHECK(game.RunUntil(isConnected));
+    CHECK(game.WaitUntil([&] { return !isConnected(); }));
+    CHECK(game.WaitUntil(isConnected));
 
     // A new login takes the channel along.
     game.Ask(R"({"set": {"token": null}})");
     api.HeartBeat();
-    CHECK(game.RunUntil([&] { return !isConnected(); }));
-    CHECK(game.RunUntil(isConnected));
+    CHECK(game.WaitUntil([&] { return !isConnected(); }));
+    CHECK(game.WaitUntil(isConnected));
     CHECK(game.Seen({"push connection", "Login"}) == "push connection Login push connection ");
 }

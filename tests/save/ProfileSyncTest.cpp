@@ -42,7 +42,7 @@ TEST_CASE("the save and its copy on the server find together") {
         storage.SetLocalVersion(meeting.Local);
         int result = -1;
         sync.GetOrCreateProfile([&](bool done) { result = done; });
-        CHECK(game.RunUntil([&] { return result >= 0 || sync.InConflictProfile(); }));
+        CHECK(game.WaitUntil([&] { return result >= 0 || sync.InConflictProfile(); }));
         bool isRead = meeting.Json == good;
         if (meeting.Choice != None) {
             CHECK(result == -1);

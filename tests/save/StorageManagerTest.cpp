@@ -24,15 +24,9 @@
 
 namespace {
 
-namespace {
-struct PlayerFolder {
-    explicit PlayerFolder(const TestFolder& folder) { Files::SetFolder(Folder::Player, folder.Path); }
-};
-}  // namespace
-
 // One run of the game, from its start to its end, with the player's folder that earlier runs have left.
-struct Run : PlayerFolder, TestEngine {
-    explicit Run(const TestFolder& folder) : PlayerFolder(folder) {
+struct Run : TestEngine {
+    explicit Run(const TestFolder& folder) : TestEngine(folder.Path) {
         Log::SetSink([](LogLevel, std::string_view) {});
     }
 

@@ -1,7 +1,7 @@
 #include "services/notices/NoticeController.h"
 
 #include "GameWindows.h"
-#include "assets/util/CommonUtils.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/WaitingManager.h"
 
 TEST_CASE("the common dialog shows what it is given and takes one answer") {

@@ -1,8 +1,8 @@
 #include "GameWallet.h"
 #include "app/core/EventDispatcher.h"
 #include "engine/motion/Tween.h"
+#include "ui/flights/EffectManager.h"
 #include "ui/present/CurrencyUtils.h"
-#include "ui/present/EffectManager.h"
 #include "ui/present/ParticalOrderInLayer.h"
 
 namespace {

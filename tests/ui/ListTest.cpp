@@ -1,10 +1,10 @@
 #include "TestEngine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "ui/widgets/IListExtensions.h"
-#include "ui/widgets/ScrollHelpers.h"
-#include "ui/widgets/UIList.h"
-#include "ui/widgets/UIReuseable.h"
+#include "ui/lists/IListExtensions.h"
+#include "ui/lists/ScrollHelpers.h"
+#include "ui/lists/UIList.h"
+#include "ui/lists/UIReuseable.h"
 #include "ui/window/PointerListeners.h"
 
 namespace {

@@ -2,12 +2,12 @@
 #include "TestTexts.h"
 #include "engine/content/Template.h"
 #include "engine/core/Value.h"
+#include "ui/present/TimeResTransporter.h"
 #include "ui/present/UINumberText.h"
 #include "ui/present/UITweenNumber.h"
 #include "ui/widgets/ResObject.h"
 #include "ui/widgets/SimpleScenodePool.h"
 #include "ui/widgets/StringExtension.h"
-#include "ui/widgets/TimeResTransporter.h"
 #include "ui/widgets/TimeTools.h"
 #include "ui/widgets/UIProgress.h"
 

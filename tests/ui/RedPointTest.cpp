@@ -1,5 +1,5 @@
 #include "TestEngine.h"
-#include "ui/present/RedPointController.h"
+#include "ui/redpoints/RedPointController.h"
 
 using namespace Tamberlo;
 

@@ -1,4 +1,4 @@
-#include "ui/widgets/TableView.h"
+#include "ui/lists/TableView.h"
 
 #include <cstdlib>
 #include <new>
@@ -6,7 +6,7 @@
 #include "TestEngine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "ui/widgets/ScrollHelpers.h"
+#include "ui/lists/ScrollHelpers.h"
 
 using VariVovir::TableView;
 

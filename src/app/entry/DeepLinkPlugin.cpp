@@ -2,7 +2,7 @@
 
 #include <bi.pb.h>
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeepLink.h"
 #include "app/util/TextUtils.h"

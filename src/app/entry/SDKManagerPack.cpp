@@ -1,13 +1,13 @@
 #include "app/core/SubSystem.h"
 #include "app/entry/DeepLinkPlugin.h"
-#include "app/entry/NetworkSubSystem.h"
-#include "app/loading/ContentUpdates.h"
 #include "assets/download/DownloadManager.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/TableManager.h"
 #include "engine/core/Log.h"
 #include "net/account/CrashReportInit.h"
+#include "services/content/ContentUpdates.h"
+#include "services/content/NetworkSubSystem.h"
 
 namespace Framework {
 

@@ -4,11 +4,9 @@
 #include <map>
 
 #include "app/core/EventDispatcher.h"
-#include "app/loading/ContentUpdates.h"
 #include "app/loading/StartList.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
@@ -16,10 +14,12 @@
 #include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/content/ContentUpdates.h"
 #include "services/notices/NoticeController.h"
 #include "services/privacy/PrivacyModel.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::Network::API::DeviceNetwork;

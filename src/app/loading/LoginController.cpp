@@ -3,7 +3,6 @@
 #include "app/core/DebugUtil.h"
 #include "app/loading/StartingWallet.h"
 #include "assets/personas/PlayerPropertiesManager.h"
-#include "assets/util/CommonUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
@@ -14,6 +13,7 @@
 #include "save/StorageManager.h"
 #include "save/records/StorageHotel.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/WaitingManager.h"
 

@@ -1,6 +1,6 @@
 #include "assets/download/ContentServer.h"
 
-#include "app/CommandLine.h"
+#include "app/core/CommandLine.h"
 #include "app/platform/Settings.h"
 #include "engine/content/Content.h"
 #include "engine/data/Files.h"

@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
-#include "guide/TaskSystem.h"
+#include "ui/window/TaskSystem.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;

@@ -1,5 +1,4 @@
 #include "app/core/EventDispatcher.h"
-#include "app/entry/BackKey.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
@@ -9,6 +8,7 @@
 #include "services/haptics/HapticsManager.h"
 #include "services/settings/SetModel.h"
 #include "services/sound/AudioManager.h"
+#include "ui/common/BackKey.h"
 #include "ui/window/UIManager.h"
 
 namespace {

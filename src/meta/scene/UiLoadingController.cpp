@@ -8,9 +8,9 @@
 #include "engine/data/Format.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "guide/TaskSystem.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
+#include "ui/window/TaskSystem.h"
 
 namespace {
 struct NextPicture : Singleton<NextPicture> {

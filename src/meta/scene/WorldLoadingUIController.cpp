@@ -1,10 +1,10 @@
-#include "app/loading/ContentUpdates.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "net/APIManager.h"
+#include "services/content/ContentUpdates.h"
 #include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::Network::API::DeviceNetwork;

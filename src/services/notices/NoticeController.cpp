@@ -1,11 +1,11 @@
 #include "services/notices/NoticeController.h"
 
-#include "app/entry/BackKey.h"
-#include "assets/util/CommonUtils.h"
+#include "app/core/BackKeyGuard.h"
 #include "level/HotelUtils.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
 #include "services/texts/LocalizeGlyphraPanelo.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(NoticeController)

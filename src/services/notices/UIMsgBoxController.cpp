@@ -1,9 +1,9 @@
 #include "services/notices/UIMsgBoxController.h"
 
-#include "app/entry/BackKey.h"
-#include "assets/util/CommonUtils.h"
-#include "assets/util/UIInterface.h"
+#include "app/core/BackKeyGuard.h"
 #include "engine/core/Log.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/common/UIInterface.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 

@@ -3,14 +3,14 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "app/platform/DeepLink.h"
-#include "assets/util/CommonUtils.h"
-#include "guide/TaskSystem.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/ProfileSync.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotel.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::SDKEvents;

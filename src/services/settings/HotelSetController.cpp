@@ -2,7 +2,6 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "app/util/TextUtils.h"
-#include "assets/util/CommonUtils.h"
 #include "assets/versions/VersionManager.h"
 #include "error_code.pb.h"
 #include "level/HotelUtils.h"
@@ -17,7 +16,8 @@
 #include "services/settings/SetModel.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
-#include "ui/present/RedPointController.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/redpoints/RedPointController.h"
 #include "ui/window/UIManager.h"
 #include "user_complain.pb.h"
 

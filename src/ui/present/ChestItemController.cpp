@@ -1,11 +1,11 @@
 #include "ui/present/ChestItemController.h"
 
 #include "assets/resources/ResourcesManager.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/widgets/CountTo.h"
 
 // --- Making ---------------------------------------------------------------------------------------------------------

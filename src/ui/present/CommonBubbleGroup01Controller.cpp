@@ -2,9 +2,9 @@
 
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/content/Template.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
 
 static const char* const s_templet = "UI/TarvikUI/TipBox/CommonBubbleGroup01";
 

@@ -8,7 +8,7 @@
 #include "engine/content/Template.h"
 #include "meta/wallet/UserData.h"
 #include "services/sound/AudioManager.h"
-#include "ui/present/EffectManager.h"
+#include "ui/flights/EffectManager.h"
 #include "ui/widgets/TimeTools.h"
 #include "ui/window/UIManager.h"
 

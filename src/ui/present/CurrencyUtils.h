@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "engine/ui/Layout.h"
-#include "ui/present/EffectFly.h"
-#include "ui/present/TransformFly.h"
+#include "ui/flights/EffectFly.h"
+#include "ui/flights/TransformFly.h"
 #include "ui/window/UIWindow.h"
 
 // Which currencies a display shows or a flight is for; they can be joined by |.

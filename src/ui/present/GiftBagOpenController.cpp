@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "assets/resources/ResourcesManager.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -13,7 +12,8 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizeGlyphraPanelo.h"
-#include "ui/present/EffectManager.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/flights/EffectManager.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/UIManager.h"
 

@@ -1,13 +1,13 @@
 #include "ui/present/TipBox.h"
 
 #include "assets/resources/ResourcesManager.h"
-#include "assets/util/CommonUtils.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/texts/LocalizeGlyphraPanelo.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/widgets/StringExtension.h"
 #include "ui/window/UIManager.h"
 

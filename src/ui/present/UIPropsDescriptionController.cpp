@@ -1,9 +1,9 @@
 #include "ui/present/UIPropsDescriptionController.h"
 
-#include "assets/util/CommonUtils.h"
 #include "engine/data/Format.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 static const std::pair<int, const char*> s_props[] = {

@@ -1,7 +1,7 @@
 #include "ui/present/UIPublicTextFlyController.h"
 
-#include "assets/util/CommonUtils.h"
 #include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
 
 WINDOW_CLASS(UIPublicTextFlyController)
 

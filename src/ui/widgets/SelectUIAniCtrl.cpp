@@ -2,7 +2,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/ui/Canvas.h"
-#include "guide/TaskSystem.h"
+#include "ui/window/TaskSystem.h"
 
 static const bool s_named = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
 

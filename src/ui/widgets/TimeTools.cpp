@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "assets/util/CommonUtils.h"
 #include "engine/data/Format.h"
+#include "ui/common/CommonUtils.h"
 
 namespace Common {
 

@@ -6,8 +6,8 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
-#include "guide/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

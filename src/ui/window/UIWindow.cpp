@@ -2,9 +2,9 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
-#include "guide/TaskSystem.h"
 #include "services/sound/AudioManager.h"
 #include "ui/window/PointerListeners.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

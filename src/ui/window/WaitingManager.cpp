@@ -1,6 +1,6 @@
 #include "ui/window/WaitingManager.h"
 
-#include "app/entry/BackKey.h"
+#include "app/core/BackKeyGuard.h"
 #include "engine/scene/Clock.h"
 #include "ui/window/UIManager.h"
 

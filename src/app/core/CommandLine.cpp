@@ -1,0 +1,53 @@
+#include "app/core/CommandLine.h"
+
+#include <cstdio>
+#include <map>
+
+namespace {
+struct Option {
+    std::string ValueName, Help;
+    std::function<void(const std::string&)> Apply;
+};
+std::map<std::string, Option>& Options() {
+    static std::map<std::string, Option> options;
+    return options;
+}
+}  // namespace
+
+CommandOption::CommandOption(std::string name, std::string valueName, std::string help,
+                             std::function<void(const std::string&)> apply) {
+    Options()[name] = {std::move(valueName), std::move(help), std::move(apply)};
+}
+
+bool CommandLine::Read(int count, char** arguments) {
+    for (int i = 1; i < count; ++i) {
+        std::string argument = arguments[i];
+        size_t equals = argument.find('=');
+        auto option = Options().find(argument.starts_with("--") ? argument.substr(2, equals - 2) : "");
+        if (option == Options().end()) {
+            std::fprintf(stderr, "There is no option %s; --help lists them.\n", arguments[i]);
+            return false;
+        }
+        auto& [name, meaning] = *option;
+        std::string value = equals == argument.npos ? "" : argument.substr(equals + 1);
+        if (!meaning.ValueName.empty() && equals == argument.npos) {
+            if (++i == count) {
+                std::fprintf(stderr, "--%s needs a value: %s.\n", name.c_str(), meaning.ValueName.c_str());
+                return false;
+            }
+            value = arguments[i];
+        }
+        meaning.Apply(value);
+    }
+    return true;
+}
+
+std::string CommandLine::Help() {
+    std::string help;
+    for (auto& [name, option] : Options()) {
+        std::string call = "  --" + name + (option.ValueName.empty() ? "" : " " + option.ValueName);
+        call.resize(std::max<size_t>(call.size() + 2, 28), ' ');
+        help += call + option.Help + "\n";
+    }
+    return help;
+}

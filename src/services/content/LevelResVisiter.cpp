@@ -1,0 +1,168 @@
+#include "services/content/LevelResVisiter.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/core/DebugUtil.h"
+#include "assets/resources/AtlasConfigController.h"
+#include "assets/resources/FilePathTools.h"
+#include "assets/resources/PathManager.h"
+#include "assets/resources/ResourcesManager.h"
+#include "assets/versions/AssetConfigController.h"
+#include "assets/versions/AssetUtils.h"
+#include "assets/versions/ResourceGroups.h"
+#include "assets/versions/VersionManager.h"
+#include "config/ConfigText.h"
+#include "config/home_tables/DataVisiter.h"
+#include "config/world/WorldConfigModel.h"
+#include "net/APIManager.h"
+#include "ui/common/CommonUtils.h"
+
+using namespace Ferrunkit::Asset;
+using Ferrunkit::DebugUtil;
+
+namespace Gameplay::SubSystems {
+
+static const Framework::Offered<LevelResVisiter> s_offered;
+
+static constexpr int FirstWorld = 1;           // comes with the game
+static constexpr int NoResourcesYet = 999999;  // of a room that is still to be drawn
+
+// What one thing that can be shown consists of, with its id for {0}: a path whose folder is a bundle, or an atlas.
+struct LevelResVisiter::Resource {
+    const char* Pattern;
+    const char* Group;
+    bool IsAtlas = false;
+};
+const LevelResVisiter::Resource LevelResVisiter::World[] = {
+    {"UI/TarvikMaps/World{0}", Groups::World},
+    {"World{0}Atlas", Groups::World, true},
+    {"World{0}BgAtlas", Groups::World, true},
+};
+const LevelResVisiter::Resource LevelResVisiter::Map[] = {
+    {PathManager::MAP_CONFIG_PATH, Groups::Config},
+    {"UI/TarvikMaps/Map{0}", Groups::Map},
+    {"Audios/BGM/bg_Hotel{0}", Groups::Map},
+    {"HotelMap{0}Atlas", Groups::Map, true},
+};
+const LevelResVisiter::Resource LevelResVisiter::Room[] = {
+    {PathManager::ROOM_TEMPLET_PATH, Groups::HomeRoom},
+    {PathManager::ROOM_BLUEPRINT_PATH, Groups::HomeRoom},
+    {PathManager::ROOM_CONFIG_PATH, Groups::HomeRoom},
+    {PathManager::ROOM_MATERIAL_PATH, Groups::HomeRoom},
+    {"{0}", Groups::HomeRoom, true},
+    {"Icon{0}", Groups::HomeRoom, true},
+};
+const LevelResVisiter::Resource LevelResVisiter::Home[] = {
+    // of all rooms
+    {PathManager::ROOM_ANIM_PATH, Groups::HomeRoom},
+    {"RoomRes/Materials/Common", Groups::HomeRoom},
+};
+const LevelResVisiter::Resource LevelResVisiter::Color[] = {
+    {PathManager::COLOR_ORIGIN_PATH, Groups::Color},
+    {PathManager::COLOR_RES_PATH, Groups::Color},
+    {PathManager::COLOR_THUMBNAILS_PATH, Groups::Color},
+};
+
+// False when the settings lack an atlas of them.
+bool LevelResVisiter::Add(CheckMap& folders, std::span<const Resource> resources, const std::string& id) {
+    bool isComplete = true;
+    for (const Resource& resource : resources) {
+        std::string path = Format(resource.Pattern, id);
+        if (resource.IsAtlas) {
+            auto atlas = AtlasConfigController::Instance().GetAtlasPath(path);
+            if (!atlas) {
+                DebugUtil::LogWarning("There is no atlas {0}.", path);
+                isComplete = false;
+                continue;
+            }
+            path = FilePathTools::GetDirectoryName(ResourcesManager::Instance().IsSdVariant() ? atlas->SdPath
+                                                                                              : atlas->HdPath);
+        }
+        folders.Set(path, resource.Group);
+    }
+    return isComplete;
+}
+
+std::optional<LevelResVisiter::FileList> LevelResVisiter::GetWorldNeedDownloadRes(int worldId) const {
+    if (worldId == FirstWorld) return FileList();
+    CheckMap folders;
+    if (!Add(folders, World, std::to_string(worldId))) return {};
+    return CheckNeedUpdateFile(folders);
+}
+
+std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(int mapId) const {
+    CheckMap folders;
+    if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
+    for (const Row<TableRoom>& room : WorldConfigModel::GetHomeRooms(mapId)) {
+        if (!Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
+    }
+    return CheckNeedUpdateFile(folders);
+}
+
+std::optional<LevelResVisiter::FileList> LevelResVisiter::GetRoomNeedDownloadRes(int roomId) const {
+    Row<TableRoom> room = DataVisiter::Instance().GetRoomCfg(roomId);
+    CheckMap folders;
+    if (!room || !Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
+    return AssetConfigController::Instance().ResPubLibraryUseAssetBundle ? CheckNeedUpdateFile(folders) : FileList();
+}
+
+std::optional<LevelResVisiter::FileList> LevelResVisiter::GetColorNeedDownloadRes(const std::string& colorId) const {
+    if (colorId.empty()) return {};
+    CheckMap folders;
+    Add(folders, Color, colorId);
+    return AssetConfigController::Instance().ResPubLibraryUseAssetBundle ? CheckNeedUpdateFile(folders) : FileList();
+}
+
+LevelResVisiter::FileList LevelResVisiter::GetHomeNeedDownloadRes(int roomId) const {
+    Row<TableRoom> room = DataVisiter::Instance().GetRoomCfg(roomId);
+    if (!room) return {};
+    CheckMap folders;
+    Add(folders, Room, std::to_string(room->RoomRes_id));
+    Add(folders, Home, "");
+    Add(folders, Map, std::to_string(room->mapId));
+    if (int world = room->mapId / 10; world != FirstWorld) Add(folders, World, std::to_string(world));
+    return CheckNeedUpdateFile(folders);
+}
+
+bool LevelResVisiter::IsRoomExist(int roomId) const {
+    Row<TableRoom> room = DataVisiter::Instance().GetRoomCfg(roomId);
+    return room && room->RoomRes_id != NoResourcesYet && IsRoomResReady(roomId);
+}
+
+void LevelResVisiter::TipDownLoadError() const {
+    bool isOffline =
+        !Ferrunkit::Network::API::APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = isOffline ? "UI_no_internet_tips" : "UI_download_resources_error"});
+}
+
+LevelResVisiter::FileList LevelResVisiter::CheckNeedUpdateFile(const CheckMap& folders) const {
+    FileList files;
+    for (auto& [folder, group] : folders) {
+        size_t name = folder.rfind('/') + 1, dot = folder.rfind('.');  // an ending gives way to that of bundles
+        std::string bundle = LowerCase(dot == folder.npos || dot < name ? folder : folder.substr(0, dot)) + ".ab";
+        for (auto& [key, md5] : GetUpdateFilesDict(group, bundle)) files.push_back({group, key, md5});
+    }
+    return files;
+}
+
+// Two rooms have been given out with wrong files under the right hashes: what is there of them is compared itself.
+OrderedMap<std::string, std::string> LevelResVisiter::GetUpdateFilesDict(const std::string& group,
+                                                                         const std::string& bundle) {
+    static const std::array patterns{"roomres/templets/room/room{0}.ab", "roomres/configs/room/room{0}.ab",
+                                     "spriteatlas/{0}.ab", "spriteatlas/icon{0}.ab"};
+    const VersionManager& versions = VersionManager::Instance();
+    auto files = VersionManager::Instance().GetUpdateFilesDict(group, bundle);
+    bool isDoubtful = std::ranges::any_of(
+        patterns, [&](auto pattern) { return bundle == Format(pattern, 3006) || bundle == Format(pattern, 3007); });
+    if (!isDoubtful || !versions.GetRemoteVersion()) return files;
+
+    std::string key = versions.GetRemoteVersion()->GetAssetBundleByKeyAndName(group, bundle);
+    std::string md5 = versions.GetRemoteVersion()->GetAssetBundleMd5(group, bundle);
+    bool isThere = FilePathTools::IsFileExists(versions.GetLocalVersion()->GetAssetBundleByKeyAndName(group, bundle));
+    if (isThere && !key.empty() && !files.Has(key) && !AssetUtils::HasMd5(bundle, md5)) files.Set(key, md5);
+    return files;
+}
+
+}  // namespace Gameplay::SubSystems

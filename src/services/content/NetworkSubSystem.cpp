@@ -1,0 +1,34 @@
+#include "services/content/NetworkSubSystem.h"
+
+#include "app/core/CoroutineManager.h"
+#include "app/core/DebugUtil.h"
+#include "net/APIManager.h"
+#include "services/content/ContentUpdates.h"
+
+using Ferrunkit::DebugUtil;
+using Ferrunkit::Network::API::APIManager;
+using Ferrunkit::Network::API::DeviceNetwork;
+
+namespace Gameplay {
+
+static const Framework::Offered<NetworkSubSystem> s_offered;
+constexpr float PollInterval = 3;  // seconds
+
+void NetworkSubSystem::Init() {
+    APIManager::Instance();
+    _useNetwork = DeviceNetwork::Instance().Status != DeviceNetwork::None;
+    DebugUtil::Log("use network : {0}", _useNetwork);
+    if (!_useNetwork) Framework::CoroutineManager::Instance().StartCoroutine(WaitForNetwork());
+}
+
+Routine NetworkSubSystem::WaitForNetwork() {
+    do {
+        co_await Seconds(PollInterval);
+    } while (!APIManager::Instance().HasNetwork());
+    ContentUpdates::Instance().Reload({this, [this](bool isNew) {
+                                           DebugUtil::Log("the network is back, new content: {0}", isNew);
+                                           _useNetwork = isNew;
+                                       }});
+}
+
+}  // namespace Gameplay

@@ -1,0 +1,112 @@
+// What CommonUtils tells players of items, spans of time, and the server's clock.
+#include <charconv>
+
+#include "app/core/DebugUtil.h"
+#include "app/util/TimeUtils.h"
+#include "assets/personas/PlayerPropertiesManager.h"
+#include "config/core/HotelConfigManager.h"
+#include "engine/data/Format.h"
+#include "engine/ui/Graphic.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "net/APIManager.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
+
+using Ferrunkit::DebugUtil;
+using Ferrunkit::Network::API::APIManager;
+using Ferrunkit::Network::PlayerProperties::PlayerPropertiesManager;
+
+// --- Items ----------------------------------------------------------------------------------------------------------
+
+std::string CommonUtils::GetItemText(int itemId, int count) {
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    if (item && item->Duration > 0) return GetInfinityEnergyNumText(count * item->Duration);
+    bool isCap = HotelItemModel::GetItemTypeById(itemId) == eBoosterType::EnergyUpperLimit;
+    return (isCap ? "+" : "x") + std::to_string(count);
+}
+
+void CommonUtils::SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int itemId, int least, int most,
+                                        const std::string& prefix, bool nativeSize) {
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    if (icon) {
+        icon->SetSprite(item ? HotelItemModel::GetItemSprite(itemId) : nullptr);
+        if (nativeSize) icon->SetNativeSize();
+        icon->Host().SetLocalScale(1);
+    }
+    if (!count) return;
+    bool isTime = item && HotelItemModel::Type2Booster(item->Type) == eBoosterType::EnergyInfinite;
+    auto text = [&](int number) { return isTime ? GetInfinityEnergyNumText(number) : prefix + std::to_string(number); };
+    count->SetText(least < most ? text(least) + "-" + text(most) : text(least));
+    count->Host().SetActive(true);
+}
+
+std::string CommonUtils::GetLocalizedPriceString(int shopId) {
+    auto offer = HotelConfigManager::Instance().GetShopConfig(shopId);
+    if (!offer) return "";
+    NOT_BUILT("prices in the player's own currency");
+    return Format("${0}", offer->Price);
+}
+
+// --- Spans of time --------------------------------------------------------------------------------------------------
+
+constexpr int64_t Hour = 3600, Day = 24 * Hour;
+
+std::string CommonUtils::FormatLongToTimeStr(int64_t milliseconds, bool full) {
+    int64_t seconds = std::max<int64_t>(milliseconds, 0) / 1000;
+    int64_t days = seconds / Day, hours = seconds / Hour % 24, minutes = seconds / 60 % 60;
+    if (days == 0) return Format("{0:D2}:{1:D2}:{2:D2}", hours, minutes, seconds % 60);
+    std::string text = std::to_string(days) + Localized("UI_common_time_d");
+    if (full) return text + Format(" {0:D2}:{1:D2}", hours, minutes);
+    if (hours == 0 && minutes >= 30) hours = 1;
+    return hours == 0 ? text : text + " " + std::to_string(hours) + Localized("UI_common_time_h");
+}
+
+std::string CommonUtils::GetInfinityEnergyNumText(int seconds) {
+    if (seconds < 60) return std::to_string(seconds) + "s";
+    bool isShort = seconds < Hour;
+    float amount = float(seconds) / (isShort ? 60 : Hour);
+    return Format("{0:0.##}", amount) + Localized(isShort ? "UI_common_time_m" : "UI_common_time_h");
+}
+
+// --- The server's time ----------------------------------------------------------------------------------------------
+
+namespace {
+struct Asked : Singleton<Asked> {
+    uint64_t At = 0;  // by the device's clock
+};
+}  // namespace
+
+int64_t CommonUtils::ProcessServerTimeValidate(int64_t time, std::string_view from) {
+    constexpr int64_t first = 1'577'808'000'000, last = 2'208'960'000'000;  // of the years 2020 to 2039 in Beijing
+    if (time >= first && time <= last) return time;
+    if (time != 0) DebugUtil::LogError("the server can't have the time {0}, as {1} says", time, from);
+    return 0;
+}
+
+int64_t CommonUtils::GetLastSyncServerTime() {
+    constexpr uint64_t patience = 30'000;
+    auto& server = APIManager::Instance();
+    uint64_t now = uint64_t(Ferrunkit::Utils::GetTimeStamp());
+    uint64_t& askedAt = Asked::Instance().At;
+    if (server.GetLastSyncServerTime() == 0 && now - askedAt > patience) {  // also when the clock was set back
+        server.HeartBeat();
+        askedAt = now;
+    }
+    return ProcessServerTimeValidate(int64_t(server.GetLastSyncServerTime()), "LastSyncServerTime");
+}
+
+int64_t CommonUtils::GetLastLoginTime() {
+    return ProcessServerTimeValidate(PlayerPropertiesManager::Instance().LastLoginDate(), "LastLoginTime");
+}
+
+int64_t CommonUtils::GetServerTomorrowTimestamp(int64_t time) {
+    constexpr int64_t day = Day * 1000;
+    return (time / day + 1) * day;
+}
+
+bool CommonUtils::IsLocalConfigValid(std::string_view fetchedAt, int coolDown) {
+    int64_t seconds = 0;
+    const char* end = fetchedAt.data() + fetchedAt.size();
+    auto [rest, error] = std::from_chars(fetchedAt.data(), end, seconds);
+    return error == std::errc() && rest == end && Ferrunkit::Utils::TotalSeconds() < seconds + coolDown;
+}

@@ -1,0 +1,54 @@
+#include "ui/common/UIInterface.h"
+
+#include "assets/resources/ResourcesManager.h"
+#include "meta/wallet/UserData.h"
+#include "services/texts/LocalizationManager.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
+
+using Ferrunkit::Asset::ResourcesManager;
+using Gameplay::UserData;
+
+void UIInterface::ShowMsgBox(NoticeUIData message) {
+    message.IsHighSortingOrder = true;
+    message.IsLockSystemBack = !message.HasCloseButton;
+    Routines::Start(CommonUtils::DelayFrameWork(1, [=] { CommonUtils::OpenCommonConfirmWindow(message); }));
+}
+
+void UIInterface::ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message) {
+    Routines::Start(CommonUtils::DelayFrameWork(1, [=] { UIMsgBoxWithTextureController::Popup(message); }));
+}
+
+void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
+    bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
+    ShowMsgBoxWithTexture(
+        {.title = Localized("UI_HOME_LACKCOINS_Title"),
+         .content = Localized("UI_HOME_LACKCOINS_Content"),
+         .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
+         .onButtonOk = onClose,
+         .onButtonCancel = onClose,
+         .atlasName = isShown ? "NormalAtlas" : "",
+         .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});
+}
+
+static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {
+    if (image && (sprite || !isNamed)) image->SetSprite(sprite);
+}
+
+void UIUtils::SetImage(const Ref<Image>& image, const std::string& path) {
+    Set(image, !path.empty(), path.empty() ? nullptr : ResourcesManager::Instance().LoadResource<Sprite>(path));
+}
+
+void UIUtils::SetAtlasImage(const Ref<Image>& image, const std::string& atlasName, const std::string& spriteName) {
+    bool isNamed = !atlasName.empty() && !spriteName.empty();
+    Set(image, isNamed, isNamed ? ResourcesManager::Instance().GetSpriteVariant(atlasName, spriteName) : nullptr);
+}
+
+void Global::ShowUIWaiting(float timeOut, Action onTimeOut) {
+    UIManager::Instance().OpenWindow(UINameConst::UIWaiting, UIWindowType::PopupTip, {timeOut, 0, onTimeOut});
+}
+
+void Global::HideUIWaiting() { UIManager::Instance().CloseWindow(UINameConst::UIWaiting, true); }
+
+bool Global::IsUIWaiting() { return UIManager::Instance().IsWindowOpen(UINameConst::UIWaiting); }

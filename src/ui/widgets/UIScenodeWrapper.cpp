@@ -1,0 +1,22 @@
+#include "ui/widgets/UIScenodeWrapper.h"
+
+#include "app/core/DebugUtil.h"
+#include "ui/window/PointerListeners.h"
+
+Ref<Node> UIScenodeWrapper::GetItem(std::string_view path) const {
+    auto found = _scenode ? _scenode->Find(path) : nullptr;
+    if (!found) TellMissing(path);
+    return found;
+}
+
+Ref<Button> UIScenodeWrapper::BindButton(std::string_view path, Action action) const {
+    auto node = GetItem(path);
+    if (!node) return nullptr;
+    Button& button = MakeButton(*node);
+    button.Clicked.Add(std::move(action));
+    return button;
+}
+
+void UIScenodeWrapper::TellMissing(std::string_view path) const {
+    Ferrunkit::DebugUtil::LogError("{0} lacks a part of its widget: {1}", _scenode ? _scenode->Path() : "", path);
+}
