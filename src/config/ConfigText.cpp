@@ -7,11 +7,3 @@ NullableText LoadText(std::string_view path) {
     auto text = ResourcesManager::Instance().LoadResource<TextAsset>(path, false);  // who reads a table keeps its rows
     return text ? NullableText(text->Text) : NullableText();
 }
-
-std::string LowerCase(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) {
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    }
-    return lower;
-}

@@ -6,5 +6,3 @@
 // A text of the game's content by its path without ending, "Configs/CommonConfig/game", in whatever case; none when
 // there is no such text.
 NullableText LoadText(std::string_view path);
-
-std::string LowerCase(std::string_view text);  // of A to Z alone

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "config/ConfigText.h"
 #include "config/ContentCheck.h"
+#include "engine/data/Text.h"
 
 ConfigTable::ConfigTable(std::string_view name, List<SharedObject>& rows, const FieldType& type, TableNeed need)
     : Name(name), Any(&rows), Type(&type), Need(need) {

@@ -1,9 +1,9 @@
 #include "net/ThirdPartyTracking.h"
 
-#include <cctype>
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/data/Text.h"
 #include "net/Routes.h"
 
 namespace {
@@ -71,9 +71,8 @@ std::unordered_map<std::string, ThirdPartyTrackingConfig>& Rows() {
 }
 
 std::string Normalise(std::string_view name) {
-    std::string text;
-    for (char c : name)
-        if (c != '_') text += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    std::string text = LowerCase(name);
+    std::erase(text, '_');
     return text;
 }
 

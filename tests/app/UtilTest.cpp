@@ -2,7 +2,7 @@
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/entry/DeepLinkPlugin.h"
-#include "app/platform/DeepLink.h"
+#include "app/platform/DeepLinkModel.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/EncryptDecrypt.h"
 #include "app/platform/PlatformBridge.h"

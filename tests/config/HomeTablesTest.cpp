@@ -4,6 +4,7 @@
 #include "config/home_tables/HomeViewConfig.h"
 #include "config/home_tables/TableManager.h"
 
+namespace {
 // The tables of a small home.
 struct TestHome : TestEngine {
     TestTexts Texts;
@@ -23,6 +24,7 @@ struct TestHome : TestEngine {
         Texts["configs/home/wheel_expend"] = R"([{"id":1,"Expend_Item_num":5},{"id":2,"Expend_Item_num":10}])";
     }
 };
+}  // namespace
 
 TEST_CASE_FIXTURE(TestHome, "rooms, nodes and furniture of the home are found by their ids") {
     CHECK(Home.GetRoomCfgByResId(30)->id == 3);  // the first of the table

@@ -22,6 +22,7 @@ go * > open on open
 go open > idle
 )";
 
+namespace {
 // Writes down the events of clips and their times since the test began, in hundredths of a second.
 class Witness : public Component, public ClipEvents {
 public:
@@ -36,7 +37,6 @@ public:
     Action Act;
 };
 
-namespace {
 struct Stage : TestEngine {
     Node& Door = Root("Door");
     Node& Leaf = Door.AddChild("Root");

@@ -21,6 +21,7 @@ animation slow_wave 1s like wave
     body at 0: 0 10
 )";
 
+namespace {
 struct FigureStage : TestEngine {
     FigureRenderer& Figure = Root("figure").Add<FigureRenderer>();
     std::string Story;
@@ -35,6 +36,7 @@ struct FigureStage : TestEngine {
         };
     }
 };
+}  // namespace
 
 TEST_CASE("a figure tells each completion of the animation that plays") {
     FigureStage stage;

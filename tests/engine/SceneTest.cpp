@@ -4,6 +4,7 @@
 // Writes down each hook that is called, as "name.hook".
 static std::string s_story;
 
+namespace {
 class Teller : public Component {
 public:
     explicit Teller(std::string name = "copy", std::function<void(Teller&, std::string)> also = nullptr)
@@ -25,6 +26,7 @@ private:
     std::string _name;
     std::function<void(Teller&, std::string)> _also;
 };
+}  // namespace
 
 static std::string TakeStory() { return std::exchange(s_story, ""); }
 

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphic.h"
 
+namespace {
 // Tweens write down what they do and when, in hundredths of a second since the start of the test.
 struct Diary {
     std::string Text;
@@ -19,6 +20,7 @@ struct Diary {
         return tween.OnStart(Note("start")).OnLoop(Note("loop")).OnComplete(Note("done")).OnKill(Note("kill"));
     }
 };
+}  // namespace
 
 TEST_CASE("each kind of tween goes from what it finds to its end") {
     struct Case {

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <vector>
 
+namespace {
 // The first channel of a WAV file with 16 bits.
 struct Wave {
     int Channels = 0;
@@ -30,6 +31,7 @@ struct Wave {
         return peak / 32767.;
     }
 };
+}  // namespace
 
 TEST_CASE("a score becomes the sound that it says") {
     struct Case {

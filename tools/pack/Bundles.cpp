@@ -11,6 +11,7 @@
 #include "assets/versions/ResPublicLibraryController.h"
 #include "engine/data/Archive.h"
 #include "engine/data/Codec.h"
+#include "engine/data/Text.h"
 
 namespace fs = std::filesystem;
 using namespace Ferrunkit::Asset;
@@ -49,7 +50,7 @@ private:
     template <class T>
     T ReadSettings() {
         T settings;
-        auto file = _files.find(Lower(T::Path) + ".json");
+        auto file = _files.find(LowerCase(T::Path) + ".json");
         std::string error;
         if (file != _files.end() && !ReadFields(ReadWhole(file->second.Bytes), settings, {.Error = &error})) {
             throw std::runtime_error(file->second.Bytes.string() + ": " + error);
@@ -76,7 +77,7 @@ private:
         if (!_settings.IsPathsNoRepetition()) throw std::runtime_error("two groups of bundles take the same folder");
         for (const BundleGroup& group : _settings.Groups) {
             for (const BundleState& state : group.Paths) {
-                _bundles[Lower(state.Path)] = {.Group = group.GroupName, .Ships = state.InInitialPacket};
+                _bundles[LowerCase(state.Path)] = {.Group = group.GroupName, .Ships = state.InInitialPacket};
             }
         }
         for (auto& [name, file] : _files) {
@@ -105,7 +106,7 @@ private:
         std::set<std::string> needs;
         for (size_t start = 0; start < text.size();) {
             size_t end = std::min(text.find_first_of("\"' \t\r\n<>=,;", start), text.size());
-            std::string word = Lower(text.substr(start, end - start));
+            std::string word = LowerCase(text.substr(start, end - start));
             start = end + 1;
             size_t slash = word.rfind('/');
             if (slash == word.npos) continue;
@@ -176,7 +177,7 @@ private:
             VersionItemInfo everything{.Version = group.Version, .UpdateWholeGroup = group.UpdateWholeAB};
             VersionItemInfo known = everything;
             for (const BundleState& state : group.Paths) {
-                std::string folder = Lower(state.Path), name = folder + ".ab";
+                std::string folder = LowerCase(state.Path), name = folder + ".ab";
                 const Bundle& bundle = _bundles[folder];
                 AssetBundleInfo info{.AssetBundleName = name, .HashString = bundle.Md5, .Md5 = bundle.Md5};
                 info.Crc = bundle.Crc;
@@ -200,8 +201,8 @@ private:
         Update(_to / "versionfile/version.txt", WriteFields(first) + '\n');
         Update(_to / "online/version.txt", WriteFields(all) + '\n');
         Link(_to / "online/version.txt", _server / "android" / ("Version." + _settings.VersionCode + ".txt"));
-        Update(_to / (Lower(AssetConfigController::Path) + ".json"), WriteFields(_settings));
-        Update(_to / (Lower(AtlasConfigController::Path) + ".json"), WriteFields(atlases));
+        Update(_to / (LowerCase(AssetConfigController::Path) + ".json"), WriteFields(_settings));
+        Update(_to / (LowerCase(AtlasConfigController::Path) + ".json"), WriteFields(atlases));
     }
 
     void Copy(const fs::path& from, const fs::path& to) {

@@ -46,11 +46,6 @@ std::string HashOf(std::string_view bytes) {
     return text;
 }
 
-std::string Lower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
-
 bool IsRoom(const std::string& folder) {
     return std::ranges::all_of(folder, [](unsigned char c) { return std::isdigit(c); });
 }

@@ -31,6 +31,5 @@ void RenderPictures(std::vector<Picture>& pictures, const std::filesystem::path&
 
 bool IsRoom(const std::string& folder);  // one of the home's, by the name of its atlas: a number
 std::string HashOf(std::string_view bytes);
-std::string Lower(std::string text);
 std::string ReadWhole(const std::filesystem::path& file);
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // all of it or nothing

@@ -10,6 +10,7 @@
 #include "Score.h"
 #include "Tables.h"
 #include "Texts.h"
+#include "engine/data/Text.h"
 
 namespace fs = std::filesystem;
 
@@ -38,7 +39,7 @@ static void RemoveOthers(const fs::path& folder, const std::set<fs::path>& wante
 }
 
 static void Add(PackedFiles& files, const std::string& name, const fs::path& bytes) {
-    if (files.emplace(Lower(name), PackedFile{name, bytes}).second) return;
+    if (files.emplace(LowerCase(name), PackedFile{name, bytes}).second) return;
     throw std::runtime_error(name + " is there twice, perhaps in another case");
 }
 
@@ -50,7 +51,7 @@ static bool ShowsBackgrounds(const std::string& folder) {
 // Pixels to a unit of the canvas: fewer for what fills the screen.
 static float FinenessOf(const std::string& name, const std::string& folder) {
     if (name.starts_with("art/") && IsRoom(folder)) return 1.2f;
-    return !name.starts_with("art/") || ShowsBackgrounds(Lower(folder)) ? 1.5f : 2;
+    return !name.starts_with("art/") || ShowsBackgrounds(LowerCase(folder)) ? 1.5f : 2;
 }
 
 // The drawings below art/ become an atlas for each folder; all others a picture each.
@@ -68,7 +69,7 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
         used.insert(pictures[i].File);
         if (names[i].starts_with("art/")) {
             std::string folder = pictures[i].Source.parent_path().filename().string();
-            auto& [name, members] = atlases[Lower(folder)];
+            auto& [name, members] = atlases[LowerCase(folder)];
             name = folder;
             members.push_back(std::move(pictures[i]));
         } else {

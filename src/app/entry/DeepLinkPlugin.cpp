@@ -4,7 +4,7 @@
 
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
-#include "app/platform/DeepLink.h"
+#include "app/platform/DeepLinkModel.h"
 #include "app/util/TextUtils.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Routine.h"

@@ -8,6 +8,7 @@
 #include "engine/data/Codec.h"
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "engine/data/Utf.h"
 
 namespace Ferrunkit::Utils {
@@ -55,9 +56,7 @@ static bool IsAddressPart(std::u16string_view part, bool mayHavePoints) {
 }
 
 bool IsEmail(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    size_t from = std::min(text.find_first_not_of(blanks), text.size());
-    std::u16string units = ToUtf16(text.substr(from, text.find_last_not_of(blanks) + 1 - from));
+    std::u16string units = ToUtf16(Trim(text));
     std::u16string_view rest = units;
     size_t at = rest.find('@');
     if (at == rest.npos || !IsAddressPart(rest.substr(0, at), true)) return false;
@@ -100,9 +99,7 @@ std::string ConvertJsonString(const std::string& text) {
 std::string GetMD5Hash(std::string_view text) {
     std::string ascii;
     for (char16_t unit : ToUtf16(text)) ascii += unit < 0x80 ? char(unit) : '?';
-    std::string digits = Codec::Hex(Codec::Md5(ascii));
-    std::ranges::transform(digits, digits.begin(), [](char c) { return char(std::toupper(c)); });
-    return digits;
+    return UpperCase(Codec::Hex(Codec::Md5(ascii)));
 }
 
 int RandomByWeight(const std::vector<int>& weights, int otherwise) {

@@ -6,10 +6,10 @@
 #include "app/platform/DeviceHelper.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
 #include "assets/remoteconfig/RemoteConfigService.h"
-#include "assets/versions/AssetUtils.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
@@ -165,16 +165,14 @@ void PlayerPropertiesManager::FetchMarketingOverrides() {
 
 // In small letters and without blanks.
 static std::string Plain(std::string_view text) {
-    std::string plain;
-    for (char letter : text) {
-        if (!std::isspace(uint8_t(letter))) plain += char(std::tolower(uint8_t(letter)));
-    }
+    std::string plain = LowerCase(text);
+    std::erase_if(plain, [](char letter) { return std::isspace(uint8_t(letter)); });
     return plain;
 }
 
 static int ReadType(const Json& value) {
     std::string written = value.IsText() ? value.Text() : value.Write();
-    std::string_view text = Asset::AssetUtils::Trim(written);
+    std::string_view text = Trim(written);
     int type = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), type);
     return error == std::errc() && end == text.data() + text.size() ? type : 0;

@@ -4,6 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "assets/remoteconfig/RemoteConfigService.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "net/APIManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -66,8 +67,7 @@ const TaichiAC25Config& ChangeableConfig::GetTaichiAC25Config() const {
     static const TaichiAC25Config standard{nullptr, Platform, OtherCountries, {0.97f, 0.64f, 0.46f, 0.35f, 0.26f}};
     std::string country;
     if (auto* common = StorageManager::Instance().GetStorage<StorageCommon>()) country = common->Country;
-    for (char& letter : country) letter = char(std::toupper(uint8_t(letter)));
-    auto* platforms = _taichiAC25Configs.Find(country);
+    auto* platforms = _taichiAC25Configs.Find(UpperCase(country));
     if (!platforms) platforms = _taichiAC25Configs.Find(OtherCountries);
     const TaichiAC25Config* config = platforms ? platforms->Find(Platform) : nullptr;
     return config ? *config : standard;

@@ -2,6 +2,7 @@
 
 #include "engine/data/Codec.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 
 namespace Ferrunkit::Asset {
 
@@ -14,12 +15,6 @@ std::string AssetUtils::BuildFileMd5(const std::string& bundle) {
 bool AssetUtils::HasMd5(const std::string& bundle, std::string_view md5) {
     std::string own = BuildFileMd5(bundle);
     return !own.empty() && own == Trim(md5);
-}
-
-std::string_view AssetUtils::Trim(std::string_view text) {
-    constexpr const char* blanks = " \t\r\n";
-    size_t start = text.find_first_not_of(blanks);
-    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(blanks) + 1 - start);
 }
 
 }  // namespace Ferrunkit::Asset

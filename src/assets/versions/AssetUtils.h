@@ -8,6 +8,4 @@ std::string BuildFileMd5(const std::string& bundle);
 // Whether that is the file's digest.
 bool HasMd5(const std::string& bundle, std::string_view md5);
 
-std::string_view Trim(std::string_view text);
-
 }  // namespace Ferrunkit::Asset::AssetUtils

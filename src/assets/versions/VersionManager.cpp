@@ -6,9 +6,9 @@
 #include "app/core/DebugUtil.h"
 #include "assets/resources/FilePathTools.h"
 #include "assets/versions/AssetConfigController.h"
-#include "assets/versions/AssetUtils.h"
 #include "engine/content/Content.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
@@ -143,7 +143,7 @@ OrderedMap<std::string, std::string> VersionManager::GetUpdateFilesDict(const st
     auto isUpToDate = [&](const std::string& name, const AssetBundleInfo& there) {
         const AssetBundleInfo* here = local ? local->AssetBundles.Find(name) : nullptr;
         return here && FilePathTools::IsFileExists(here->AssetBundleName) &&
-               AssetUtils::Trim(here->HashString) == AssetUtils::Trim(there.HashString);
+               Trim(here->HashString) == Trim(there.HashString);
     };
     if ((local ? local : remote)->UpdateWholeGroup) {
         for (auto& [name, info] : remote->AssetBundles) {

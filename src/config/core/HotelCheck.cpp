@@ -8,6 +8,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 
 // What must hold in the tables of the game, of its worlds and of each hotel.
 

@@ -10,6 +10,7 @@
 #include "config/Tables.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
+#include "engine/data/Text.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -1,7 +1,7 @@
 #include "config/events/EventTables.h"
 
 #include "app/core/DebugUtil.h"
-#include "config/ConfigText.h"
+#include "engine/data/Text.h"
 
 using Ferrunkit::DebugUtil;
 

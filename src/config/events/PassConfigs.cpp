@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <memory>
 
-#include "config/ConfigText.h"
 #include "engine/core/Random.h"
+#include "engine/data/Text.h"
 
 namespace Tamberlo::Config::BP {
 

@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "config/ConfigText.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 
 using Ferrunkit::DebugUtil;
 

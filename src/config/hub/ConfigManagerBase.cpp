@@ -7,6 +7,7 @@
 #include "config/ConfigText.h"
 #include "config/hub/ConfigHubManager.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 

@@ -5,7 +5,6 @@
 // row of the shop's own table.
 namespace Tamberlo::ConfigHub {
 
-// The challenge cup.
 namespace ChallengeCupUserGroup {
 
 struct Base {

@@ -155,7 +155,6 @@ struct UpgradeSpeedUpConfigManager : SegmentedModule<UpgradeSpeedUpConfigManager
 
 }  // namespace UpgradeSpeedUp
 
-// The magic gift.
 namespace BundleMagicGift {
 
 struct Bundle {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/data/Text.h"
+
 SpritePtr Sprite::Whole(TexturePtr picture, std::string name) {
     auto sprite = std::make_shared<Sprite>();
     sprite->Name = std::move(name);
@@ -12,8 +14,6 @@ SpritePtr Sprite::Whole(TexturePtr picture, std::string name) {
 }
 
 SpritePtr Atlas::Find(std::string_view name) const {
-    std::string key(name);
-    std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    auto found = Sprites.find(key);
+    auto found = Sprites.find(LowerCase(name));
     return found == Sprites.end() ? nullptr : found->second;
 }

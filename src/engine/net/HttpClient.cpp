@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 
 struct HttpClient::Transfer {
     HttpRequest Request;
@@ -39,12 +40,7 @@ struct HttpClient::Transfer {
         if (line.starts_with("HTTP/")) reply.Headers.clear();  // after a redirect only the last answer counts
         size_t colon = line.find(':');
         if (colon == std::string_view::npos) return size;
-        std::string name(line.substr(0, colon));
-        for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        std::string_view value = line.substr(colon + 1);
-        while (!value.empty() && std::isspace(static_cast<unsigned char>(value.front()))) value.remove_prefix(1);
-        while (!value.empty() && std::isspace(static_cast<unsigned char>(value.back()))) value.remove_suffix(1);
-        reply.Headers[name].emplace_back(value);
+        reply.Headers[LowerCase(line.substr(0, colon))].emplace_back(Trim(line.substr(colon + 1)));
         return size;
     }
 

@@ -5,6 +5,7 @@
 #include "bi.pb.h"
 #include "engine/data/Fields.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "net/BIManager.h"
 #include "net/NetEvents.h"
 #include "net/account/AccountManager.h"
@@ -137,9 +138,7 @@ void FacebookManager::CheckGraphAPIError(const SocialNetwork::Answer& answer) {
     const Json text = Json::Parse(answer.Text);
     const Json& error = text["error"];
     auto read = [&](const char* name) { return error[name].IsNumber() ? error[name].Write() : error[name].Text(); };
-    std::string type = read("type");
-    for (char& c : type) c = char(std::tolower((unsigned char)c));
-    if (type != "oauthexception") return;
+    if (LowerCase(read("type")) != "oauthexception") return;
     bool isInvalid = read("code") == "190" && read("error_subcode") == "460";
     if (isInvalid || !ReauthFacebookAccessTokenCareCode) Raise<ReauthFacebookAccessTokenComfirmEvent>();
 }

@@ -12,9 +12,9 @@
 #include "assets/versions/AssetUtils.h"
 #include "assets/versions/ResourceGroups.h"
 #include "assets/versions/VersionManager.h"
-#include "config/ConfigText.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
+#include "engine/data/Text.h"
 #include "net/APIManager.h"
 #include "ui/common/CommonUtils.h"
 

@@ -8,11 +8,11 @@
 #include "assets/resources/FilePathTools.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetUtils.h"
-#include "config/ConfigText.h"
 #include "engine/content/Template.h"
 #include "engine/data/Archive.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "engine/net/HttpClient.h"
 
 using namespace Ferrunkit::Asset;
@@ -40,7 +40,7 @@ static void AskForMd5(const std::string& path, Delegate<void(bool, const std::st
     std::string text = path.substr(0, path.rfind('.')) + ".txt";
     CustomDownloadSubsystem::Instance().Download(
         FilePathTools::AssetBundleDownloadPath() + '/' + ServerFolder + '/' + text,
-        [=](bool isThere, const HttpReply& reply) { onDone(isThere, std::string(AssetUtils::Trim(reply.Body))); });
+        [=](bool isThere, const HttpReply& reply) { onDone(isThere, std::string(Trim(reply.Body))); });
 }
 
 static void Fetch(const std::string& path, const std::string& md5, Delegate<void(bool)> onDone) {

@@ -2,7 +2,7 @@
 
 #include "app/platform/Settings.h"
 #include "assets/resources/FilePathTools.h"
-#include "config/ConfigText.h"
+#include "engine/data/Text.h"
 
 namespace Ferrunkit::Asset {
 

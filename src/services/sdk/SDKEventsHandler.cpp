@@ -2,7 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
-#include "app/platform/DeepLink.h"
+#include "app/platform/DeepLinkModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/ProfileSync.h"
 #include "save/StorageManager.h"

@@ -1,6 +1,6 @@
 #include "app/core/DebugUtil.h"
-#include "config/ConfigText.h"
 #include "engine/content/Template.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "services/sound/AudioManager.h"

@@ -57,7 +57,7 @@ std::string LocalizationManager::GetSystemLanguage() const {
 
 // --- Texts ----------------------------------------------------------------------------------------------------------
 
-static std::string_view Trim(std::string_view text) {
+static std::string_view TrimUnicode(std::string_view text) {
     static const std::string_view blanks[] = {" ",      "\t",     "\n",     "\r",     "\v",     "\f",     "\u0085",
                                               "\u00a0", "\u1680", "\u2000", "\u2001", "\u2002", "\u2003", "\u2004",
                                               "\u2005", "\u2006", "\u2007", "\u2008", "\u2009", "\u200a", "\u2028",
@@ -73,7 +73,7 @@ static std::string_view Trim(std::string_view text) {
 }
 
 std::string LocalizationManager::GetLocalizedString(std::string_view key, std::string_view locale) const {
-    key = Trim(key);
+    key = TrimUnicode(key);
     if (key.starts_with("&key")) key.remove_prefix(std::min<size_t>(5, key.size()));
     if (key.empty() || _showsKeys) return std::string(key);
     return LocaleConfigManager::Instance().GetLocalString(key, locale);

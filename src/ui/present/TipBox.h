@@ -45,7 +45,6 @@ private:
     Ref<Node> _back;
 };
 
-// An item in a tip.
 struct TipBoxItemInfo {
     SpritePtr ItemSprite;  // none: its usual one
     int ItemId = 0, ItemCount = 0;

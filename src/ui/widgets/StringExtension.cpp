@@ -4,16 +4,9 @@
 #include <stdexcept>
 #include <string>
 
-#include "config/ConfigText.h"
+#include "engine/data/Text.h"
 
 namespace {
-constexpr std::string_view Blanks = " \t\n\v\f\r";
-
-std::string_view Trim(std::string_view text) {
-    size_t from = text.find_first_not_of(Blanks);
-    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(Blanks) - from + 1);
-}
-
 bool Take(std::string_view& text, std::string_view sign) {
     if (text.starts_with(sign)) return text.remove_prefix(sign.size()), true;
     return false;

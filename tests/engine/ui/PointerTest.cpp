@@ -6,6 +6,7 @@ static void Tell(const Component& who, const char* what) {
     s_story += (s_story.empty() ? "" : " ") + who.Host().Name + "." + what;
 }
 
+namespace {
 struct Presses : Component, TakesDown, TakesUp, TakesClick {
     void OnDown(PointerEvent&) override { Tell(*this, "down"); }
     void OnUp(PointerEvent&) override { Tell(*this, "up"); }
@@ -21,6 +22,7 @@ struct Hovers : Component, TakesHover {
     void OnEnter(PointerEvent&) override { Tell(*this, "enter"); }
     void OnExit(PointerEvent&) override { Tell(*this, "exit"); }
 };
+}  // namespace
 
 TEST_CASE("pointer events come in order, and a drag takes a press over") {
     // A list with a button in it, a knob that takes everything, and a button that stands alone.
@@ -145,11 +147,13 @@ TEST_CASE("the flags of a frame are set before anyone is asked for a hit") {
 
 // --- Hits -----------------------------------------------------------------------------------------------------------
 
+namespace {
 struct Filter : Component, HitFilter {
     std::function<bool(Vec2)> Ask;
     explicit Filter(std::function<bool(Vec2)> ask) : Ask(std::move(ask)) {}
     bool TakesHit(Vec2 screen) override { return Ask(screen); }
 };
+}  // namespace
 
 static std::string Hits(Vec2 point) {
     std::string names;

@@ -1,5 +1,6 @@
 #include "TestInterface.h"
 
+namespace {
 // A view of 200 x 200 on a content of 200 x 1000 that hangs from its top.
 struct TestScroll : TestInterface {
     TestScroll() {
@@ -18,6 +19,7 @@ struct TestScroll : TestInterface {
     Ref<Node> Content;
     int Changes = 0;
 };
+}  // namespace
 
 TEST_CASE("a content follows the finger and comes to rest within its bounds") {
     struct Case {

@@ -4,7 +4,7 @@
 // The game's answer to a link: none of its routes leads anywhere yet.
 class DeepLinkModel {
 public:
-    static constexpr const char* RawQueryKey =
-        "DeepLinkRawQueryString";  // the last link's query, among the preferences
+    static constexpr const char* RawQueryKey = "DeepLinkRawQueryString";  // among the preferences: the last one's query
+
     static void OnWorking(const Ferrunkit::SDKEvents::DeepLinkEvent& event);
 };

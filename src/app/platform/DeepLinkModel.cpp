@@ -1,4 +1,4 @@
-#include "app/platform/DeepLink.h"
+#include "app/platform/DeepLinkModel.h"
 
 #include "app/core/DebugUtil.h"
 #include "engine/data/Preferences.h"
