@@ -2,14 +2,13 @@
 
 #include <google/protobuf/message.h>
 
-#include <charconv>
-
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "engine/data/Codec.h"
+#include "engine/data/Text.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"
@@ -73,13 +72,6 @@ void APIManager::InitImmediately() {
     _inited = true;
 }
 
-template <class T>
-static std::optional<T> ReadNumber(const std::string& text) {
-    T number{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 static std::string NoRoute(const std::string& request) { return "api mapping dosen't contain the " + request; }
 
 std::vector<std::pair<std::string, std::string>> APIManager::ClientFacts() {
@@ -94,7 +86,7 @@ std::vector<std::pair<std::string, std::string>> APIManager::ClientFacts() {
     return facts;
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Requests --------------------------------------------------------------------------------------------------------
 
 void APIManager::Send(const Message& request, OnResponse<Message> onResponse, OnError<Message> onError) {
     StartRoutine(SendByHttp(MakeCall(request, std::move(onResponse), std::move(onError))));
@@ -173,9 +165,9 @@ void APIManager::Read(const CallPtr& call, const HttpReply& http) {
         return;
     }
     for (const std::string& value : http.Headers.Get("x-server-time")) {
-        if (auto time = ReadNumber<uint64_t>(value)) SaveServerTime(*time);
+        if (auto time = ToNumber<uint64_t>(value)) SaveServerTime(*time);
     }
-    int code = ReadNumber<int>(http.Header("x-errno")).value_or(UNKNOWN_ERROR);
+    int code = ToNumber<int>(http.Header("x-errno")).value_or(UNKNOWN_ERROR);
     std::string text = http.Headers.Has("x-errmsg") ? http.Header("x-errmsg") : "Unknow";
     Finish(call, std::max(code, int(SUCCESS)), text, reply);
 }
@@ -189,7 +181,7 @@ Routine APIManager::SendBySocket(CallPtr call) {
         {this, [=, this](const SocketIo::Packet& answer) {
              const Json& code = answer.Arguments[0];
              try {
-                 auto number = code.IsText() ? ReadNumber<int>(code.Text()) : std::optional(code.Int(UNKNOWN_ERROR));
+                 auto number = code.IsText() ? ToNumber<int>(code.Text()) : std::optional(code.Int(UNKNOWN_ERROR));
                  if (!number) throw std::runtime_error("an answer without a code");
                  auto reply =
                      Decode("S" + call->Name.substr(1), answer.Attachments.empty() ? "" : answer.Attachments[0],
@@ -253,7 +245,7 @@ void APIManager::TakePush(const std::string& type, const std::string& payload) {
     });
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Each frame ------------------------------------------------------------------------------------------------------
 
 void APIManager::OnFrame() {
     float seconds = Clock::Instance().RealDelta();

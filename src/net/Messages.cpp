@@ -4,7 +4,8 @@
 #include <google/protobuf/message.h>
 
 #include <cctype>
-#include <charconv>
+
+#include "engine/data/Text.h"
 
 using namespace google::protobuf;
 
@@ -65,10 +66,7 @@ std::string EnumName(const EnumDescriptor* type, int value) {
 std::optional<int> EnumValue(const EnumDescriptor* type, std::string_view codeName) {
     for (int i = 0; i < type->value_count(); i++)
         if (CodeName(*type->value(i)) == codeName) return type->value(i)->number();
-    int number = 0;
-    auto [end, error] = std::from_chars(codeName.data(), codeName.data() + codeName.size(), number);
-    if (error != std::errc() || end != codeName.data() + codeName.size()) return std::nullopt;
-    return number;
+    return ToNumber<int>(codeName);
 }
 
 const Message* GetMessage(const Message& owner, std::string_view property) {

@@ -21,9 +21,7 @@ static void Report(BiEventCommon::CommonGameEventType type, const std::vector<st
     Network::BI::BIManager::Instance().SendCommonGameEvent(type, parameters);
 }
 
-static std::string TrueOrFalse(bool value) {
-    return value ? "True" : "False";
-}
+static std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 ProfileSync::ProfileSync() = default;
 ProfileSync::~ProfileSync() = default;
@@ -129,7 +127,7 @@ void ProfileSync::UploadProfile() {
     storage.SaveToLocal();
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Conflicts -------------------------------------------------------------------------------------------------------
 
 void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) {
     StorageManager& storage = StorageManager::Instance();

@@ -1,13 +1,12 @@
 #include "save/StorageManager.h"
 
-#include <charconv>
-
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/RijndaelManager.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "save/InstallSource.h"
 #include "save/StorageEvents.h"
@@ -55,14 +54,10 @@ StorageBase* StorageManager::FindRoot(std::string_view name) const {
 }
 
 static uint64_t ReadVersion(const char* key, const char* found, const char* missing) {
-    uint64_t version = 0;
     std::string stored = Preferences::Instance().GetText(key);
-    std::string text = RijndaelManager::Instance().FromBase64(stored).value_or("");
-    const char* end = text.data() + text.size();
-    auto read = std::from_chars(text.data(), end, version);
-    if (read.ec == std::errc() && read.ptr == end) {
-        DebugUtil::Log(found, version);
-        return version;
+    if (auto version = ToNumber<uint64_t>(RijndaelManager::Instance().FromBase64(stored).value_or(""))) {
+        DebugUtil::Log(found, *version);
+        return *version;
     }
     if (stored.empty()) {
         DebugUtil::Log(missing);
@@ -188,9 +183,7 @@ std::string StorageManager::Write(bool withNulls) const {
     return text;
 }
 
-std::string StorageManager::ToJson() const {
-    return Write(true);
-}
+std::string StorageManager::ToJson() const { return Write(true); }
 
 void StorageManager::SaveToLocal() {
     if (auto* common = GetStorage<StorageCommon>()) {

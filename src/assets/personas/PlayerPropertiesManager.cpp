@@ -1,7 +1,5 @@
 #include "assets/personas/PlayerPropertiesManager.h"
 
-#include <charconv>
-
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "assets/remoteconfig/ChangeableConfig.h"
@@ -172,10 +170,7 @@ static std::string Plain(std::string_view text) {
 
 static int ReadType(const Json& value) {
     std::string written = value.IsText() ? value.Text() : value.Write();
-    std::string_view text = Trim(written);
-    int type = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), type);
-    return error == std::errc() && end == text.data() + text.size() ? type : 0;
+    return ToNumber<int>(Trim(written)).value_or(0);
 }
 
 void PlayerPropertiesManager::TakeMarketingOverride(const std::string& campaign, const std::string& table) {

@@ -1,7 +1,6 @@
 #include "assets/versions/VersionManager.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "app/core/DebugUtil.h"
 #include "assets/resources/FilePathTools.h"
@@ -80,9 +79,7 @@ std::string VersionManager::RemoteVersionFileName() {
 
 int VersionManager::GetVersionCode() {
     const std::string& text = AssetConfigController::Instance().VersionCode;
-    int code = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), code);
-    if (error == std::errc() && end == text.data() + text.size()) return code;
+    if (auto code = ToNumber<int>(text)) return *code;
     DebugUtil::LogWarning("version is not in proper format. err = {0}", text);
     return 0;
 }

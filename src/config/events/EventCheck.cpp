@@ -41,7 +41,7 @@ static ContentCheck::File Module(ContentCheck& check, ConfigHub::ConfigManagerBa
     return check.In(module.Path);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Passes ----------------------------------------------------------------------------------------------------------
 
 static void CheckRoute(ContentCheck& check, const std::string& path, const BP::BPConfigManager& config) {
     int level = 0;
@@ -92,7 +92,7 @@ static void CheckPass(ContentCheck& check, BP::PassConfigManager& pass) {
     if (pass.Kind == BP::PassKind::Rank) CheckBoard(check, pass);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- All events ------------------------------------------------------------------------------------------------------
 
 template <class... Managers>
 static void LoadAll(ContentCheck& check) {

@@ -1,11 +1,11 @@
 #include "config/home_tables/DataVisiter.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "app/core/DebugUtil.h"
 #include "config/home_tables/HomeViewConfig.h"
 #include "config/home_tables/TableManager.h"
+#include "engine/data/Text.h"
 
 static const Framework::Offered<DataVisiter> s_offered;
 
@@ -20,13 +20,9 @@ DataVisiter::Table<T>& DataVisiter::Table<T>::Read() {
     return *this;
 }
 
-Row<TableRoom> DataVisiter::GetRoomCfg(int roomId) {
-    return _rooms.Read().ById.Get(roomId);
-}
+Row<TableRoom> DataVisiter::GetRoomCfg(int roomId) { return _rooms.Read().ById.Get(roomId); }
 
-const OrderedMap<int, Row<TableRoom>>& DataVisiter::GetRooms() {
-    return _rooms.Read().ById;
-}
+const OrderedMap<int, Row<TableRoom>>& DataVisiter::GetRooms() { return _rooms.Read().ById; }
 
 Row<TableRoom> DataVisiter::GetRoomCfgByResId(int roomResId) {
     return _rooms.Read().All.First(&TableRoom::RoomRes_id, roomResId);
@@ -39,42 +35,30 @@ Rows<TableRoom_Node> DataVisiter::GetRoomNodeCfg(int roomId) {
     return _nodesOfRooms.Get(roomId);
 }
 
-Row<TableRoom_Node> DataVisiter::GetNodeConfigById(int nodeId) {
-    return _nodes.Read().ById.Get(nodeId);
-}
+Row<TableRoom_Node> DataVisiter::GetNodeConfigById(int nodeId) { return _nodes.Read().ById.Get(nodeId); }
 
 Row<TableRoom_Node> DataVisiter::GetNodeConfigByItem(int itemId) {
     Row<TableRoom_Item> item = GetItemConfig(itemId);
     if (!item) return nullptr;
-    std::string node = item->itemId.substr(0, item->itemId.find('_'));
-    int nodeId = 0;
-    auto [end, error] = std::from_chars(node.data(), node.data() + node.size(), nodeId);
-    return error == std::errc() && end == node.data() + node.size() ? GetNodeConfigById(nodeId) : nullptr;
+    auto nodeId = ToNumber<int>(item->itemId.substr(0, item->itemId.find('_')));
+    return nodeId ? GetNodeConfigById(*nodeId) : nullptr;
 }
 
-Rows<TableRoom_Item> DataVisiter::GetRoomItemConfig() {
-    return _items.Read().All;
-}
+Rows<TableRoom_Item> DataVisiter::GetRoomItemConfig() { return _items.Read().All; }
 
 Row<TableRoom_Item> DataVisiter::GetItemConfig(std::string_view itemId) {
     return _items.Read().All.First(&TableRoom_Item::itemId, std::string(itemId));
 }
 
-Row<TableRoom_Item> DataVisiter::GetItemConfig(int id) {
-    return _items.Read().ById.Get(id);
-}
+Row<TableRoom_Item> DataVisiter::GetItemConfig(int id) { return _items.Read().ById.Get(id); }
 
 Rows<TableRoom_Item> DataVisiter::GetItemConfigContaisId(std::string_view text) {
     return _items.Read().All.Where([&](auto& item) { return item.itemId.find(text) != std::string::npos; });
 }
 
-const OrderedMap<int, Row<TableRoom_ItemType>>& DataVisiter::GetAllTableItemType() {
-    return _itemTypes.Read().ById;
-}
+const OrderedMap<int, Row<TableRoom_ItemType>>& DataVisiter::GetAllTableItemType() { return _itemTypes.Read().ById; }
 
-Row<TableRoom_ItemType> DataVisiter::GetTableItemType(int typeId) {
-    return _itemTypes.Read().ById.Get(typeId);
-}
+Row<TableRoom_ItemType> DataVisiter::GetTableItemType(int typeId) { return _itemTypes.Read().ById.Get(typeId); }
 
 std::string DataVisiter::GetSoundName(int soundId) {
     Row<TableSound> sound = _sounds.Read().ById.Get(soundId);
@@ -91,25 +75,15 @@ std::string DataVisiter::GetGlobalStringConfig(std::string_view key) {
     return row ? row->value : "";
 }
 
-Row<TableStory> DataVisiter::GetTableStory(int id) {
-    return _stories.Read().ById.Get(id);
-}
+Row<TableStory> DataVisiter::GetTableStory(int id) { return _stories.Read().ById.Get(id); }
 
-Row<TableStory_Role> DataVisiter::GetTableRole(int id) {
-    return _roles.Read().ById.Get(id);
-}
+Row<TableStory_Role> DataVisiter::GetTableRole(int id) { return _roles.Read().ById.Get(id); }
 
-Row<TableGuide> DataVisiter::GetTableGuide(int id) {
-    return _guides.Read().ById.Get(id);
-}
+Row<TableGuide> DataVisiter::GetTableGuide(int id) { return _guides.Read().ById.Get(id); }
 
-Rows<TableGlobal_Item> DataVisiter::GetItemConfigs() {
-    return _globalItems.Read().All;
-}
+Rows<TableGlobal_Item> DataVisiter::GetItemConfigs() { return _globalItems.Read().All; }
 
-Rows<TableCooking_Room> DataVisiter::GetCookingRoomConfigs() {
-    return _cookingRooms.Read().All;
-}
+Rows<TableCooking_Room> DataVisiter::GetCookingRoomConfigs() { return _cookingRooms.Read().All; }
 
 Row<TableWheel_Expend> DataVisiter::GetSpinCostConfig(int count) {
     Rows<TableWheel_Expend>& costs = _spinCosts.Read().All;

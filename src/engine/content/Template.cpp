@@ -8,6 +8,7 @@
 #include "engine/content/Attributes.h"
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 
 struct Template::Element {
     std::string Name;
@@ -179,13 +180,9 @@ std::vector<float> ReadNumbers(std::string_view text, size_t atLeast, float miss
 }
 
 Color NamedColor(std::string_view text) {
-    if (!text.starts_with('#')) {
-        auto named = Styles::Instance().Colors.find(text);
-        if (named != Styles::Instance().Colors.end()) return NamedColor(named->second);
-        Log::Error("no colour is called " + std::string(text));
-        return {};
-    }
-    uint32_t bits = 0;
-    std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
-    return text.size() > 7 ? Color::Hex(bits >> 8, float(bits & 255) / 255) : Color::Hex(bits);
+    if (auto color = ToColor(text)) return *color;
+    auto named = Styles::Instance().Colors.find(text);
+    if (named != Styles::Instance().Colors.end()) return NamedColor(named->second);
+    Log::Error("no colour is called " + std::string(text));
+    return {};
 }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <utility>
 
+#include "engine/data/Text.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Typeface.h"
 
@@ -41,14 +42,6 @@ struct Shaped {
 }  // namespace
 
 // --- Reading --------------------------------------------------------------------------------------------------------
-
-static std::optional<Color> ReadColor(std::string_view text) {
-    uint32_t value = 0;
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
-    auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8, float(value & 255) / 255);
-}
 
 namespace {
 // The letters of a text without its tags, each with its look.
@@ -95,7 +88,7 @@ private:
         if (name == "b") {
             look.Bold = std::max(0, look.Bold + (closes ? -1 : 1));
         } else if (name == "color") {
-            auto color = ReadColor(value);
+            auto color = ToColor(value);
             if (closes ? _colors.empty() : !color) return false;
             Change(_colors, look.Own, color, closes);
         } else if (name == "size") {

@@ -1,9 +1,10 @@
 #include "engine/motion/ClipText.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 #include <stdexcept>
+
+#include "engine/data/Text.h"
 
 // --- Lines ----------------------------------------------------------------------------------------------------------
 
@@ -12,9 +13,7 @@ const std::string& TextLine::Word(size_t index) const {
     return Words[index];
 }
 
-float TextLine::Number(size_t index) const {
-    return ReadNumber(Word(index));
-}
+float TextLine::Number(size_t index) const { return ReadNumber(Word(index)); }
 
 static TextLine SplitWords(std::string_view line) {
     TextLine words;
@@ -48,12 +47,8 @@ bool ReadLines(std::string_view text, std::string* error, const std::function<vo
 // --- Values ---------------------------------------------------------------------------------------------------------
 
 float ReadNumber(std::string_view word) {
-    float number = 0;
-    auto [end, fault] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (fault != std::errc() || end != word.data() + word.size()) {
-        throw std::runtime_error(std::string(word) + " is no number");
-    }
-    return number;
+    if (auto number = ToNumber<float>(word)) return *number;
+    throw std::runtime_error(std::string(word) + " is no number");
 }
 
 float ReadSeconds(std::string_view word) {
@@ -62,11 +57,7 @@ float ReadSeconds(std::string_view word) {
 }
 
 Color ReadColor(std::string_view word) {
-    uint32_t value = 0;
-    auto [end, fault] = std::from_chars(word.data() + 1, word.data() + word.size(), value, 16);
-    bool complete = word.starts_with('#') && fault == std::errc() && end == word.data() + word.size();
-    if (complete && word.size() == 7) return Color::Hex(value);
-    if (complete && word.size() == 9) return Color::Hex(value >> 8, float(value & 255) / 255);
+    if (auto color = ToColor(word)) return *color;
     throw std::runtime_error(std::string(word) + " is no colour such as #ff8800");
 }
 
@@ -91,9 +82,7 @@ static std::optional<ClipTrack::What> FindWhat(std::string_view word) {
     return ClipTrack::What(found - names);
 }
 
-bool IsTrack(const TextLine& line) {
-    return line.Has(1) && FindWhat(line.Words[1]);
-}
+bool IsTrack(const TextLine& line) { return line.Has(1) && FindWhat(line.Words[1]); }
 
 static void ReadValue(ClipTrack::Key& key, ClipTrack::What what, const std::vector<std::string>& words) {
     using What = ClipTrack::What;

@@ -1,7 +1,6 @@
 #include "events/piggybank/PiggyBankConfigs.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 #include <set>
 
@@ -11,6 +10,7 @@
 #include "config/ColumnCheck.h"
 #include "config/ConfigText.h"
 #include "config/core/HotelConfigManager.h"
+#include "engine/data/Text.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
@@ -24,10 +24,7 @@ static constexpr double Cents = 100, Days = 24 * 60 * 60 * 1000;
 
 // What is no number equals nothing, and is neither above nor below anything.
 static double Number(const std::string& text) {
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    bool isNumber = error == std::errc() && end == text.data() + text.size();
-    return isNumber ? number : std::numeric_limits<double>::quiet_NaN();
+    return ToNumber<double>(text).value_or(std::numeric_limits<double>::quiet_NaN());
 }
 
 bool UserGroupConfig::Fits(double total, double elapsed, double average) const {

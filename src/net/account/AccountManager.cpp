@@ -33,8 +33,7 @@ namespace Ferrunkit::Account {
 static constexpr float AutoLoginInterval = 30, RefreshActiveInterval = 20;  // seconds
 static const char* const ReauthorisationKey = "FBAccessTokenReauth";
 
-// ---------------------------------------------------------------------------------------------------------------------
-// The two kinds of accounts outside of the game.
+// --- The two kinds of accounts outside of the game -------------------------------------------------------------------
 
 struct AccountManager::Credential {
     std::string Token, Code;
@@ -124,8 +123,7 @@ const AccountManager::Provider AccountManager::Platform = {
     .Id = &StorageCommon::AppleAccountId,
 };
 
-// ---------------------------------------------------------------------------------------------------------------------
-// What is known of the login.
+// --- What is known of the login --------------------------------------------------------------------------------------
 
 static StorageCommon* Common() { return StorageManager::Instance().GetStorage<StorageCommon>(); }
 
@@ -219,8 +217,7 @@ void AccountManager::RefreshActiveDays() {
     active.ContinuousActiveDays = lastDay + 1 == today ? active.ContinuousActiveDays + 1 : 1;
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Logging in.
+// --- Logging in ------------------------------------------------------------------------------------------------------
 
 static void TellFollowers() {
     for (auto& follower : Registered<LoginFollower>::All()) Guarded("after a login", follower.OnLoginSuccess);
@@ -361,8 +358,7 @@ void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
     FillEmpty(common->AppleAccountId, reply.apple_account_id());
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Accounts outside of the game.
+// --- Accounts outside of the game ------------------------------------------------------------------------------------
 
 void AccountManager::BindFacebook(Result onDone, Action onCancel) {
     HasBindFacebook() ? onDone(true) : Bind(Social, std::move(onDone), std::move(onCancel));

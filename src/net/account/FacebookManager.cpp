@@ -73,7 +73,7 @@ void FacebookManager::ReauthFacebookToken(OnDone onDone) {
     if (SignInService* service = Expect(std::move(onDone))) service->Reauthorise(Permissions());
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Friends ---------------------------------------------------------------------------------------------------------
 
 // Whether friends can be asked for; there is no answer when the player has to sign in first.
 void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
@@ -151,7 +151,7 @@ void FacebookManager::OnFrame() {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- Invitations -----------------------------------------------------------------------------------------------------
 
 void FacebookManager::SendRequest(const std::vector<std::string>& friendIds) {
     Network().Post(friendIds.at(0) + "/apprequests", {{"action_type", "SEND"}, {"message", "Come play"}}, nullptr);

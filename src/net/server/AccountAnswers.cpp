@@ -84,8 +84,9 @@ static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> s_mayDelete{
     return SUCCESS;
 }};
 
-// ---------------------------------------------------------------------------------------------------------------------
-// The copy of the save. There is but one device, so what it sends is always right. The copy comes back when that device
+// --- The copy of the save --------------------------------------------------------------------------------------------
+
+// There is but one device, so what it sends is always right. The copy comes back when that device
 // knows of none: it has lost its save.
 
 static void Keep(const Profile& profile) {
@@ -111,7 +112,7 @@ static const ServerAnswer<CUpdateProfile, SUpdateProfile> s_updateProfile{[](aut
     return SUCCESS;
 }};
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- All the rest ----------------------------------------------------------------------------------------------------
 
 static const ServerAnswer<CHeartBeat, SHeartBeat> s_heartBeat{[](auto&, auto& reply) {
     reply.set_timestamp(LocalServer::Time());

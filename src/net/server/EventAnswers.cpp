@@ -80,8 +80,9 @@ static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> s_times{[](auto&
     return SUCCESS;
 }};
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Boards. The player stays on the board of a round until it is left, so that its last ranks can be seen.
+// --- Boards ----------------------------------------------------------------------------------------------------------
+
+// The player stays on the board of a round until it is left, so that its last ranks can be seen.
 
 static Json& Boards() { return LocalServer::Instance().Memory("boards"); }
 

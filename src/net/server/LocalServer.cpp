@@ -76,7 +76,7 @@ int LocalServer::Answer(const std::string& request, const std::string& body, std
     return code;
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- What it remembers -----------------------------------------------------------------------------------------------
 
 Json& LocalServer::Memory(std::string_view name) {
     auto known = _memory.find(name);

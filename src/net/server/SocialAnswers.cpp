@@ -27,8 +27,9 @@ static const ServerAnswer<CListAnnouncements, SListAnnouncements> s_announcement
 
 static const ServerAnswer<CClaimCoupon, SClaimCoupon> s_coupon{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Mails. Their expiry in the content counts from the player's first day.
+// --- Mails -----------------------------------------------------------------------------------------------------------
+
+// Their expiry in the content counts from the player's first day.
 
 static const ServerAnswer<CListMail, SListMail> s_listMail{[](auto&, auto& reply) {
     SListMail all;
@@ -57,8 +58,9 @@ static const ServerAnswer<CCheckClaimMails, SCheckClaimMails> s_checkMails{[](au
     return SUCCESS;
 }};
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Gifts. Each day some friends send one and others ask for one. What the player does is remembered until the next day.
+// --- Gifts -----------------------------------------------------------------------------------------------------------
+
+// Each day some friends send one and others ask for one. What the player does is remembered until the next day.
 
 static Json& Today() {
     Json& gifts = Memory("gifts");
@@ -118,8 +120,9 @@ static ErrorCode Finish(const Request& request, Reply& reply) {
 static const ServerAnswer<CClaimGifts, SClaimGifts> s_claimGifts{Finish};
 static const ServerAnswer<CReplyGifts, SReplyGifts> s_replyGifts{Finish};
 
-// ---------------------------------------------------------------------------------------------------------------------
-// Support: every message of the player gets a prepared answer, some time later.
+// --- Support ---------------------------------------------------------------------------------------------------------
+
+// Every message of the player gets a prepared answer, some time later.
 
 static void AddMessage(UserComplainMessage message, uint64_t time) {
     Json& talk = Memory("support");

@@ -58,7 +58,7 @@ void SingleResDownloader::OnDownloadComplete(const FileInfo& file, const Downloa
     if (isThere) VersionManager::Instance().RefreshRemoteToLocal(file.Group, file.Key);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- In the background -----------------------------------------------------------------------------------------------
 
 void AutoResDownloader::StartWork() {
     if (StopAutoDownload) return;

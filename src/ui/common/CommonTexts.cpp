@@ -1,11 +1,11 @@
 // What CommonUtils tells players of items, spans of time, and the server's clock.
-#include <charconv>
 
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "assets/personas/PlayerPropertiesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
@@ -105,8 +105,6 @@ int64_t CommonUtils::GetServerTomorrowTimestamp(int64_t time) {
 }
 
 bool CommonUtils::IsLocalConfigValid(std::string_view fetchedAt, int coolDown) {
-    int64_t seconds = 0;
-    const char* end = fetchedAt.data() + fetchedAt.size();
-    auto [rest, error] = std::from_chars(fetchedAt.data(), end, seconds);
-    return error == std::errc() && rest == end && Ferrunkit::Utils::TotalSeconds() < seconds + coolDown;
+    auto seconds = ToNumber<int64_t>(fetchedAt);
+    return seconds && Ferrunkit::Utils::TotalSeconds() < *seconds + coolDown;
 }
