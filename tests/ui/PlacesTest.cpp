@@ -57,6 +57,18 @@ TEST_CASE("a node can be scaled by another side of the screen than its canvas") 
     CHECK(node.LocalScale().X == doctest::Approx(1));
 }
 
+TEST_CASE("whatever shape the player gives the window, what it shows has room") {
+    GameWindows game;
+    for (Vec2 shape : {Vec2{1024, 768}, Vec2{2560, 1080}, Vec2{700, 900}, Vec2{1334, 750}}) {
+        CAPTURE(shape.X);
+        Screen::Instance().Resize(int(shape.X), int(shape.Y));
+        game.Frames(1);
+        Vec2 room = UIRoot::Instance().mRoot->Size();
+        CHECK(room.X >= 1333.9f);
+        CHECK(room.Y >= 749.9f);
+    }
+}
+
 TEST_CASE("rectangles are placed by the edges of their parents") {
     using namespace RectTransformExtension;
     TestEngine engine;

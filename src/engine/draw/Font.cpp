@@ -209,6 +209,7 @@ static bool MayBreak(const Letter& before, const Letter& after) {
 // Numbers the lines and tells their widths.
 static std::vector<float> BreakLines(std::vector<Letter>& letters, float room) {
     std::vector<float> widths;
+    for (Letter& letter : letters) letter.Line = -1;
     auto close = [&](size_t from, size_t to, bool dropSpaces) {
         while (dropSpaces && to > from && IsSpace(letters[to - 1].Code)) --to;
         float width = 0;
@@ -242,6 +243,27 @@ static std::vector<float> BreakLines(std::vector<Letter>& letters, float room) {
     return widths;
 }
 
+static float WidestWord(const std::vector<Letter>& letters) {
+    float widest = 0, width = 0;
+    for (size_t i = 0; i < letters.size(); ++i) {
+        if (letters[i].Code == '\n' || (i > 0 && MayBreak(letters[i - 1], letters[i]))) width = 0;
+        if (letters[i].Code != '\n' && !IsSpace(letters[i].Code)) widest = std::max(widest, width += letters[i].Width);
+    }
+    return widest;
+}
+
+// As many lines as there must be, but of like widths: no single word is left for the last one.
+static std::vector<float> BreakEvenly(std::vector<Letter>& letters, float room) {
+    std::vector<float> widths = BreakLines(letters, room);
+    float tooNarrow = WidestWord(letters), fits = room;
+    if (room <= 0 || widths.size() < 2 || tooNarrow >= room) return widths;
+    while (fits - tooNarrow > room / 100) {
+        float middle = (tooNarrow + fits) / 2;
+        (BreakLines(letters, middle).size() > widths.size() ? tooNarrow : fits) = middle;
+    }
+    return BreakLines(letters, fits);
+}
+
 TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width, Align align, bool richText) {
     TextBlock block;
     block.Style = style;
@@ -252,7 +274,7 @@ TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width,
     int face = Typefaces::Instance().Find(style.Font);
     ChooseFonts(letters, face);
     std::vector<Shaped> shaped = Shape(letters, reader.Looks, style);
-    block.LineWidths = BreakLines(letters, width);
+    block.LineWidths = align == Align::Center ? BreakEvenly(letters, width) : BreakLines(letters, width);
 
     size_t lines = block.LineWidths.size();
     std::vector<float> sizes(lines), pens(lines), baselines(lines);

@@ -89,7 +89,7 @@ static Vec2 TopLeft(const Label& label, Vec2 size) {
 
 Vec2 Label::PlaceAfter(const std::string& part) const {
     const TextBlock& whole = Block();
-    TextBlock begin = Fonts::Set(part, whole.Style, Wrap ? Host().Size().X : 0, Align::Left, RichText);
+    TextBlock begin = Fonts::Set(part, whole.Style, Wrap ? whole.Size.X : 0, Align::Left, RichText);
     size_t line = begin.LineWidths.empty() ? 0 : begin.LineWidths.size() - 1;
     float width = line < whole.LineWidths.size() ? whole.LineWidths[line] : 0;
     float height = whole.LineWidths.empty() ? _style.Size : whole.Size.Y / float(whole.LineWidths.size());

@@ -17,10 +17,10 @@ static const std::string s_maskPath = "HotelUI/UIMask";
 
 static const bool s_named = Template::AddComponent("UIRoot", [](Node& node) { node.Add<UIRoot>(); });
 
-// Screens up to 16:10 keep the width of what they show, wider ones its height.
+// Screens up to 16:10, and windows taller than wide, keep the width of what they show, wider ones its height.
 static float MatchForScreen() {
     Vec2 screen = Screen::Instance().Size();
-    return std::max(screen.X, screen.Y) / std::min(screen.X, screen.Y) <= 1.605f ? 0 : 1;
+    return screen.X / screen.Y <= 1.605f ? 0 : 1;
 }
 
 void UIRoot::OnCreate() {
@@ -34,7 +34,13 @@ void UIRoot::OnCreate() {
     mUILoading = Host().Find("Canvas/UILoading");
     Shield = Host().Get<Graphic>("Canvas/Shield");
     mRootCanvas->View = Host().Get<Canvas>("MapCanvas")->View = mUICamera;
-    mScaler->Match = MatchForScreen();
+    OnFrame();
+}
+
+void UIRoot::OnFrame() {
+    float match = MatchForScreen();  // the player may have changed the window's shape
+    if (match == mScaler->Match) return;
+    mScaler->Match = match;
     mScaler->Apply();
 }
 

@@ -61,6 +61,7 @@ private:
     friend class UIMask;
     void OnCreate() override;
     void OnStart() override;
+    void OnFrame() override;
 
     int _normalOrder, _popUpOrder, _systemTipOrder;
     int _masks = 0;

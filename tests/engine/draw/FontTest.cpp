@@ -30,6 +30,24 @@ TEST_CASE("lines are broken where their language allows it") {
     }
 }
 
+TEST_CASE("lines in the middle are about as long as one another") {
+    TestEngine engine;
+    struct Case {
+        const char *Text, *Widest, *Longest;
+        size_t Lines;
+    } cases[] = {
+        {"one two three four", "one two three", "three four", 2},
+        {"one unbreakable a", "unbreakable", "unbreakable", 3},  // no word is cut for it
+        {"one two", "one two", "one two", 1},
+    };
+    for (auto& test : cases) {
+        CAPTURE(std::string(test.Text));
+        TextBlock block = Fonts::Set(test.Text, {}, WidthOf(test.Widest) + 1, Align::Center);
+        CHECK(block.LineWidths.size() == test.Lines);
+        CHECK(block.Size.X == doctest::Approx(WidthOf(test.Longest)).epsilon(0.001));
+    }
+}
+
 TEST_CASE("tags change size, colour and weight; all else in brackets is text") {
     TestEngine engine;
     TextStyle large;
