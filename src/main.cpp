@@ -1,7 +1,11 @@
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <stdexcept>
 
 #include "app/core/CommandLine.h"
 #include "debug/ClickThrough.h"
@@ -52,19 +56,26 @@ std::string PlayerFolder() {
     return data && *data ? std::string(data) + "/hotel" : std::string(home ? home : ".") + "/.local/share/hotel";
 }
 
-}  // namespace
+// Two games with one save would each undo what the other has saved. The lock goes with the process.
+void LockSave(const std::string& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    int file = open((folder + "/game.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (file < 0) throw std::runtime_error("nothing can be saved in " + folder);
+    if (flock(file, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("it is open already, with the save in " + folder);
+}
 
-int main(int count, char** arguments) {
-    if (!CommandLine::Read(count, arguments)) return 2;
-    if (s_choices.Help) {
-        std::printf("The hotel: a game.\n%s", CommandLine::Help().c_str());
-        return 0;
-    }
+int Play() {
     EngineOptions& options = s_choices.Engine;
     if (options.PlayerFolder.empty()) options.PlayerFolder = PlayerFolder();
     if (options.ContentFolder.empty()) {
         options.ContentFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";
     }
+    if (!std::filesystem::exists(options.ContentFolder + "/uiroot.xml")) {
+        throw std::runtime_error("there is no packed content in " + options.ContentFolder);
+    }
+    bool isPlayed = !options.Headless && s_choices.Show.empty() && s_choices.Sheets.empty();
+    if (isPlayed) LockSave(options.PlayerFolder);
 
     Engine engine(options);
     if (!s_choices.Sheets.empty()) {
@@ -90,4 +101,20 @@ int main(int count, char** arguments) {
     if (s_choices.Shot.empty()) return 0;
     std::ofstream(s_choices.Shot, std::ios::binary) << Screen::Instance().Shot().EncodePng();
     return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (!CommandLine::Read(count, arguments)) return 2;
+    if (s_choices.Help) {
+        std::printf("The hotel: a game.\n%s", CommandLine::Help().c_str());
+        return 0;
+    }
+    try {
+        return Play();
+    } catch (const std::exception& fault) {
+        std::fprintf(stderr, "The game can't start: %s.\n", fault.what());
+        return 1;
+    }
 }
