@@ -1,5 +1,6 @@
 #include "app/WholeGame.h"
 #include "app/platform/PlatformBridge.h"
+#include "assets/download/AssetEvents.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "level/ClientMgr.h"
@@ -69,6 +70,18 @@ TEST_CASE("the bar follows what is loaded, and a lost connection asks the player
         CHECK(TestContent::Checks == 3);  // again, and once more on the way home
         CHECK(TestContent::Offline == !tryAgain);
     }
+}
+
+TEST_CASE("a player whose disk is full sees it above the picture behind the bar") {
+    LoadingGame game([] { TestContent::Now = {ContentUpdates::Progress::Loading, 0.5f}; });
+    game.Run(1);
+    auto event = Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ConfirmWindowEvent>();
+    event.DescString = "UI_storagefull_notice_text";
+    event.Trigger();
+    auto notice = game.Notice();
+    REQUIRE(notice);
+    CHECK(notice->Host().Get<Label>("Root/MiddleGroup/Title")->Text().starts_with("Your disk is full"));
+    CHECK(notice->Host().Get<Canvas>()->Order() > UIRoot::Instance().mUILoading->Get<Canvas>()->Order());
 }
 
 TEST_CASE("a game that is too old for the servers lets nobody pass") {

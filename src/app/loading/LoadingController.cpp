@@ -124,18 +124,20 @@ Routine LoadingController::RefuseOldApp() {
 
 Routine LoadingController::BringContentUpToDate() {
     auto content = ContentUpdates::Instance().BringUpToDate(_nextScene);
+    auto askThePlayer = [this] {
+        OnNetworkError();
+        return Until([] { return false; });  // until the player decides
+    };
     bool isLoading = false;
     while (content->State != Content::Ready) {
-        if (content->State == Content::Failed) {
-            OnNetworkError();
-            co_await Until([] { return false; });  // until the player decides
-        }
+        if (content->State == Content::Failed) co_await askThePlayer();
         if (content->State == Content::Loading) {
             isLoading = true;
             _toProgress = AppVersionCheckOver + content->Part * (ResDownloadOver - AppVersionCheckOver);
         }
         co_await EndOfFrame();
     }
+    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await askThePlayer();  // not even offline is there anything to play
     if (!isLoading) SpeedUpAnimation(3);
     _toProgress = ResDownloadOver;
 }

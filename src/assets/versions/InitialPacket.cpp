@@ -95,7 +95,7 @@ void VersionManager::Prune(const VersionInfo& stored, VersionInfo& shipped) {
 
 static void TellOfFullDisk() {
     auto event = EventManager::Instance().Trigger<SDKEvents::ConfirmWindowEvent>();
-    event.DescString = "Oops, your phone storage is full, please clean up and try again.";
+    event.DescString = "UI_storagefull_notice_text";
     event.Trigger();
 }
 

@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "app/platform/DeepLinkModel.h"
+#include "assets/download/AssetEvents.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/ProfileSync.h"
 #include "save/StorageManager.h"
@@ -14,6 +15,18 @@
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::SDKEvents;
+
+// Most are about downloads, so they lie above the picture that covers the game while it loads.
+static void ShowMessage(const ConfirmWindowEvent& event) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = event.DescString,
+                                          .OKCallback = event.OKCallback,
+                                          .OKButtonText = event.OKButtonText,
+                                          .HasCancelButton = event.HasCancelButton,
+                                          .CancelCallback = event.CancelCallback,
+                                          .CancelButtonText = event.CancelButtonText,
+                                          .HasCloseButton = event.HasCloseButton},
+                                         UIWindowType::SystemPopupTip);
+}
 
 void SDKEventsHandler::OnCreate() {
     auto& events = Ferrunkit::EventManager::Instance();
@@ -28,7 +41,8 @@ void SDKEventsHandler::OnCreate() {
     events.Subscribe<DeepLinkEvent>(&DeepLinkModel::OnWorking);
     events.Subscribe<ConfigHubUpdatedEvent>(
         [](const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); });
-    NOT_BUILT("answers to downloads, new versions and other devices of the player");
+    events.Subscribe<ConfirmWindowEvent>(&ShowMessage);
+    NOT_BUILT("answers to new versions and other devices of the player");
 }
 
 // Somebody who hasn't passed a level yet loses nothing by taking the server's save.
