@@ -67,6 +67,10 @@ void LockSave(const std::string& folder) {
 
 int Play() {
     EngineOptions& options = s_choices.Engine;
+    if (!s_choices.Show.empty() && !s_choices.Shot.empty() && s_choices.Frames == 0) {
+        options.Headless = true;
+        s_choices.Frames = 30;  // long enough for what appears
+    }
     if (options.PlayerFolder.empty()) options.PlayerFolder = PlayerFolder();
     if (options.ContentFolder.empty()) {
         options.ContentFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";

@@ -87,7 +87,6 @@ TexturePtr Painter::Colourless(const TexturePtr& texture, const Rect& part) {
 void Painter::TintBytes(const Color& color, uint8_t (&bytes)[4]) const {
     Color c = color * _tint;
     if (_grey) c.R = c.G = c.B = c.R * 0.3f + c.G * 0.59f + c.B * 0.11f;
-    if (_grey) c.R = c.G = c.B = c.R * 0.3f + c.G * 0.59f + c.B * 0.11f;
     float alpha = Clamp01(c.A) * 255;
     bytes[0] = uint8_t(Clamp01(c.R) * alpha + 0.5f);
     bytes[1] = uint8_t(Clamp01(c.G) * alpha + 0.5f);

@@ -233,7 +233,8 @@ void Screen::ReadEvents() {
                 break;
             case SDL_KEYDOWN: {
                 auto key = Keys().find(event.key.keysym.sym);
-                if (key != Keys().end()) input.Tap(key->second);
+                if (key == Keys().end() || (event.key.repeat && key->second == Key::Back)) break;  // one step a press
+                input.Tap(key->second);
                 break;
             }
             case SDL_TEXTINPUT: input.Type(event.text.text); break;

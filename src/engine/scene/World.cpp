@@ -96,8 +96,8 @@ void World::Drop(Component& component) {
 }
 
 void World::TakeIn(PassList& list) {
-    std::erase_if(list.Members, [](const Listed& member) { return !member.Who; });
     if (list.Coming.empty()) return;
+    std::erase_if(list.Members, [](const Listed& member) { return !member.Who; });
     std::ranges::sort(list.Coming, {}, &Listed::Place);
     size_t old = list.Members.size();
     list.Members.insert(list.Members.end(), list.Coming.begin(), list.Coming.end());
@@ -117,14 +117,15 @@ void World::Call(Component& component, Pass pass) {
 void World::RunPass(Pass pass) {
     PassList& list = _passes[int(pass)];
     TakeIn(list);
-    size_t next = 0;
-    while (next < list.Members.size()) {  // an exception ends one call, then the rest goes on
-        Guarded("a call of the frame", [&] {
-            while (next < list.Members.size()) {
-                Component* component = list.Members[next++].Who;
+    Listed *next = list.Members.data(), *end = next + list.Members.size();  // places are only emptied meanwhile
+    while (next != end) {  // an exception ends one call, then the rest goes on
+        Guarded("a call of the frame", [&next, end, pass, this] {
+            for (Listed* one = next; one != end; ++one) {
+                next = one + 1;
+                Component* component = one->Who;
                 if (!component || !component->_started) continue;
                 Call(*component, pass);
-                if (!(component->_passes >> int(pass) & 1)) list.Members[next - 1].Who = nullptr;
+                if (!(component->_passes >> int(pass) & 1)) one->Who = nullptr;
             }
         });
     }

@@ -1,0 +1,43 @@
+#include <unordered_map>
+
+#include "Bench.h"
+#include "app/core/EventDispatcher.h"
+#include "engine/Engine.h"
+#include "engine/scene/World.h"
+
+constexpr int Count = 10'000;
+
+class CoinCounter : public Component {
+public:
+    void OnCoins(const BaseEvent& event) { _coins += event.Get<int>(); }
+
+private:
+    int _coins = 0;
+};
+
+// Finds the listener by the event's name and calls it at once.
+static void CallListener(benchmark::State& state) {
+    Engine engine({.Headless = true});
+    auto& counter = World::Instance().SceneRoot().AddChild("counter").Add<CoinCounter>();
+    std::unordered_map<std::string, EventListener> listeners{
+        {EventEnum::COIN_CHANGED, {&counter, &CoinCounter::OnCoins}}};
+    for (auto _ : state) {
+        for (int i = 0; i < Count; ++i) {
+            BaseEvent event(EventEnum::COIN_CHANGED, {i});
+            listeners.find(event.Type)->second(event);
+        }
+    }
+}
+
+static void SendEvents(benchmark::State& state) {
+    Engine engine({.Headless = true});
+    auto& counter = World::Instance().SceneRoot().AddChild("counter").Add<CoinCounter>();
+    EventDispatcher::Instance().AddEventListener(EventEnum::COIN_CHANGED, {&counter, &CoinCounter::OnCoins});
+    engine.Frame(0.02);
+    for (auto _ : state) {
+        for (int i = 0; i < Count; ++i) CommonEvent::DispatchEvent(EventEnum::COIN_CHANGED, i);
+        World::Instance().RunPass(Pass::Frame);
+    }
+}
+
+static const bool s_added = Compare("sending 10,000 events", 5, CallListener, SendEvents);
