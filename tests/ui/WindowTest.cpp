@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
@@ -14,6 +15,7 @@ class TellingWindow : public UIWindowController {
 public:
     using UIWindow::AddEvent;
     int Clicks = 0;
+    std::string TakesAlong;  // another window, when it closes
 
 protected:
     void Tell(const char* what) { s_story += (s_story.empty() ? "" : " ") + Host().Name + what; }
@@ -21,7 +23,10 @@ protected:
         if (Host().Find("Button")) BindClick("Button", {this, [this](Node&) { ++Clicks; }});
     }
     void OnOpenWindow(const Args& args) override { Tell(args.Get<bool>(0) ? "+" : "*"); }
-    void OnCloseWindow(bool destroy) override { Tell(destroy ? "-" : "."); }
+    void OnCloseWindow(bool destroy) override {
+        Tell(destroy ? "-" : ".");
+        if (!TakesAlong.empty()) UIManager::Instance().CloseWindow(TakesAlong);
+    }
     void OnReloadWindow() override { Tell("^"); }
 };
 class TwoController : public TellingWindow {};
@@ -89,6 +94,27 @@ TEST_CASE("windows stack, replace each other and come back") {
         desk.Do(steps);
         CHECK(s_story == story);
         desk.Frames(2);
+    }
+}
+
+TEST_CASE("a window comes back even when the one above takes it along") {
+    Desk desk;
+    desk.Do("n:a p:b");
+    UIManager::Instance().GetUIWindow<TellingWindow>("t/b")->TakesAlong = "t/a";
+    s_story.clear();
+    desk.Do("n:a");
+    CHECK(s_story == "b- a. a*");
+    CHECK(UIManager::Instance().IsWindowOpen("t/a"));
+}
+
+TEST_CASE("windows have their room whatever shape the player gives the game") {
+    Desk desk;
+    const std::pair<Vec2, Vec2> cases[] = {{{1000, 800}, {1334, 1067}}, {{2000, 750}, {2000, 750}}};
+    for (auto& [screen, room] : cases) {
+        Screen::Instance().Resize(int(screen.X), int(screen.Y));
+        desk.Frames(2);
+        Vec2 size = UIRoot::Instance().mRoot->Size();
+        CHECK(Vec2(std::round(size.X), std::round(size.Y)) == room);
     }
 }
 

@@ -34,6 +34,7 @@ public:
     // paid.
     void SetIsLevelProgress(bool isLevelProgress, int debtsOrigin, int debtsTotal);
     Ref<Node> GetRectByItemID(int itemId) const;
+    bool LeavesHomeFree() const override { return true; }
     void OnClickClose(bool withGuideCheck);
 
 private:

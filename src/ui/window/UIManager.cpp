@@ -51,13 +51,12 @@ Ref<UIWindow> UIManager::Open(const std::string& path, UIWindowType type, const 
 }
 
 void UIManager::PutOnStack(UIWindow& window, UIWindowType type) {
-    if (std::ranges::find(_stack, Ref<UIWindow>(window)) != _stack.end()) {
-        while (_stack.back() != &window) {  // those above it go, the top one first
-            auto above = _stack.back();
-            _stack.pop_back();
-            if (above) above->CloseWindowWithinUIMgr(true);
-        }
-        return;
+    bool isStacked = std::ranges::find(_stack, Ref<UIWindow>(window)) != _stack.end();
+    while (isStacked && !_stack.empty()) {  // those above it go, the top one first; one may take it along
+        auto above = _stack.back();
+        if (above == &window) return;
+        _stack.pop_back();
+        if (above) above->CloseWindowWithinUIMgr(true);
     }
     if (type == UIWindowType::Normal && !_stack.empty() && _stack.back()) {
         _stack.back()->CloseWindowWithinUIMgr(true);  // brings back the one below, which stays visible
