@@ -244,6 +244,6 @@ void LoadingController::SendProgress() {
     if (_displayProgress >= 95) {
         reported.All = true;
     } else if (std::fmod(_displayProgress, 10.f) < 1) {
-        ZovuzAD::SendGameEvent("GAME_EVENT_LOADING_PROGRESS", std::to_string(_displayProgress));
+        ZovuzAD::SendGameEvent("GAME_EVENT_LOADING_PROGRESS", FormatArg(_displayProgress).Print());
     }
 }

@@ -1,16 +1,18 @@
 #include "app/loading/StartingWallet.h"
 
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotel.h"
 #include "services/analytics/ZovuzAD.h"
 
+static constexpr const char* s_reason = "CREATE_PROFILE";
+
 static void Grant(StorageProtectedInt& balance, int amount, const char* item) {
     balance.SetValue(amount);
-    ZovuzAD::SendItemChangeEvent(item, amount, amount, "CREATE_PROFILE");
+    ZovuzAD::SendItemChangeEvent(item, amount, amount, s_reason);
 }
 
 void GrantStartingWallet() {
@@ -24,7 +26,7 @@ void GrantStartingWallet() {
     Grant(hotel.StarData, 0, "STAR");
     hotel.LastAddEnergyTime = Clock::Instance().UtcMilliseconds();
     for (auto& item : config.HotelItemConfigs) {
-        if (item->InitAmount > 0) NOT_BUILT("items that each player begins with");
+        HotelItemModel::Instance().AddItem(item->Id, item->InitAmount, s_reason);
     }
     hotel.IsNewPirce = true;
     client.FirstEnterGame = client.CurLevelId() == ClientMgr::FirstLevelId;

@@ -29,16 +29,19 @@ void UiLoadingController::OnCreate() {
     }
 }
 
+static void SetSpeed(const Node& host, float speed) {
+    for (auto& animator : host.GetAll<Animator>()) animator->Speed = speed;
+}
+
 void UiLoadingController::OnEnable() {
     TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
     ReloadFromData();
+    SetSpeed(Host(), 1);  // the last load has left it in a hurry
 }
 
 void UiLoadingController::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
 
-void UiLoadingController::OnSpeedUp(const BaseEvent& event) {
-    for (auto& animator : Host().GetAll<Animator>()) animator->Speed = event.Get<float>();
-}
+void UiLoadingController::OnSpeedUp(const BaseEvent& event) { SetSpeed(Host(), event.Get<float>()); }
 
 void UiLoadingController::ReloadFromData() {
     Ref<Node> place = Host().Find("bgNode");
