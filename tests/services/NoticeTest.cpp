@@ -76,4 +76,13 @@ TEST_CASE("a feature's notice stands beside the common dialog, within the screen
     CHECK(UIManager::Instance().IsWindowOpen(NoticeController::Path));
     notice = UINoticeDownload::Open({.DescString = "Load it?"});
     CHECK(notice->Host().Find("Root")->Size() == Vec2(660, 600));
+
+    auto scroll = notice->Host().Get<ScrollRect>("Root/MiddleGroup");
+    CHECK(scroll->Hidden().Y <= 0);
+    std::string rules;
+    for (int i = 0; i < 60; ++i) rules += "The pool closes when the last guest has left it. ";
+    notice->SetData({.DescString = rules});
+    game.Run(0.5);
+    CHECK(scroll->Hidden().Y > 500);
+    CHECK(scroll->Position().Y == 1);  // it begins at its top
 }

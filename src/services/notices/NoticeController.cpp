@@ -1,6 +1,7 @@
 #include "services/notices/NoticeController.h"
 
 #include "app/core/BackKeyGuard.h"
+#include "engine/ui/Layout.h"
 #include "level/HotelUtils.h"
 #include "services/sound/AudioManager.h"
 #include "services/texts/LocalizationManager.h"
@@ -42,7 +43,8 @@ void NoticeController::PrivateAwake() {
 void NoticeController::SetData(const NoticeUIData& data) {
     _data = data;
     _isAnswered = false;
-    if (data.IsHighSortingOrder) Host().Get<Canvas>()->SetOrder(HighSortingOrder);
+    auto canvas = Host().Get<Canvas>();
+    if (data.IsHighSortingOrder && canvas->Order() < HighSortingOrder) canvas->SetOrder(HighSortingOrder);
     if (!data.TitleString.empty()) _title->SetText(data.TitleString);
     SetTerm(*_description, data.DescString);
     _closeButton->SetActive(data.HasCloseButton);
@@ -51,6 +53,10 @@ void NoticeController::SetData(const NoticeUIData& data) {
     _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
     float height = data.Height > 0 ? data.Height : _height;
     _root->SetSize({std::clamp(data.Width, 500.f, 1280.f), std::clamp(height, 400.f, 750.f)});
+    if (auto scroll = _root->Get<ScrollRect>("MiddleGroup")) {  // a long text begins at its top
+        Layout::Rebuild(scroll->Host());
+        scroll->SetPosition({0, 1});
+    }
 }
 
 static Ref<NoticeController> OpenNotice(const char* path, const NoticeUIData& data, UIWindowType type) {
