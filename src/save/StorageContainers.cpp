@@ -23,9 +23,7 @@ static void Need(bool holds, const char* what) {
 SavedItem::SavedItem() noexcept = default;
 SavedItem::SavedItem(int64_t number) noexcept : Number(number) {}
 SavedItem::SavedItem(std::string text) noexcept : Text(std::move(text)) {}
-SavedItem::SavedItem(SharedRecord record) : Record(std::move(record)) {
-    Record.Base();
-}
+SavedItem::SavedItem(SharedRecord record) : Record(std::move(record)) { Record.Base(); }
 SavedItem::SavedItem(const SavedItem&) = default;
 SavedItem::SavedItem(SavedItem&&) noexcept = default;
 SavedItem& SavedItem::operator=(SavedItem&&) noexcept = default;
@@ -113,9 +111,7 @@ SavedDictionary::SavedDictionary(StorageBase* record, const char* name, SaveHast
 
 SavedDictionary::~SavedDictionary() = default;
 
-const SavedItem* SavedDictionary::FindItem(std::string_view key) const {
-    return _entries.Find(key);
-}
+const SavedItem* SavedDictionary::FindItem(std::string_view key) const { return _entries.Find(key); }
 
 const SavedItem& SavedDictionary::ItemAt(std::string_view key) const {
     auto* item = _entries.Find(key);

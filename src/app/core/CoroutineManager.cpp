@@ -7,9 +7,7 @@ namespace Framework {
 
 static const Offered<CoroutineManager> s_offered;
 
-void CoroutineManager::Init() {
-    _host = World::Instance().StayingRoot().AddChild(TypeName);
-}
+void CoroutineManager::Init() { _host = World::Instance().StayingRoot().AddChild(TypeName); }
 
 void CoroutineManager::Release() {
     if (_host) _host->Destroy();

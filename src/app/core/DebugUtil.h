@@ -32,13 +32,9 @@ public:
 
 private:
 #ifdef CHECKED
-    static bool Writes() {
-        return LogEnable;
-    }
+    static bool Writes() { return LogEnable; }
 #else
-    static constexpr bool Writes() {
-        return false;
-    }
+    static constexpr bool Writes() { return false; }
 #endif
     static void Write(LogLevel level, std::string_view text, std::initializer_list<FormatArg> values);
 };

@@ -53,9 +53,7 @@ Timer::Timer(float duration, Action onComplete, TimerOptions options)
       _startTime(Now()),
       _lastUpdateTime(_startTime) {}
 
-float Timer::Now() const {
-    return _options.UsesRealTime ? Clock::Instance().RealTime() : Clock::Instance().Time();
-}
+float Timer::Now() const { return _options.UsesRealTime ? Clock::Instance().RealTime() : Clock::Instance().Time(); }
 
 void Timer::Cancel() {
     if (IsDone()) return;

@@ -32,9 +32,7 @@ std::string DeviceHelper::GetOSVersion() {
     return Format("{0} {1}", system.sysname, system.release);
 }
 
-std::string DeviceHelper::GetDeviceModel() {
-    return System().machine;
-}
+std::string DeviceHelper::GetDeviceModel() { return System().machine; }
 
 std::string DeviceHelper::GetLanguage() {
     std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
@@ -42,17 +40,11 @@ std::string DeviceHelper::GetLanguage() {
     return locales->country ? Format("{0}-{1}", locales->language, locales->country) : locales->language;
 }
 
-std::string DeviceHelper::GetAppVersion() {
-    return PlatformBridge::Instance().GetVersionName();
-}
+std::string DeviceHelper::GetAppVersion() { return PlatformBridge::Instance().GetVersionName(); }
 
-int64_t DeviceHelper::GetTotalMemory() {
-    return SDL_GetSystemRAM();
-}
+int64_t DeviceHelper::GetTotalMemory() { return SDL_GetSystemRAM(); }
 
-std::string DeviceHelper::GetDeviceType() {
-    return PlatformBridge::Instance().GetDeviceType();
-}
+std::string DeviceHelper::GetDeviceType() { return PlatformBridge::Instance().GetDeviceType(); }
 
 std::string DeviceHelper::GetResolution() {
     return Format("{0} x {1}", Screen::Instance().Width, Screen::Instance().Height);
@@ -69,17 +61,11 @@ std::string DeviceHelper::GetUserAgent() {
     return Format("{0}/{1}/{2}", ApplicationSettings::Instance().ProductName, GetPlatformString(), GetAppVersion());
 }
 
-int64_t DeviceHelper::CurrentTimeMillis() {
-    return Clock::Instance().UtcMilliseconds();
-}
+int64_t DeviceHelper::CurrentTimeMillis() { return Clock::Instance().UtcMilliseconds(); }
 
-float DeviceHelper::GetScreenWHRate() {
-    return float(Screen::Instance().Width) / float(Screen::Instance().Height);
-}
+float DeviceHelper::GetScreenWHRate() { return float(Screen::Instance().Width) / float(Screen::Instance().Height); }
 
-bool DeviceHelper::IsFullScreenIOS() {
-    return PlatformBridge::Instance().GetFacts().HasNotch;
-}
+bool DeviceHelper::IsFullScreenIOS() { return PlatformBridge::Instance().GetFacts().HasNotch; }
 
 std::string DeviceHelper::GetDeviceId() {
     Sources& sources = Sources::Instance();
@@ -95,9 +81,7 @@ void DeviceHelper::KeepDeviceId(Delegate<std::string()> read, Delegate<void(cons
     Sources::Instance().WriteId = std::move(write);
 }
 
-NetworkStatus DeviceHelper::GetNetworkStatus() {
-    return Sources::Instance().Network();
-}
+NetworkStatus DeviceHelper::GetNetworkStatus() { return Sources::Instance().Network(); }
 
 void DeviceHelper::SetNetworkSource(Delegate<NetworkStatus()> source) {
     Sources::Instance().Network = std::move(source);

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
-#include "app/core/StartStep.h"
 #include "app/core/EventDispatcher.h"
+#include "app/core/StartStep.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"
 
@@ -105,9 +105,7 @@ Row<WorldConfigModel::MapsUserGroup> WorldConfigModel::GetConfigMapUserGroup(int
     return Instance()._userGroups.Get(mapId);
 }
 
-Rows<TableRoom> WorldConfigModel::GetHomeRooms(int mapId) {
-    return Instance()._roomsOfMaps.Get(mapId);
-}
+Rows<TableRoom> WorldConfigModel::GetHomeRooms(int mapId) { return Instance()._roomsOfMaps.Get(mapId); }
 
 Row<WorldConfigModel::Maps> WorldConfigModel::GetNextHotelMapConfig(int mapId) {
     Row<Maps> map = Now<Maps>().First(&Maps::MapId, mapId);

@@ -8,13 +8,9 @@
 
 static const size_t MaxUnpacked = 256 << 20;
 
-static const unsigned char* Raw(std::string_view bytes) {
-    return reinterpret_cast<const unsigned char*>(bytes.data());
-}
+static const unsigned char* Raw(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
 
-static unsigned char* Raw(std::string& bytes) {
-    return reinterpret_cast<unsigned char*>(bytes.data());
-}
+static unsigned char* Raw(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
 std::string Codec::Hex(std::string_view bytes) {
     std::string text;
@@ -71,13 +67,9 @@ static std::string Digest(std::string_view bytes, const EVP_MD* kind) {
     return digest;
 }
 
-std::string Codec::Md5(std::string_view bytes) {
-    return Digest(bytes, EVP_md5());
-}
+std::string Codec::Md5(std::string_view bytes) { return Digest(bytes, EVP_md5()); }
 
-std::string Codec::Sha1(std::string_view bytes) {
-    return Digest(bytes, EVP_sha1());
-}
+std::string Codec::Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 
 bool Codec::IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature) {
     std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(

@@ -25,9 +25,7 @@ FileResult ResultOf(int error) {
     return error == ENOENT || error == ENOTDIR ? FileResult::Missing : FileResult::Failed;
 }
 
-FileResult ResultOf(const std::error_code& error) {
-    return ResultOf(error.value());
-}
+FileResult ResultOf(const std::error_code& error) { return ResultOf(error.value()); }
 
 bool IsSafe(std::string_view name) {
     if (name.empty() || name.front() == '/' || name.find('\0') != std::string_view::npos) return false;
@@ -77,9 +75,7 @@ void Files::SetFolder(Folder folder, const std::string& path) {
     Folders::Instance().Paths[static_cast<int>(folder)] = path;
 }
 
-bool Files::HasFolder(Folder folder) {
-    return !Folders::Instance().Paths[static_cast<int>(folder)].empty();
-}
+bool Files::HasFolder(Folder folder) { return !Folders::Instance().Paths[static_cast<int>(folder)].empty(); }
 
 std::string Files::Path(Folder folder, std::string_view name) {
     if (!IsSafe(name) || !HasFolder(folder)) return "";

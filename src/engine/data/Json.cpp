@@ -7,13 +7,9 @@
 
 static const Json Absent;
 
-Json::Json(unsigned long long value) : _kind(value > INT64_MAX ? Kind::UInt : Kind::Int) {
-    _uint = value;
-}
+Json::Json(unsigned long long value) : _kind(value > INT64_MAX ? Kind::UInt : Kind::Int) { _uint = value; }
 
-Json::Json(std::string text) : _kind(Kind::Text) {
-    _text = new std::string(std::move(text));
-}
+Json::Json(std::string text) : _kind(Kind::Text) { _text = new std::string(std::move(text)); }
 
 Json::Json(const Json& other) : _kind(other._kind) {
     if (_kind == Kind::Text) {
@@ -90,13 +86,9 @@ const Json& Json::operator[](int index) const {
                                                                                              : Absent;
 }
 
-const Json* Json::begin() const {
-    return _kind == Kind::Array ? _items->data() : nullptr;
-}
+const Json* Json::begin() const { return _kind == Kind::Array ? _items->data() : nullptr; }
 
-const Json* Json::end() const {
-    return _kind == Kind::Array ? _items->data() + _items->size() : nullptr;
-}
+const Json* Json::end() const { return _kind == Kind::Array ? _items->data() + _items->size() : nullptr; }
 
 Json& Json::Add(Json value) {
     if (_kind != Kind::Array) *this = Array();

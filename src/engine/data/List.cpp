@@ -26,6 +26,4 @@ void ThrowBadIndex(size_t index, size_t size) {
     throw std::out_of_range("item " + std::to_string(index) + " of a list of " + std::to_string(size));
 }
 
-void ThrowNoRow() {
-    throw std::logic_error("a row that is none was used");
-}
+void ThrowNoRow() { throw std::logic_error("a row that is none was used"); }

@@ -100,9 +100,7 @@ Preferences::Preferences() {
     }
 }
 
-Preferences::~Preferences() {
-    Flush();
-}
+Preferences::~Preferences() { Flush(); }
 
 std::string Preferences::GetPreviousText(std::string_view key) {
     std::string text;

@@ -16,9 +16,7 @@ void Animator::SetClips(std::shared_ptr<const ClipSet> clips) {
     if (IsActive()) OnEnable();
 }
 
-bool Animator::Has(const std::string& state) const {
-    return _clips && _clips->Find(state);
-}
+bool Animator::Has(const std::string& state) const { return _clips && _clips->Find(state); }
 
 float Animator::Length(const std::string& state) const {
     const Clip* clip = _clips ? _clips->Find(state) : nullptr;
@@ -36,9 +34,7 @@ const std::string& Animator::State() const {
     return _clip ? _clip->Name : none;
 }
 
-bool Animator::Finished() const {
-    return !_clip || (!_clip->Loops && _time >= _clip->Length);
-}
+bool Animator::Finished() const { return !_clip || (!_clip->Loops && _time >= _clip->Length); }
 
 void Animator::Play(const std::string& state, Action atEnd, float from) {
     const Clip* clip = _clips ? _clips->Find(state) : nullptr;
@@ -65,13 +61,9 @@ void Animator::Show(const std::string& state, float part) {
     _stands = true;
 }
 
-void Animator::SetTrigger(const std::string& name) {
-    _flags[name] = true;
-}
+void Animator::SetTrigger(const std::string& name) { _flags[name] = true; }
 
-void Animator::SetBool(const std::string& name, bool value) {
-    _flags[name] = value;
-}
+void Animator::SetBool(const std::string& name, bool value) { _flags[name] = value; }
 
 // --- Time -----------------------------------------------------------------------------------------------------------
 

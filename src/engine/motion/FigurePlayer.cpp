@@ -251,9 +251,7 @@ void FigureRenderer::Paint(Painter& painter) {
     painter.SetPlace(before);
 }
 
-void FigureGraphic::Paint(Painter& painter) {
-    PaintFigure(painter, Tint);
-}
+void FigureGraphic::Paint(Painter& painter) { PaintFigure(painter, Tint); }
 
 // --- Copies ---------------------------------------------------------------------------------------------------------
 

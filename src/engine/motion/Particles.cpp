@@ -24,9 +24,7 @@ void Particles::Stop(bool clear) {
     }
 }
 
-bool Particles::Playing() const {
-    return _emits || !_specks.empty();
-}
+bool Particles::Playing() const { return _emits || !_specks.empty(); }
 
 void Particles::OnEnable() {
     Renderer::OnEnable();

@@ -181,13 +181,9 @@ private:
     double _at = 0, _lastAt = 0;
 };
 
-Tween Tween::Sequence() {
-    return RunningTween::Start(std::make_unique<TweenSequence>());
-}
+Tween Tween::Sequence() { return RunningTween::Start(std::make_unique<TweenSequence>()); }
 
-static TweenSequence* AsSequence(const Ref<RunningTween>& tween) {
-    return dynamic_cast<TweenSequence*>(tween.Get());
-}
+static TweenSequence* AsSequence(const Ref<RunningTween>& tween) { return dynamic_cast<TweenSequence*>(tween.Get()); }
 
 Tween& Tween::Append(Tween step) {
     if (auto* sequence = AsSequence(_running)) sequence->Add(sequence->End(), step._running.Get());
@@ -201,12 +197,8 @@ Tween& Tween::Insert(float at, Tween step) {
     if (auto* sequence = AsSequence(_running)) sequence->Add(std::max(at, 0.f), step._running.Get());
     return *this;
 }
-Tween& Tween::Wait(float seconds) {
-    return Append(Call(seconds, nullptr));
-}
-Tween& Tween::Then(Action call) {
-    return Append(Call(0, std::move(call)));
-}
+Tween& Tween::Wait(float seconds) { return Append(Call(seconds, nullptr)); }
+Tween& Tween::Then(Action call) { return Append(Call(0, std::move(call))); }
 
 // --- Delayed calls --------------------------------------------------------------------------------------------------
 
@@ -267,9 +259,7 @@ Tween& Tween::OnKill(Action call) {
     return *this;
 }
 
-bool Tween::Running() const {
-    return _running && _running->Live();
-}
+bool Tween::Running() const { return _running && _running->Live(); }
 void Tween::Pause() {
     if (_running) _running->_paused = true;
 }

@@ -15,9 +15,7 @@ std::unique_ptr<Node> Node::Make(std::string name, bool withRect) {
 
 Node::~Node() = default;
 
-Node& Node::AddChild(std::string name) {
-    return Adopt(Make(std::move(name), HasRect()));
-}
+Node& Node::AddChild(std::string name) { return Adopt(Make(std::move(name), HasRect())); }
 
 Node& Node::Adopt(std::unique_ptr<Node> child) {
     Node& adopted = *child;
@@ -81,9 +79,7 @@ Object* Component::FindTwin(Object* original) {
     return original;
 }
 
-Node& Node::CopyTo(Node& parent) const {
-    return parent.Adopt(Copy());
-}
+Node& Node::CopyTo(Node& parent) const { return parent.Adopt(Copy()); }
 
 // --- Names and order ------------------------------------------------------------------------------------------------
 
@@ -92,9 +88,7 @@ std::string Node::Path() const {
     return above ? above->Path() + "/" + Name : Name;
 }
 
-Ref<Node> Node::Parent() const {
-    return _parent && !_parent->_isSceneRoot ? _parent : nullptr;
-}
+Ref<Node> Node::Parent() const { return _parent && !_parent->_isSceneRoot ? _parent : nullptr; }
 
 std::vector<Ref<Node>> Node::Children() const {
     std::vector<Ref<Node>> children;
@@ -241,9 +235,7 @@ void Node::End() {
     EndLife();
 }
 
-void Node::SurviveSceneChange() {
-    SetParent(World::Instance().StayingRoot());
-}
+void Node::SurviveSceneChange() { SetParent(World::Instance().StayingRoot()); }
 
 std::unique_ptr<Node> Node::Release() {
     auto& siblings = _parent->_children;
@@ -270,9 +262,7 @@ void Node::Moved() {
     for (auto& child : _children) child->Moved();
 }
 
-Vec3 Node::LocalPosition() const {
-    return _rect ? Vec3(Solved().Local, _position.Z) : _position;
-}
+Vec3 Node::LocalPosition() const { return _rect ? Vec3(Solved().Local, _position.Z) : _position; }
 
 void Node::SetLocalPosition(Vec3 position) {
     if (_rect) {
@@ -312,19 +302,11 @@ Affine Node::PlacementIn(const Node& outer) const {
     return place;
 }
 
-void Node::SetPosition(Vec3 position) {
-    SetLocalPosition(_parent ? _parent->ToLocal(position) : position);
-}
+void Node::SetPosition(Vec3 position) { SetLocalPosition(_parent ? _parent->ToLocal(position) : position); }
 
-Quat Node::Turn() const {
-    return _parent ? _parent->Turn() * _turn : _turn;
-}
-void Node::SetTurn(const Quat& turn) {
-    SetLocalTurn(_parent ? _parent->Turn().Inverse() * turn : turn);
-}
-Vec3 Node::WorldScale() const {
-    return _parent ? _parent->WorldScale() * _scale : _scale;
-}
+Quat Node::Turn() const { return _parent ? _parent->Turn() * _turn : _turn; }
+void Node::SetTurn(const Quat& turn) { SetLocalTurn(_parent ? _parent->Turn().Inverse() * turn : turn); }
+Vec3 Node::WorldScale() const { return _parent ? _parent->WorldScale() * _scale : _scale; }
 
 // --- Rectangle ------------------------------------------------------------------------------------------------------
 

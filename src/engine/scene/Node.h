@@ -142,7 +142,7 @@ public:
     Quat Turn() const;
     void SetTurn(const Quat& turn);
     Vec3 WorldScale() const;
-    const Affine& Placement() const;               // from here to the world
+    const Affine& Placement() const;              // from here to the world
     Affine PlacementIn(const Node& outer) const;  // from here to a node above, even while that has no size in the world
     Vec3 ToWorld(Vec3 local) const { return Placement().Point(local); }
     Vec3 ToLocal(Vec3 world) const { return Placement().Inverse().Point(world); }

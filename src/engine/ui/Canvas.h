@@ -43,7 +43,7 @@ class CanvasScaler : public Component {
 public:
     Vec2 Reference{1334, 750};
     float Match = 1;
-    void Apply();                        // done before each layout; call it to read sizes at once
+    void Apply();  // done before each layout; call it to read sizes at once
     // Screen pixels in one canvas unit.
     float FactorFor(Vec2 screen) const { return FactorFor(screen, Match); }
     float FactorFor(Vec2 screen, float match) const;

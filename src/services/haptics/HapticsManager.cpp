@@ -1,6 +1,5 @@
 #include "services/haptics/HapticsManager.h"
 
-
 #include "app/core/DebugUtil.h"
 #include "engine/core/Singleton.h"
 

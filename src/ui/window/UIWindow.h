@@ -107,5 +107,4 @@ std::unique_ptr<UIWindow> MakeWindow() {
 #define WINDOW_CLASS(Class) static const Registered<WindowClass> s_named##Class{{#Class, MakeWindow<Class>}};
 #define WINDOW_CLASS_AT(Class, path) WINDOW_CLASS_ROW(Class, path, __LINE__)
 #define WINDOW_CLASS_ROW(Class, path, line) WINDOW_CLASS_ROW_(Class, path, line)
-#define WINDOW_CLASS_ROW_(Class, path, line) \
-    static const Registered<WindowClass> s_at##line{{path, MakeWindow<Class>}};
+#define WINDOW_CLASS_ROW_(Class, path, line) static const Registered<WindowClass> s_at##line{{path, MakeWindow<Class>}};
