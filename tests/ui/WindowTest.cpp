@@ -2,7 +2,6 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Screen.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
@@ -105,17 +104,6 @@ TEST_CASE("a window comes back even when the one above takes it along") {
     desk.Do("n:a");
     CHECK(s_story == "b- a. a*");
     CHECK(UIManager::Instance().IsWindowOpen("t/a"));
-}
-
-TEST_CASE("windows have their room whatever shape the player gives the game") {
-    Desk desk;
-    const std::pair<Vec2, Vec2> cases[] = {{{1000, 800}, {1334, 1067}}, {{2000, 750}, {2000, 750}}};
-    for (auto& [screen, room] : cases) {
-        Screen::Instance().Resize(int(screen.X), int(screen.Y));
-        desk.Frames(2);
-        Vec2 size = UIRoot::Instance().mRoot->Size();
-        CHECK(Vec2(std::round(size.X), std::round(size.Y)) == room);
-    }
 }
 
 TEST_CASE("a window knows whether it is seen, holds home's popups back while it is, and leaves no listener") {

@@ -49,12 +49,6 @@ void UIRoot::OnStart() {
     _dispatcher->Fill();
     _dispatcher->SetFirst();
     _dispatcher->Add<UIEventDispatcher>();
-    // The player may pull the game's window into another shape.
-    Screen::Instance().BeforeCanvases.push_back({this, [this] {
-                                                     float match = MatchForScreen();
-                                                     if (std::exchange(mScaler->Match, match) != match)
-                                                         mScaler->Apply();
-                                                 }});
 }
 
 // --- Windows --------------------------------------------------------------------------------------------------------
