@@ -1,7 +1,6 @@
 #include "app/core/EventDispatcher.h"
 
 #include <algorithm>
-#include <deque>
 #include <mutex>
 #include <unordered_map>
 
@@ -10,9 +9,22 @@ struct NameHash : std::hash<std::string_view> {
 };
 
 struct EventDispatcher::State {
+    // Whom an event reaches. A delivery holds on to the list as it stands: changes meanwhile go into a copy.
+    struct ListenerList {
+        std::shared_ptr<std::vector<EventListener>> Shared = std::make_shared<std::vector<EventListener>>();
+
+        std::vector<EventListener>& Own() {
+            if (Shared.use_count() > 1) Shared = std::make_shared<std::vector<EventListener>>(*Shared);
+            return *Shared;
+        }
+    };
+
     std::mutex Lock;  // held to look something up or to put it in, never while a listener runs
-    std::unordered_map<std::string, std::vector<EventListener>, NameHash, std::equal_to<>> Listeners;
-    std::deque<BaseEvent> Queue;
+    std::unordered_map<std::string, ListenerList, NameHash, std::equal_to<>> Listeners;
+    std::vector<BaseEvent> Queue;
+
+    std::vector<BaseEvent> Round;  // taken out of the queue to be delivered, by the main thread alone
+    size_t Next = 0;
 };
 
 EventDispatcher::EventDispatcher() : _state(std::make_shared<State>()) {}
@@ -20,7 +32,7 @@ EventDispatcher::EventDispatcher() : _state(std::make_shared<State>()) {}
 void EventDispatcher::AddEventListener(std::string_view name, EventListener listener) {
     if (!listener) return;
     std::lock_guard hold(_state->Lock);
-    _state->Listeners[std::string(name)].push_back(std::move(listener));
+    _state->Listeners[std::string(name)].Own().push_back(std::move(listener));
 }
 
 // Listeners end after the lock is given back: what they hold may use the bus in its own end.
@@ -29,7 +41,7 @@ void EventDispatcher::RemoveEventListener(std::string_view name, const EventList
     std::lock_guard hold(_state->Lock);
     auto entry = _state->Listeners.find(name);
     if (entry == _state->Listeners.end()) return;
-    auto& listeners = entry->second;
+    auto& listeners = entry->second.Own();
     auto latest = std::find(listeners.rbegin(), listeners.rend(), listener);
     if (latest == listeners.rend()) return;
     gone = std::move(*latest);
@@ -38,7 +50,7 @@ void EventDispatcher::RemoveEventListener(std::string_view name, const EventList
 }
 
 void EventDispatcher::RemoveEventListener(std::string_view name) {
-    std::vector<EventListener> gone;
+    State::ListenerList gone;
     std::lock_guard hold(_state->Lock);
     auto entry = _state->Listeners.find(name);
     if (entry == _state->Listeners.end()) return;
@@ -60,27 +72,47 @@ bool EventDispatcher::DispatchEvent(BaseEvent event) {
 }
 
 void EventDispatcher::DispatchEventImmediately(const BaseEvent& event) {
-    std::vector<EventListener> present;  // whom the event reaches, whatever they add and remove meanwhile
+    std::shared_ptr<const std::vector<EventListener>> present;
     {
         std::lock_guard hold(_state->Lock);
         auto entry = _state->Listeners.find(event.Type);
         if (entry == _state->Listeners.end()) return;
-        present = entry->second;
-        std::erase_if(entry->second, [](const EventListener& listener) { return !listener; });  // without their object
-        if (entry->second.empty()) _state->Listeners.erase(entry);
+        present = entry->second.Shared;
     }
-    for (const EventListener& listener : present) listener(event);
+    bool anyGone = false;
+    for (const EventListener& listener : *present) {
+        if (listener) {
+            listener(event);
+        } else {
+            anyGone = true;
+        }
+    }
+    if (anyGone) RemoveGone(event.Type);
 }
 
+// Takes off the listeners whose objects have ended.
+void EventDispatcher::RemoveGone(std::string_view name) {
+    std::lock_guard hold(_state->Lock);
+    auto entry = _state->Listeners.find(name);
+    if (entry == _state->Listeners.end()) return;
+    std::erase_if(entry->second.Own(), [](const EventListener& listener) { return !listener; });
+    if (entry->second.Shared->empty()) _state->Listeners.erase(entry);
+}
+
+// A listener that throws ends the round of this frame; what is left waits for the next.
 void EventDispatcher::OnFrame() {
-    auto take = [this]() -> std::optional<BaseEvent> {
-        std::lock_guard hold(_state->Lock);
-        if (_state->Queue.empty()) return std::nullopt;
-        BaseEvent event = std::move(_state->Queue.front());
-        _state->Queue.pop_front();
-        return event;
-    };
-    while (auto event = take()) DispatchEventImmediately(*event);
+    std::vector<BaseEvent>& round = _state->Round;
+    while (true) {
+        if (_state->Next == round.size()) {
+            round.clear();
+            _state->Next = 0;
+            std::lock_guard hold(_state->Lock);
+            round.swap(_state->Queue);
+            if (round.empty()) return;
+        }
+        BaseEvent event = std::move(round[_state->Next++]);
+        DispatchEventImmediately(event);
+    }
 }
 
 bool CommonEvent::Dispatch(std::string_view name, Args values) {

@@ -39,6 +39,7 @@ public:
 private:
     FrameOrder FramePlace() const override { return FrameOrder::MainBus; }
     void OnFrame() override;
+    void RemoveGone(std::string_view name);
 
     struct State;
     std::shared_ptr<State> _state;
