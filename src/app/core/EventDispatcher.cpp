@@ -1,6 +1,7 @@
 #include "app/core/EventDispatcher.h"
 
 #include <algorithm>
+#include <atomic>
 #include <mutex>
 #include <unordered_map>
 
@@ -19,12 +20,30 @@ struct EventDispatcher::State {
         }
     };
 
-    std::mutex Lock;  // held to look something up or to put it in, never while a listener runs
-    std::unordered_map<std::string, ListenerList, NameHash, std::equal_to<>> Listeners;
-    std::vector<BaseEvent> Queue;
+    struct Queued {
+        BaseEvent Event;
+        ListenerList* Listeners;
+    };
 
-    std::vector<BaseEvent> Round;  // taken out of the queue to be delivered, by the main thread alone
+    std::mutex Lock;  // held to look something up or to put it in, never while a listener runs
+    std::unordered_map<std::string, ListenerList, NameHash, std::equal_to<>>
+        Listeners;                      // a name stays, once it is there
+    std::atomic<uint32_t> Changes = 0;  // of any of these lists
+    std::vector<Queued> Queue;
+
+    std::vector<Queued> Round;  // taken out of the queue to be delivered, by the main thread alone
     size_t Next = 0;
+
+    std::vector<EventListener>* Find(std::string_view name) {
+        auto entry = Listeners.find(name);
+        if (entry == Listeners.end()) return nullptr;
+        ++Changes;
+        return &entry->second.Own();
+    }
+    std::shared_ptr<const std::vector<EventListener>> Present(const ListenerList& list) {
+        std::lock_guard hold(Lock);
+        return list.Shared;
+    }
 };
 
 EventDispatcher::EventDispatcher() : _state(std::make_shared<State>()) {}
@@ -33,41 +52,39 @@ void EventDispatcher::AddEventListener(std::string_view name, EventListener list
     if (!listener) return;
     std::lock_guard hold(_state->Lock);
     _state->Listeners[std::string(name)].Own().push_back(std::move(listener));
+    ++_state->Changes;
 }
 
 // Listeners end after the lock is given back: what they hold may use the bus in its own end.
 void EventDispatcher::RemoveEventListener(std::string_view name, const EventListener& listener) {
     EventListener gone;
     std::lock_guard hold(_state->Lock);
-    auto entry = _state->Listeners.find(name);
-    if (entry == _state->Listeners.end()) return;
-    auto& listeners = entry->second.Own();
-    auto latest = std::find(listeners.rbegin(), listeners.rend(), listener);
-    if (latest == listeners.rend()) return;
+    auto* listeners = _state->Find(name);
+    if (!listeners) return;
+    auto latest = std::find(listeners->rbegin(), listeners->rend(), listener);
+    if (latest == listeners->rend()) return;
     gone = std::move(*latest);
-    listeners.erase(std::prev(latest.base()));
-    if (listeners.empty()) _state->Listeners.erase(entry);
+    listeners->erase(std::prev(latest.base()));
 }
 
 void EventDispatcher::RemoveEventListener(std::string_view name) {
-    State::ListenerList gone;
+    std::vector<EventListener> gone;
     std::lock_guard hold(_state->Lock);
-    auto entry = _state->Listeners.find(name);
-    if (entry == _state->Listeners.end()) return;
-    gone = std::move(entry->second);
-    _state->Listeners.erase(entry);
+    if (auto* listeners = _state->Find(name)) gone.swap(*listeners);
 }
 
 void EventDispatcher::ClearEvent() {
-    decltype(_state->Listeners) gone;
+    std::vector<std::vector<EventListener>> gone;
     std::lock_guard hold(_state->Lock);
-    gone.swap(_state->Listeners);
+    for (auto& [name, list] : _state->Listeners) gone.emplace_back().swap(list.Own());
+    ++_state->Changes;
 }
 
 bool EventDispatcher::DispatchEvent(BaseEvent event) {
     std::lock_guard hold(_state->Lock);
-    if (!_state->Listeners.contains(event.Type)) return false;
-    _state->Queue.push_back(std::move(event));
+    auto entry = _state->Listeners.find(event.Type);
+    if (entry == _state->Listeners.end() || entry->second.Shared->empty()) return false;
+    _state->Queue.push_back({std::move(event), &entry->second});
     return true;
 }
 
@@ -79,29 +96,31 @@ void EventDispatcher::DispatchEventImmediately(const BaseEvent& event) {
         if (entry == _state->Listeners.end()) return;
         present = entry->second.Shared;
     }
+    Deliver(event, *present);
+}
+
+void EventDispatcher::Deliver(const BaseEvent& event, const std::vector<EventListener>& listeners) {
     bool anyGone = false;
-    for (const EventListener& listener : *present) {
+    for (const EventListener& listener : listeners) {
         if (listener) {
             listener(event);
         } else {
             anyGone = true;
         }
     }
-    if (anyGone) RemoveGone(event.Type);
-}
-
-// Takes off the listeners whose objects have ended.
-void EventDispatcher::RemoveGone(std::string_view name) {
-    std::lock_guard hold(_state->Lock);
-    auto entry = _state->Listeners.find(name);
-    if (entry == _state->Listeners.end()) return;
-    std::erase_if(entry->second.Own(), [](const EventListener& listener) { return !listener; });
-    if (entry->second.Shared->empty()) _state->Listeners.erase(entry);
+    if (!anyGone) return;
+    std::lock_guard hold(_state->Lock);  // those whose objects have ended are taken off
+    if (auto* present = _state->Find(event.Type)) {
+        std::erase_if(*present, [](const EventListener& listener) { return !listener; });
+    }
 }
 
 // A listener that throws ends the round of this frame; what is left waits for the next.
 void EventDispatcher::OnFrame() {
-    std::vector<BaseEvent>& round = _state->Round;
+    std::vector<State::Queued>& round = _state->Round;
+    std::shared_ptr<const std::vector<EventListener>> present;  // looked up again only when it may be another one
+    State::ListenerList* of = nullptr;
+    uint32_t changes = 0;
     while (true) {
         if (_state->Next == round.size()) {
             round.clear();
@@ -110,8 +129,13 @@ void EventDispatcher::OnFrame() {
             round.swap(_state->Queue);
             if (round.empty()) return;
         }
-        BaseEvent event = std::move(round[_state->Next++]);
-        DispatchEventImmediately(event);
+        State::Queued queued = std::move(round[_state->Next++]);
+        if (queued.Listeners != of || changes != _state->Changes) {
+            changes = _state->Changes;
+            of = queued.Listeners;
+            present = _state->Present(*of);
+        }
+        Deliver(queued.Event, *present);
     }
 }
 

@@ -39,7 +39,7 @@ public:
 private:
     FrameOrder FramePlace() const override { return FrameOrder::MainBus; }
     void OnFrame() override;
-    void RemoveGone(std::string_view name);
+    void Deliver(const BaseEvent& event, const std::vector<EventListener>& listeners);
 
     struct State;
     std::shared_ptr<State> _state;
