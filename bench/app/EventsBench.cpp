@@ -40,4 +40,4 @@ static void SendEvents(benchmark::State& state) {
     }
 }
 
-static const bool s_added = Compare("sending 10,000 events", 3, CallListener, SendEvents);
+static const bool NAMELESS = Compare("sending 10,000 events", 3, CallListener, SendEvents);

@@ -34,7 +34,7 @@ static void LoadKnown(benchmark::State& state) {
     }
 }
 
-static const bool s_known = Compare("loading a known resource", 4, LookUp, LoadKnown);
+static const bool NAMELESS = Compare("loading a known resource", 4, LookUp, LoadKnown);
 
 // The bytes of a hotel's bundles, and its pictures decoded.
 static void ReadAndDecode(benchmark::State& state) {
@@ -75,4 +75,4 @@ static void LoadHotel(benchmark::State& state) {
     }
 }
 
-static const bool s_hotel = Compare("loading what a hotel shows", 1.2, ReadAndDecode, LoadHotel);
+static const bool NAMELESS = Compare("loading what a hotel shows", 1.2, ReadAndDecode, LoadHotel);

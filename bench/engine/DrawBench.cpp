@@ -107,4 +107,4 @@ static void DrawScene(benchmark::State& state) {
     Painter::SetScreen(nullptr);
 }
 
-static const bool s_added = Compare("drawing 500 sprites and 500 images", 1.3, DrawBare, DrawScene);
+static const bool NAMELESS = Compare("drawing 500 sprites and 500 images", 1.3, DrawBare, DrawScene);

@@ -42,7 +42,7 @@ static void CallHooks(benchmark::State& state) {
     for (auto _ : state) World::Instance().RunPass(Pass::Frame);
 }
 
-static const bool s_hooks = Compare("5,000 hooks of a frame", 3, CallPlainly, CallHooks);
+static const bool NAMELESS = Compare("5,000 hooks of a frame", 3, CallPlainly, CallHooks);
 
 // --- How fast tests play --------------------------------------------------------------------------------------------
 
@@ -64,4 +64,4 @@ static void PlaySecond(benchmark::State& state) {
     }
 }
 
-static const bool s_quiet = Compare("a second of a quiet scene, beside a millisecond", 1, PassMillisecond, PlaySecond);
+static const bool NAMELESS = Compare("a second of a quiet scene, beside a millisecond", 1, PassMillisecond, PlaySecond);

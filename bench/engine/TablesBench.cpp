@@ -52,4 +52,4 @@ static void ReadRows(benchmark::State& state) {
     }
 }
 
-static const bool s_added = Compare("reading 10 MB of table rows", 2, ParseOnly, ReadRows);
+static const bool NAMELESS = Compare("reading 10 MB of table rows", 2, ParseOnly, ReadRows);

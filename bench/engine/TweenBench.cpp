@@ -36,4 +36,4 @@ static void RunTweens(benchmark::State& state) {
     for (auto _ : state) Tween::RunAll();
 }
 
-static const bool s_added = Compare("10,000 tweens", 3, MoveInLoop, RunTweens);
+static const bool NAMELESS = Compare("10,000 tweens", 3, MoveInLoop, RunTweens);

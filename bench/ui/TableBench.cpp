@@ -32,5 +32,5 @@ static void OpenTable(benchmark::State& state) {
     }
 }
 
-static const bool s_added =
+static const bool NAMELESS =
     Compare("opening a list of 10,000 rows beside one of 20", 1.5, OpenTable<20>, OpenTable<10'000>);

@@ -12,5 +12,5 @@ static int CheckTables() {
     return problems.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
-static const CommandOption s_option{"check-tables", "", "lists the faults of the shipped tables, and ends",
+static const CommandOption NAMELESS{"check-tables", "", "lists the faults of the shipped tables, and ends",
                                     [](auto&) { std::exit(CheckTables()); }};

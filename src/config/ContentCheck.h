@@ -14,7 +14,7 @@ class Json;
 // Looks through the tables shipped with the game, as the game's own managers load them, for members that no record
 // knows, tables that are missing or that nobody reads, and ids that lead nowhere. `hotel --check-tables` prints all
 // that it finds. Each feature tells, from its own file, how its tables are loaded and where their ids lead:
-//   static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+//   static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
 //       StoreConfigManager::Instance().Init();
 //       check.In("Configs/UserGroup/store").Ids("offer", "storeitem.Id").Lead("product", "storeitem.ShopItemId");
 //   }};

@@ -48,7 +48,7 @@ static void CheckFeatures(ContentCheck& check) {
     (load(Managers::Instance()), ...);
 }
 
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     using namespace Config;
     CheckModules(check);
     CheckFeatures<Activity::ActivityConfigManager, ControlCenter::ControlCenterConfigManager,

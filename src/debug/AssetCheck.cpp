@@ -172,14 +172,14 @@ class EnterAssetCheck : public Component {
     int _leftCount = 0, _rightCount = 0;
 };
 
-const bool s_added = Template::AddComponent("EnterAssetCheck", [](Node& node) {
+const bool NAMELESS = Template::AddComponent("EnterAssetCheck", [](Node& node) {
 #ifdef CHECKED
     node.Add<EnterAssetCheck>();
 #else
     node.SetActive(false);
 #endif
 });
-const bool s_scene = [] {
+const bool NAMELESS = [] {
     World::AddScene("AssetCheck", [](Node&) {});
     return true;
 }();

@@ -89,7 +89,7 @@ void Write(const Part& part, const std::string& indent, const std::string& look)
     std::printf("%s</%s>\n", indent.c_str(), part.Name.c_str());
 }
 
-const CommandOption s_option{"layout", "NAMES",
+const CommandOption NAMELESS{"layout", "NAMES",
                              "writes a first layout for a window: its name, then the paths of its nodes",
                              [](const std::string& value) {
                                  auto names = ReadWords(value);

@@ -10,17 +10,15 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "meta/scene/SceneFsm.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageCommon.h"
-#include "save/records/StorageHotel.h"
+#include "save/Save.h"
 #include "ui/common/BackKey.h"
 #include "ui/window/UIRoot.h"
 
-static const Registered<BackKeyGuard> s_guard{
+static const Registered<BackKeyGuard> NAMELESS{
     {"a level runs", [] { return ClientMgr::HasInstance() && ClientMgr::Instance().IsInTheGame; }, true}};
 
 void ClientMgr::Init() {
-    _curLevelId = std::max<int>(FirstLevelId, StorageManager::Instance().GetStorage<StorageHotel>()->MaxLevel);
+    _curLevelId = std::max<int>(FirstLevelId, Save::Hotel().MaxLevel);
     UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
     EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
     HotelConfigManager::Instance().CurMapId.Set({this, [this] { return CurMapId(); }});
@@ -29,7 +27,7 @@ void ClientMgr::Init() {
 
 int ClientMgr::MaxWorldID() const {
     int highest = 0, world = 0;
-    for (auto map : StorageManager::Instance().GetStorage<StorageHotel>()->Maps) {
+    for (auto map : Save::Hotel().Maps) {
         if (!map->Unlock || map->MapId <= highest || !WorldConfigModel::GetConfigMap(map->MapId, true)) continue;
         highest = map->MapId;
         world = map->LevelId / 10000;
@@ -53,7 +51,7 @@ void ClientMgr::BeforeEnterHome() {
 }
 
 void ClientMgr::UpdateHomeUserTag() {
-    std::string creative = StorageManager::Instance().GetStorage<StorageCommon>()->Marketing.Creative;
+    std::string creative = Save::Common().Marketing.Creative;
     IsHomeUser = LowerCase(creative).find("home") != creative.npos;
 }
 

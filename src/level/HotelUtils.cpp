@@ -6,8 +6,7 @@
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
+#include "save/Save.h"
 
 void HotelUtils::SetUIBgTheme(const Ref<Node>& background) {
     constexpr int festive = 1;
@@ -33,7 +32,7 @@ void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
     auto tell = [&](const char* event) {
         CommonEvent::DispatchEvent(event, HotelItemModel::Instance().ItemNumber(itemId), 0);
     };
-    StorageHotel& hotel = *StorageManager::Instance().GetStorage<StorageHotel>();
+    StorageHotel& hotel = Save::Hotel();
     switch (HotelItemModel::GetItemTypeById(itemId)) {
         case Diamond: return tell(EventEnum::CHANGE_DIAMOND);
         case Coin:

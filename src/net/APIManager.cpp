@@ -31,11 +31,11 @@ namespace Ferrunkit::Network::API {
 static constexpr size_t LongestPlainBody = 1024;
 static constexpr uint64_t LongestSilence = 2 * 60 * 60 * 1000;  // of the server, in milliseconds
 
-static const CommandOption s_server{"server", "ADDRESS",
+static const CommandOption NAMELESS{"server", "ADDRESS",
                                     "plays against this game server; node tools/server/server.js starts one",
                                     [](auto& address) { DeviceNetwork::Instance().Server = address; }};
-static const CommandOption s_offline{"offline", "", "plays as if there were no network",
-                                     [](auto&) { DeviceNetwork::Instance().Status = DeviceNetwork::None; }};
+static const CommandOption NAMELESS{"offline", "", "plays as if there were no network",
+                                    [](auto&) { DeviceNetwork::Instance().Status = DeviceNetwork::None; }};
 
 struct APIManager::Call {
     std::shared_ptr<const Message> Request;

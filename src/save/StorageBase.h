@@ -114,7 +114,11 @@ public:
     T operator--() { return *this -= 1; }
     void SetQuietly(T value) { _value = std::move(value); }  // does not count as a change
 
-    friend bool operator==(const Saved& a, const T& b) requires std::is_class_v<T> { return a._value == b; }
+    friend bool operator==(const Saved& a, const T& b)
+        requires std::is_class_v<T>
+    {
+        return a._value == b;
+    }
 
 private:
     T _value{};
@@ -123,7 +127,7 @@ private:
 
 // A record within a record, used like the record itself.
 template <class T>
-requires std::is_base_of_v<StorageBase, T>
+    requires std::is_base_of_v<StorageBase, T>
 class Saved<T> : public T {
 public:
     Saved(StorageBase* record, const char* name) noexcept {

@@ -1,7 +1,6 @@
 #include "TestEngine.h"
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
-#include "app/entry/DeepLinkPlugin.h"
 #include "app/platform/DeepLinkModel.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/EncryptDecrypt.h"
@@ -14,6 +13,7 @@
 #include "app/util/TimeUtils.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Utf.h"
+#include "start/entry/DeepLinkPlugin.h"
 
 using namespace Ferrunkit::Utils;
 

@@ -33,48 +33,16 @@ TEST_CASE("each kind of tween goes from what it finds to its end") {
     auto world = [](Node& n) { return n.Position(); };
     auto angle = [](Node& n) { return Vec3(n.Angle(), 0); };
     const Case cases[] = {
-        {"place",
-         [](Node& n) {
-             return Tween::MoveLocal(n, {20, 40, 6}, 1);
-         },
-         place,
-         {15, 30, 3},
-         {20, 40, 6}},
-        {"one axis",
-         [](Node& n) {
-             return Tween::MoveLocal(n, {20, 40}, 1, {0, 1, 0});
-         },
-         place,
-         {10, 30},
-         {10, 40}},
-        {"place in the world",
-         [](Node& n) {
-             return Tween::Move(n, {40, 40}, 1);
-         },
-         world,
-         {30, 40},
-         {40, 40}},
-        {"anchored",
-         [](Node& n) {
-             return Tween::MoveAnchored(n, {0, 0}, 1);
-         },
-         place,
-         {5, 10},
-         {0, 0}},
-        {"path",
-         [](Node& n) {
-             return Tween::MoveAlong(n, {{40, 40}, {60, 40}}, 1);
-         },
-         world,
-         {40, 40},
-         {60, 40}},
+        {"place", [](Node& n) { return Tween::MoveLocal(n, {20, 40, 6}, 1); }, place, {15, 30, 3}, {20, 40, 6}},
+        {"one axis", [](Node& n) { return Tween::MoveLocal(n, {20, 40}, 1, {0, 1, 0}); }, place, {10, 30}, {10, 40}},
+        {"place in the world", [](Node& n) { return Tween::Move(n, {40, 40}, 1); }, world, {30, 40}, {40, 40}},
+        {"anchored", [](Node& n) { return Tween::MoveAnchored(n, {0, 0}, 1); }, place, {5, 10}, {0, 0}},
+        {"path", [](Node& n) { return Tween::MoveAlong(n, {{40, 40}, {60, 40}}, 1); }, world, {40, 40}, {60, 40}},
         {"scale", [](Node& n) { return Tween::Scale(n, 3, 1); }, &Node::LocalScale, {2, 2, 2}, {3, 3, 3}},
         {"shorter arc", [](Node& n) { return Tween::Rotate(n, 340, 1); }, angle, {355, 0}, {340, 0}},
         {"past a whole turn", [](Node& n) { return Tween::RotateBy(n, 720, 1); }, angle, {10, 0}, {10, 0}},
         {"size",
-         [](Node& n) {
-             return Tween::Resize(n, {50, 300}, 1);
-         },
+         [](Node& n) { return Tween::Resize(n, {50, 300}, 1); },
          [](Node& n) { return Vec3(n.Size()); },
          {75, 200},
          {50, 300}},

@@ -18,8 +18,8 @@ struct TellingScene : FsmState {
     void Enter(const Args& args) override { s_story += "+" + Name(Type) + args[0].ToText() + " "; }
     void Exit() override { s_story += "-" + Name(Type) + " "; }
 };
-const OfferedScene<TellingScene<Pool>> s_pool;
-const OfferedScene<TellingScene<Garden>> s_garden;
+const OfferedScene<TellingScene<Pool>> NAMELESS;
+const OfferedScene<TellingScene<Garden>> NAMELESS;
 
 void Listen() {
     for (const char* name : {EventEnum::OnNeedCheckTransSceneEnd, EventEnum::OnTransSceneEnd,

@@ -3,7 +3,7 @@
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
-#include "services/texts/LocalizationManager.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 

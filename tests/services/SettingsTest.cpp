@@ -5,9 +5,9 @@
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
-#include "services/haptics/HapticsManager.h"
-#include "services/notices/NoticeController.h"
-#include "services/sound/AudioManager.h"
+#include "ui/haptics/HapticsManager.h"
+#include "ui/notices/NoticeController.h"
+#include "ui/sound/AudioManager.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "TestEngine.h"
 #include "engine/content/Content.h"
-#include "services/texts/LocalizationManager.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace fs = std::filesystem;
 

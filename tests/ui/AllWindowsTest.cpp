@@ -1,6 +1,6 @@
-#include "app/WholeGame.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "start/WholeGame.h"
 
 // A window class that is found for a template, whatever the case of its path.
 static const WindowClass* FindClass(const std::string& path) {

@@ -2,9 +2,9 @@
 #include "GameWallet.h"
 #include "meta/wallet/UserData.h"
 #include "net/ServerGame.h"
-#include "services/notices/NoticeController.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/common/UIInterface.h"
+#include "ui/notices/NoticeController.h"
 
 TEST_CASE("spans of time are as exact as a player needs them") {
     constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;

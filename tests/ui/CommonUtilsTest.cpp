@@ -19,10 +19,7 @@ TEST_CASE("a panel springs up, bounces as it closes, and stays when it is opened
     CHECK(panel.LocalScale() == Vec3(1, 1, 1));
     CHECK(opened == 1);
 
-    auto close = [&] {
-        CommonUtils::TweenClose(
-            panel, [&] { ++closed; }, true);
-    };
+    auto close = [&] { CommonUtils::TweenClose(panel, [&] { ++closed; }, true); };
     close();
     game.Run(0.1);
     CHECK(window.Get<CanvasGroup>()->Alpha < 0.5f);

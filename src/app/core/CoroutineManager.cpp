@@ -5,7 +5,7 @@
 
 namespace Framework {
 
-static const Offered<CoroutineManager> s_offered;
+static const Offered<CoroutineManager> NAMELESS;
 
 void CoroutineManager::Init() { _host = World::Instance().StayingRoot().AddChild(TypeName); }
 

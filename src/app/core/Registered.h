@@ -2,8 +2,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Nameless.h"
+
 // Rows of a table that features fill from their own files, so that nobody has to know them all:
-//   static const Registered<StartStep> s_step{{"CoinModel", &InitCoins}};
+//   static const Registered<StartStep> NAMELESS{{"CoinModel", &InitCoins}};
 // The rows stand there before the game starts, in no particular order.
 template <class Row>
 class Registered {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "app/core/Registered.h"
+#include "engine/core/Nameless.h"
 #include "engine/core/Object.h"
 
 namespace Framework {
@@ -45,7 +46,7 @@ struct SubSystemMaker {
 };
 
 // Offers a subsystem to the game, which makes it when its turn comes. One line in the subsystem's own file:
-//   static const Framework::Offered<RoomManager> s_offered;
+//   static const Framework::Offered<RoomManager> NAMELESS;
 template <class T>
 class Offered : Registered<SubSystemMaker> {
 public:

@@ -7,7 +7,7 @@
 
 using Ferrunkit::DebugUtil;
 
-static const Framework::Offered<GamePauseManager> s_offered;
+static const Framework::Offered<GamePauseManager> NAMELESS;
 
 void GamePauseManager::RegisterPauseReason(PauseReason reason) {
     if (HasInstance()) Instance()._pauseReasons |= reason;

@@ -16,7 +16,7 @@ struct GivenServer : Singleton<GivenServer> {
 };
 }  // namespace
 
-static const CommandOption s_option{
+static const CommandOption NAMELESS{
     "content-server", "ADDRESS", "fetches content from there: a web server that shows content.server, beside the game",
     [](auto& address) { GivenServer::Instance().Address = address; }};
 

@@ -5,7 +5,7 @@
 
 static constexpr int MaxDownloadCount = 4;
 
-static const Framework::Offered<CustomDownloadSubsystem> s_offered;
+static const Framework::Offered<CustomDownloadSubsystem> NAMELESS;
 
 void CustomDownloadSubsystem::Download(const std::string& url, Callback callback) {
     _pendingDownloads.push_back({url, std::move(callback)});

@@ -4,7 +4,7 @@
 
 namespace Gameplay {
 
-static const Framework::Offered<DownloadRecorder> s_offered;
+static const Framework::Offered<DownloadRecorder> NAMELESS;
 
 static int Now() { return int(Clock::Instance().Time()); }
 

@@ -4,7 +4,7 @@
 
 namespace Framework {
 
-static const Offered<GameplayInfoManager> s_offered;
+static const Offered<GameplayInfoManager> NAMELESS;
 
 std::optional<GameplayInfo> GameplayInfoManager::QueryByTransform(Ref<Node> scenode, int queryDeep) const {
     for (; scenode && queryDeep > 0; scenode = scenode->Parent(), --queryDeep) {

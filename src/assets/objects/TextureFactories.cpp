@@ -4,8 +4,8 @@
 
 namespace Framework {
 
-static const Offered<RenderTextureFactory> s_offeredTargets;
-static const Offered<Texture2DFactory> s_offeredPictures;
+static const Offered<RenderTextureFactory> NAMELESS;
+static const Offered<Texture2DFactory> NAMELESS;
 
 TexturePtr RenderTextureFactory::Create(int width, int height) {
     int fineness = _antiAliasing >= 4 ? 2 : 1;

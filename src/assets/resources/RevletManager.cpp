@@ -11,7 +11,8 @@
 
 namespace Ferrunkit::Asset {
 
-static const Registered<StartStep> s_start{{"Ferrunkit.Asset.RevletManager", [] { RevletManager::Instance().Init(); }}};
+static const Registered<StartStep> NAMELESS{
+    {"Ferrunkit.Asset.RevletManager", [] { RevletManager::Instance().Init(); }}};
 
 namespace {
 struct PatchSettings : SettingsAsset<PatchSettings> {

@@ -8,7 +8,7 @@
 
 static constexpr const char* Path = "Configs/CommonConfig/conflict";
 
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck&) { DialogOrder(); }};
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck&) { DialogOrder(); }};
 
 DialogOrder::DialogOrder() {
     std::string shipped = LoadText(Path);

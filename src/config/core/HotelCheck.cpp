@@ -140,7 +140,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     }
 }
 
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     CheckTexts(check);
     CheckGame(check);
     CheckWorlds(check);

@@ -14,10 +14,10 @@
 
 using Ferrunkit::DebugUtil;
 
-static const Registered<StartStep> s_start{{HotelConfigManager::TypeName, [] {
-                                                HotelConfigManager::Instance().InitMaskWord();
-                                                HotelConfigManager::Instance().InitGameConfigs();
-                                            }}};
+static const Registered<StartStep> NAMELESS{{HotelConfigManager::TypeName, [] {
+                                                 HotelConfigManager::Instance().InitMaskWord();
+                                                 HotelConfigManager::Instance().InitGameConfigs();
+                                             }}};
 
 // Gives the text to `read`: the one that the remote service puts in its place, and when that can't be used, the shipped
 // one with its path.
@@ -54,7 +54,7 @@ void HotelConfigManager::InitMaskWord() {
 
 // The rows by what makes them known.
 template <class K, class T>
-static OrderedMap<K, Row<T>> Index(const Rows<T>& rows, K T::*key) {
+static OrderedMap<K, Row<T>> Index(const Rows<T>& rows, K T::* key) {
     OrderedMap<K, Row<T>> index;
     for (const Row<T>& row : rows) {
         if (!index.Has((*row).*key)) index.Set((*row).*key, row);

@@ -169,7 +169,7 @@ static void CheckOffers(ContentCheck& check) {
     }
 }
 
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     for (BP::PassConfigManager* pass : BP::PassConfigManager::All()) CheckPass(check, *pass);
     CheckEvents(check);
     CheckOffers(check);

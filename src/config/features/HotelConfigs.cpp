@@ -2,5 +2,5 @@
 
 #include "app/core/StartStep.h"
 
-static const Registered<StartStep> s_pets{
+static const Registered<StartStep> NAMELESS{
     {"Tamberlo.Config.Pet.PetConfigManager", [] { Tamberlo::Config::Pet::PetConfigManager::Instance().InitConfig(); }}};

@@ -7,7 +7,7 @@
 #include "config/home_tables/TableManager.h"
 #include "engine/data/Text.h"
 
-static const Framework::Offered<DataVisiter> s_offered;
+static const Framework::Offered<DataVisiter> NAMELESS;
 
 template <class T>
 DataVisiter::Table<T>& DataVisiter::Table<T>::Read() {

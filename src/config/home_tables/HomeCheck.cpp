@@ -44,7 +44,7 @@ static void CheckView(ContentCheck& check, const TableRoom& room) {
     }
 }
 
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     auto& home = DataVisiter::Instance();
     auto& tables = TableManager::Instance();
     for (auto& [id, room] : home.GetRooms()) CheckView(check, *room);

@@ -25,8 +25,8 @@ static Rows<Node> LoadNodes(const std::string& path, const std::string& project,
 
 // Gives each known node and style what a text says of it; the first node and style of an id take it.
 template <class Node, class Item>
-static void Join(std::vector<RoomNodeCfg>& nodes, const Rows<Node>& read, Row<Node> RoomNodeCfg::*nodePart,
-                 Row<Item> RoomItemCfg::*itemPart) {
+static void Join(std::vector<RoomNodeCfg>& nodes, const Rows<Node>& read, Row<Node> RoomNodeCfg::* nodePart,
+                 Row<Item> RoomItemCfg::* itemPart) {
     for (const Row<Node>& from : read) {
         auto node = std::ranges::find(nodes, from->id, &RoomNodeCfg::id);
         if (node == nodes.end()) continue;
@@ -54,8 +54,8 @@ HomeViewConfig::HomeViewConfig(int viewType, const std::string& path, const std:
             }
         }
     }
-    auto load = [&]<class Node, class Item>(int type, const char* kind, Row<Node> RoomNodeCfg::*nodePart,
-                                            Row<Item> RoomItemCfg::*itemPart) {
+    auto load = [&]<class Node, class Item>(int type, const char* kind, Row<Node> RoomNodeCfg::* nodePart,
+                                            Row<Item> RoomItemCfg::* itemPart) {
         if (viewType & type) Join(roomNodes, LoadNodes<Node>(path, projectName, kind), nodePart, itemPart);
     };
     load(Offset, "Offset", &RoomNodeCfg::offsetNodeCfg, &RoomItemCfg::offsetItemCfg);

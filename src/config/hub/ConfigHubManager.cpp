@@ -15,8 +15,9 @@ using Ferrunkit::Network::RemoteConfig::UserGroupConfigManager;
 
 namespace Tamberlo::ConfigHub {
 
-static const Registered<StartStep> s_start{{"ConfigHub.ConfigHubManager", [] { ConfigHubManager::Instance().Init(); }}};
-static const Registered<Ferrunkit::Account::LoginFollower> s_login{
+static const Registered<StartStep> NAMELESS{
+    {"ConfigHub.ConfigHubManager", [] { ConfigHubManager::Instance().Init(); }}};
+static const Registered<Ferrunkit::Account::LoginFollower> NAMELESS{
     {[] { ConfigHubManager::Instance().OnLoginSuccess(); }}};
 
 void ConfigHubManager::Register(ConfigManagerBase& module) {

@@ -9,26 +9,26 @@
 
 namespace Tamberlo::ConfigHub {
 
-static const Offered<World::WorldConfigManager> s_world;
-static const Offered<Store::StoreConfigManager> s_store;
-static const Offered<BundleStore::BundleStoreConfigManager> s_bundleStore;
-static const Offered<BundleThanksGiving::BundleThanksGivingConfigManager> s_thanksGiving;
-static const Offered<BundleChristmasCarnival::BundleChristmasCarnivalConfigManager> s_christmasCarnival;
-static const Offered<PrivilegeCard::PrivilegeCardConfigManager> s_privilegeCard;
-static const Offered<RvShop::RvShopConfigManager> s_rvShop;
-static const Offered<Debts::DebtsConfigManager> s_debts;
-static const Offered<SpecialOffer::SpecialOfferConfigManager> s_specialOffer;
-static const Offered<StageGift::StageGiftConfigManager> s_stageGift;
-static const Offered<CorsairGift::CorsairGiftConfigManager> s_corsairGift;
-static const Offered<UpgradeSpeedUp::UpgradeSpeedUpConfigManager> s_upgradeSpeedUp;
-static const Offered<BundleMagicGift::BundleMagicGiftConfigManager> s_magicGift;
-static const Offered<BundleFashionGift::BundleFashionGiftConfigManager> s_fashionGift;
-static const Offered<BundleIndependenceDay::BundleIndependenceDayConfigManager> s_independenceDay;
-static const Offered<ChallengeCupUserGroup::ChallengeCupUserGroupConfigManager> s_challengeCup;
-static const Offered<Recall::RecallConfigManager> s_recall;
-static const Offered<CustomGuestAcceptApply::CustomGuestAcceptApplyConfigManager> s_customGuest;
-static const Offered<BundleEaster2022::BundleEaster2022ConfigManager> s_easter2022;
-static const Offered<BundleHalloween2022::BundleHalloween2022ConfigManager> s_halloween2022;
+static const Offered<World::WorldConfigManager> NAMELESS;
+static const Offered<Store::StoreConfigManager> NAMELESS;
+static const Offered<BundleStore::BundleStoreConfigManager> NAMELESS;
+static const Offered<BundleThanksGiving::BundleThanksGivingConfigManager> NAMELESS;
+static const Offered<BundleChristmasCarnival::BundleChristmasCarnivalConfigManager> NAMELESS;
+static const Offered<PrivilegeCard::PrivilegeCardConfigManager> NAMELESS;
+static const Offered<RvShop::RvShopConfigManager> NAMELESS;
+static const Offered<Debts::DebtsConfigManager> NAMELESS;
+static const Offered<SpecialOffer::SpecialOfferConfigManager> NAMELESS;
+static const Offered<StageGift::StageGiftConfigManager> NAMELESS;
+static const Offered<CorsairGift::CorsairGiftConfigManager> NAMELESS;
+static const Offered<UpgradeSpeedUp::UpgradeSpeedUpConfigManager> NAMELESS;
+static const Offered<BundleMagicGift::BundleMagicGiftConfigManager> NAMELESS;
+static const Offered<BundleFashionGift::BundleFashionGiftConfigManager> NAMELESS;
+static const Offered<BundleIndependenceDay::BundleIndependenceDayConfigManager> NAMELESS;
+static const Offered<ChallengeCupUserGroup::ChallengeCupUserGroupConfigManager> NAMELESS;
+static const Offered<Recall::RecallConfigManager> NAMELESS;
+static const Offered<CustomGuestAcceptApply::CustomGuestAcceptApplyConfigManager> NAMELESS;
+static const Offered<BundleEaster2022::BundleEaster2022ConfigManager> NAMELESS;
+static const Offered<BundleHalloween2022::BundleHalloween2022ConfigManager> NAMELESS;
 
 namespace BundleBP {
 
@@ -55,7 +55,7 @@ struct Passes : Singleton<Passes> {
 
 BundleBPConfigManager& BundleBPConfigManager::Of(const std::string& pass) { return *Passes::Instance().All.at(pass); }
 
-static const bool s_offered = [] {
+static const bool NAMELESS = [] {
     for (const ModuleInfo& info : s_passes) {
         OfferedModule(info.Name, [&]() -> ConfigManagerBase& { return BundleBPConfigManager::Of(PassOf(info)); });
     }

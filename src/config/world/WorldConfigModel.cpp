@@ -10,7 +10,7 @@
 
 using Ferrunkit::DebugUtil;
 
-static const Registered<StartStep> s_start{
+static const Registered<StartStep> NAMELESS{
     {"Tamberlo.Config.WorldConfigModel", [] { WorldConfigModel::Instance().Init(); }}};
 
 // The table as it is now, with what the server may have changed since the start.

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Nameless.h"
 #include "engine/scene/Node.h"
 
 class Label;

@@ -26,20 +26,22 @@ public:
 
     // A method without parameters takes any event.
     template <class T, class C>
-    requires(sizeof...(A) > 0) Delegate(T* object, R (C::*method)()) : Delegate(object) {
+        requires(sizeof...(A) > 0)
+    Delegate(T* object, R (C::*method)()) : Delegate(object) {
         Bind<C>(object, method,
                 [](const Delegate& self, A...) -> R { return (self.Target<C>()->*self.Method<R (C::*)()>())(); });
     }
 
     // A function object that ends with its owner: {this, [=] { ... }}.
     template <class T, class F>
-    requires std::is_invocable_r_v<R, F&, A...> Delegate(T* owner, F function) : Delegate(std::move(function)) {
+        requires std::is_invocable_r_v<R, F&, A...>
+    Delegate(T* owner, F function) : Delegate(std::move(function)) {
         Own(owner);
     }
 
     template <class F>
-    requires(std::is_invocable_r_v<R, F&, A...> && !std::is_same_v<std::remove_cvref_t<F>, Delegate>)
-        Delegate(F function) {
+        requires(std::is_invocable_r_v<R, F&, A...> && !std::is_same_v<std::remove_cvref_t<F>, Delegate>)
+    Delegate(F function) {
         _function = std::make_shared<F>(std::move(function));
         _call = [](const Delegate& self, A... args) -> R {
             std::shared_ptr<void> keep = self._function;  // the function may take itself off
@@ -63,7 +65,9 @@ private:
     using MethodBytes = std::array<void*, 2>;
 
     template <class T>
-    explicit Delegate(T* owner) requires(!std::is_invocable_v<T*, A...>) {
+    explicit Delegate(T* owner)
+        requires(!std::is_invocable_v<T*, A...>)
+    {
         Own(owner);
     }
 

@@ -54,7 +54,8 @@ public:
     Ref(T* object) : _object(object), _life(object ? object->ObjectLife() : Life{}) {}
     Ref(T& object) : Ref(&object) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : _object(other.Get()), _life(other.ObjectLife()) {}
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : _object(other.Get()), _life(other.ObjectLife()) {}
 
     T* Get() const { return _life.Goes() ? _object : nullptr; }
     explicit operator bool() const { return _life.Goes(); }

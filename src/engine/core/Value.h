@@ -19,8 +19,8 @@ class Value {
 public:
     Value() = default;
     template <class T>
-    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_same_v<std::remove_cvref_t<T>, Args>)
-        Value(T&& value) {
+        requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_same_v<std::remove_cvref_t<T>, Args>)
+    Value(T&& value) {
         using V = std::remove_cvref_t<T>;
         if constexpr (std::is_same_v<V, bool>) {
             _value = value;

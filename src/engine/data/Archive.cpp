@@ -26,7 +26,7 @@ std::string Archive::Pack(const std::vector<std::pair<std::string, std::string>>
 ArchivePtr Archive::Open(const std::string& path, bool* isDamaged) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return nullptr;
-    struct stat about {};
+    struct stat about{};
     bool isFile = fstat(file, &about) == 0 && S_ISREG(about.st_mode);
     void* bytes = isFile ? mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
     close(file);

@@ -22,7 +22,7 @@ struct FieldReading {
 template <class T>
 bool ReadFields(std::string_view text, T& into, const FieldReading& how = {});
 template <class T, class J>
-requires std::is_same_v<J, Json>
+    requires std::is_same_v<J, Json>
 bool ReadFields(const J& value, T& into, const FieldReading& how = {});
 
 // One table of a text that holds several, and where it goes: {"level", levels}. Its name is matched exactly.
@@ -56,7 +56,7 @@ bool ReadFields(std::string_view text, T& into, const FieldReading& how) {
 }
 
 template <class T, class J>
-requires std::is_same_v<J, Json>
+    requires std::is_same_v<J, Json>
 bool ReadFields(const J& value, T& into, const FieldReading& how) {
     return ReadFieldsOf(FieldTypeOf<T>::Type, &into, value, how);
 }

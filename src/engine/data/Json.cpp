@@ -5,7 +5,7 @@
 
 #include "engine/data/JsonText.h"
 
-static const Json Absent;
+static const Json Absent{};
 
 Json::Json(unsigned long long value) : _kind(value > INT64_MAX ? Kind::UInt : Kind::Int) { _uint = value; }
 

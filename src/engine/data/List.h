@@ -122,7 +122,7 @@ public:
 
     // The first row whose field has that value, or that matches; none when there is no such row.
     template <class V>
-    Row<T> First(V T::*field, const std::type_identity_t<V>& value) const {
+    Row<T> First(V T::* field, const std::type_identity_t<V>& value) const {
         return First([&](const T& row) { return row.*field == value; });
     }
     Row<T> First(const auto& matches) const {

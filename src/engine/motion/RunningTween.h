@@ -44,7 +44,7 @@ private:
     bool Lost() const { return (Had(_target) && !_target) || (Had(_owner) && !_owner); }
     static bool Had(const Ref<Object>& object) { return object.ObjectLife().Generation != 0; }
     bool BelongsTo(const Object& object) const { return _target.Get() == &object || _owner.Get() == &object; }
-    void Tell(Action Calls::*call) {
+    void Tell(Action Calls::* call) {
         if (_calls) Call(*_calls.*call);
     }
     void Call(Action action);  // by value: it may replace itself

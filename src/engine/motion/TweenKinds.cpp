@@ -125,8 +125,7 @@ Tween Tween::Scale(Node& node, Vec3 to, float seconds) {
         node, to, seconds, [](Node& n) { return n.LocalScale(); }, [](Node& n, Vec3 v) { n.SetLocalScale(v); });
 }
 Tween Tween::Resize(Node& node, Vec2 to, float seconds) {
-    return ChangeValue(
-        node, to, seconds, [](Node& n) { return n.Size(); }, [](Node& n, Vec2 v) { n.SetSize(v); });
+    return ChangeValue(node, to, seconds, [](Node& n) { return n.Size(); }, [](Node& n, Vec2 v) { n.SetSize(v); });
 }
 Tween Tween::Rotate(Node& node, float degrees, float seconds) {
     return Turn(node, seconds, [=](Node& start) { return std::remainder(degrees - start.Angle(), 360.f); });

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Delegate.h"
+#include "engine/core/Nameless.h"
 #include "engine/core/Singleton.h"
 #include "engine/scene/Node.h"
 

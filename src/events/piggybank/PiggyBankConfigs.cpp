@@ -11,10 +11,8 @@
 #include "config/ConfigText.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Text.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageCommon.h"
-#include "save/records/StorageHotel.h"
-#include "services/texts/LocaleConfigManager.h"
+#include "save/Save.h"
+#include "ui/texts/LocaleConfigManager.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -62,13 +60,13 @@ void PiggyBankActivityConfigManager::InitConfigs(std::string_view configJson) {
 
 Row<UserGroupConfig> PiggyBankActivityConfigManager::GetUserGroupConfig() {
     if (_groups.empty()) return nullptr;
-    auto& chosen = StorageManager::Instance().GetStorage<StorageHotel>()->HotelActivityData.ActivityPiggyBankUserGroup;
+    auto& chosen = Save::Hotel().HotelActivityData.ActivityPiggyBankUserGroup;
     std::string event = StorageKey();
     if (chosen.Has(event)) {
         if (auto group = _groups.First(&UserGroupConfig::Id, chosen[event])) return group;
     }
 
-    StorageCommon& common = *StorageManager::Instance().GetStorage<StorageCommon>();
+    StorageCommon& common = Save::Common();
     double total = double(common.RevenueUSDCents), count = common.RevenueCount;
     double elapsed = double(Ferrunkit::DeviceHelper::CurrentTimeMillis()) - double(common.LastRevenueTime);
     double average = count > 0 ? total / count : 0;
@@ -111,7 +109,7 @@ Row<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetConfig(std::stri
 }
 
 // The text that the built-in server sends.
-static const Registered<ContentCheck::Feature> s_check{[](ContentCheck& check) {
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     Rows<PiggyBankActivityConfig> banks;
     Rows<PiggyListConfig> links;
     Rows<UserGroupConfig> groups;

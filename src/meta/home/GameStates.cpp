@@ -1,10 +1,10 @@
 #include "meta/home/GameStates.h"
 
-#include "app/entry/PreloadSubSystem.h"
 #include "config/home_tables/DataVisiter.h"
 #include "engine/core/Log.h"
 #include "engine/data/Format.h"
-#include "services/sound/AudioManager.h"
+#include "start/entry/PreloadSubSystem.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 namespace Gameplay::GameState {

@@ -57,7 +57,7 @@ struct SceneStateMaker {
 };
 
 // Offers a scene to the game. One line in the scene's own file:
-//   static const OfferedScene<SceneFsmLogin> s_offered;
+//   static const OfferedScene<SceneFsmLogin> NAMELESS;
 template <class T>
 class OfferedScene : Registered<SceneStateMaker> {
 public:

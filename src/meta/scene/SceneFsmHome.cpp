@@ -5,10 +5,10 @@
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
-#include "services/haptics/HapticsManager.h"
 #include "services/settings/SetModel.h"
-#include "services/sound/AudioManager.h"
 #include "ui/common/BackKey.h"
+#include "ui/haptics/HapticsManager.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -48,7 +48,7 @@ private:
         Tween::CompleteEverything();
     }
 };
-const OfferedScene<SceneFsmHome> s_offered;
-const bool s_added = (World::AddScene("DecorationStart", [](Node&) {}), true);
+const OfferedScene<SceneFsmHome> NAMELESS;
+const bool NAMELESS = (World::AddScene("DecorationStart", [](Node&) {}), true);
 
 }  // namespace

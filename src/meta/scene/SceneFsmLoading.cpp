@@ -1,10 +1,10 @@
 #include "app/core/DebugUtil.h"
-#include "app/loading/LoadingController.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
+#include "start/loading/LoadingController.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -53,6 +53,6 @@ private:
     bool _isLoading = false;
     RoutineHandle _hideLoading;
 };
-const OfferedScene<SceneFsmLoading> s_offered;
+const OfferedScene<SceneFsmLoading> NAMELESS;
 
 }  // namespace

@@ -21,7 +21,7 @@ private:
         UIManager::Instance().ClearAllWindows();
     }
 };
-const OfferedScene<SceneFsmLogin> s_offered;
-const bool s_added = (World::AddScene("LoginScene", [](Node&) {}), true);
+const OfferedScene<SceneFsmLogin> NAMELESS;
+const bool NAMELESS = (World::AddScene("LoginScene", [](Node&) {}), true);
 
 }  // namespace

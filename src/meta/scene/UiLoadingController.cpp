@@ -16,7 +16,8 @@ namespace {
 struct NextPicture : Singleton<NextPicture> {
     std::string Path;
 };
-const bool s_named = Template::AddComponent("UiLoadingController", [](Node& node) { node.Add<UiLoadingController>(); });
+const bool NAMELESS =
+    Template::AddComponent("UiLoadingController", [](Node& node) { node.Add<UiLoadingController>(); });
 }  // namespace
 
 void UiLoadingController::SetLoadingTemplet(const std::string& path) { NextPicture::Instance().Path = path; }

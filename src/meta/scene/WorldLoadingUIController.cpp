@@ -3,8 +3,8 @@
 #include "level/ClientMgr.h"
 #include "net/APIManager.h"
 #include "services/content/ContentUpdates.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::Network::API::DeviceNetwork;
@@ -75,6 +75,6 @@ class WorldLoadingUIController : public UIWindow {
     bool _isArrival = false;
     Delegate<void(bool)> _onFinished;
 };
-const Registered<WindowClass> s_named{{"Plane_LoadingController", MakeWindow<WorldLoadingUIController>}};
+const Registered<WindowClass> NAMELESS{{"Plane_LoadingController", MakeWindow<WorldLoadingUIController>}};
 
 }  // namespace

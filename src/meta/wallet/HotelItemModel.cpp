@@ -6,13 +6,10 @@
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
+#include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 
 using Ferrunkit::DebugUtil;
-
-static StorageHotel& Hotel() { return *StorageManager::Instance().GetStorage<StorageHotel>(); }
 
 // --- Items and their kinds ------------------------------------------------------------------------------------------
 
@@ -91,12 +88,12 @@ SpritePtr HotelItemModel::GetItemSprite(int itemId, bool useSmall) {
 
 int HotelItemModel::ItemNumber(int itemId) const {
     switch (GetItemTypeById(itemId)) {
-        case eBoosterType::Diamond: return Hotel().DiamondData.GetValue();
+        case eBoosterType::Diamond: return Save::Hotel().DiamondData.GetValue();
         case eBoosterType::Coin: {
-            auto coins = Hotel().CoinData.Get(ClientMgr::Instance().CurWorldId());
+            auto coins = Save::Hotel().CoinData.Get(ClientMgr::Instance().CurWorldId());
             return coins ? coins->GetValue() : 0;
         }
-        default: return Hotel().ItemData.Get(itemId);
+        default: return Save::Hotel().ItemData.Get(itemId);
     }
 }
 
@@ -105,11 +102,11 @@ bool HotelItemModel::Change(int itemId, int by, std::string_view reason) {
     std::string_view item = "BOOST";
     switch (GetItemTypeById(itemId)) {
         case eBoosterType::Diamond:
-            Hotel().DiamondData.SetValue(balance);
+            Save::Hotel().DiamondData.SetValue(balance);
             item = "DIAMOND";
             break;
         case eBoosterType::Coin:
-            Hotel().CoinData.GetOrAdd(ClientMgr::Instance().CurWorldId())->SetValue(balance);
+            Save::Hotel().CoinData.GetOrAdd(ClientMgr::Instance().CurWorldId())->SetValue(balance);
             item = "COIN";
             break;
         case eBoosterType::None:
@@ -119,8 +116,8 @@ bool HotelItemModel::Change(int itemId, int by, std::string_view reason) {
         case eBoosterType::ResetPatient:
         case eBoosterType::FinishNow:
         case eBoosterType::ItemFragments:
-            Hotel().ItemData.Set(itemId, balance);
-            if (by > 0) Hotel().ItemDataTotal.Set(itemId, Hotel().ItemDataTotal.Get(itemId) + by);
+            Save::Hotel().ItemData.Set(itemId, balance);
+            if (by > 0) Save::Hotel().ItemDataTotal.Set(itemId, Save::Hotel().ItemDataTotal.Get(itemId) + by);
             break;
         default: NOT_BUILT("items that other parts of the game keep, in the wallet"); return false;
     }

@@ -5,7 +5,7 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotel.h"
-#include "services/texts/LocalizationManager.h"
+#include "ui/texts/LocalizationManager.h"
 
 std::string ItemData::GetValueTextFormat() const {
     if (Id != Gameplay::UserData::infinity_energy) return Format("{0:N0}", Count);

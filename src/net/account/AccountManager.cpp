@@ -18,7 +18,7 @@
 #include "net/NetEvents.h"
 #include "net/account/AppleLoginManager.h"
 #include "net/account/FacebookManager.h"
-#include "save/ProfileSync.h"
+#include "net/account/ProfileSync.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -52,7 +52,7 @@ struct AccountManager::Provider {
     void (*KeepBound)(StorageCommon& common, const Message& reply);
     ErrorCode BoundElsewhere;
     std::unique_ptr<Message> (*MakeUnbind)(const std::string& deviceId);
-    Saved<std::string> StorageCommon::*Id;
+    Saved<std::string> StorageCommon::* Id;
 };
 
 static void FillEmpty(Saved<std::string>& saved, const std::string& value) {
@@ -64,10 +64,7 @@ const AccountManager::Provider AccountManager::Social = {
     .MissingText = "IsLoggedInAndEmptyFacebookToken",
     .HasCode = false,
     .Manager = []() -> SignIn& { return FacebookManager::Instance(); },
-    .Read =
-        [](const UserInfo& user) {
-            return Credential{user.UserToken, ""};
-        },
+    .Read = [](const UserInfo& user) { return Credential{user.UserToken, ""}; },
     .FillLogin = [](CLogin& login, const Credential& credential) { login.set_facebook_token(credential.Token); },
     .MakeBind = [](const Credential& credential) -> std::unique_ptr<Messages::Message> {
         auto bind = std::make_unique<CBindFacebook>();
@@ -95,10 +92,7 @@ const AccountManager::Provider AccountManager::Platform = {
     .MissingText = "IsLoggedInAndEmptyAppleToken",
     .HasCode = true,
     .Manager = []() -> SignIn& { return AppleLoginManager::Instance(); },
-    .Read =
-        [](const UserInfo& user) {
-            return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode};
-        },
+    .Read = [](const UserInfo& user) { return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode}; },
     .FillLogin =
         [](CLogin& login, const Credential& credential) {
             login.set_apple_identity_token(credential.Token);

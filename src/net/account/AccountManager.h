@@ -88,7 +88,7 @@ private:
 };
 
 // What a feature does each time when a login has succeeded or is found to hold:
-//   static const Registered<LoginFollower> s_hub{{[] { ConfigHubManager::Instance().OnLoginSuccess(); }}};
+//   static const Registered<LoginFollower> NAMELESS{{[] { ConfigHubManager::Instance().OnLoginSuccess(); }}};
 struct LoginFollower {
     void (*OnLoginSuccess)();
 };

@@ -19,7 +19,7 @@ static constexpr uint64_t TokenLife = 7 * 24 * 60 * 60 * 1000ull;  // millisecon
 
 static Json& Account() { return LocalServer::Instance().Memory("account"); }
 
-static const ServerAnswer<CLogin, SLogin> s_login{[](auto& request, auto& reply) {
+static const ServerAnswer<CLogin, SLogin> NAMELESS{[](auto& request, auto& reply) {
     Json& account = Account();
     const std::string& secret = ConfigurationController::Instance().ApiServerSecret();
     if (!request.refresh_token().empty()) {
@@ -53,33 +53,33 @@ static const ServerAnswer<CLogin, SLogin> s_login{[](auto& request, auto& reply)
     return SUCCESS;
 }};
 
-static const ServerAnswer<CBindFacebook, SBindFacebook> s_bindFacebook{[](auto& request, auto& reply) {
+static const ServerAnswer<CBindFacebook, SBindFacebook> NAMELESS{[](auto& request, auto& reply) {
     const Json people = LocalServer::Content("People");
     Account().Set("facebookId", request.facebook_token());
     reply.set_facebook_id(request.facebook_token());
     reply.set_facebook_name(people["me"]["name"].Text());
     return SUCCESS;
 }};
-static const ServerAnswer<CUnbindFacebook, SUnbindFacebook> s_unbindFacebook{[](auto&, auto&) {
+static const ServerAnswer<CUnbindFacebook, SUnbindFacebook> NAMELESS{[](auto&, auto&) {
     Account().Remove("facebookId");
     return SUCCESS;
 }};
-static const ServerAnswer<CBindApple, SBindApple> s_bindApple{[](auto& request, auto& reply) {
+static const ServerAnswer<CBindApple, SBindApple> NAMELESS{[](auto& request, auto& reply) {
     reply.set_apple_account_id(Codec::Hex(Codec::Sha1(request.apple_identity_token())));
     Account().Set("appleId", reply.apple_account_id());
     return SUCCESS;
 }};
-static const ServerAnswer<CUnbindApple, SUnbindApple> s_unbindApple{[](auto&, auto&) {
+static const ServerAnswer<CUnbindApple, SUnbindApple> NAMELESS{[](auto&, auto&) {
     Account().Remove("appleId");
     return SUCCESS;
 }};
 
-static const ServerAnswer<CListInvited, SListInvited> s_invited{[](auto&, auto& reply) {
+static const ServerAnswer<CListInvited, SListInvited> NAMELESS{[](auto&, auto& reply) {
     LocalServer::Content("Invited", reply);
     return SUCCESS;
 }};
 
-static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> s_mayDelete{[](auto&, auto& reply) {
+static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> NAMELESS{[](auto&, auto& reply) {
     reply.set_result(true);
     return SUCCESS;
 }};
@@ -95,18 +95,18 @@ static void Keep(const Profile& profile) {
     kept.Set("json", profile.json());
 }
 
-static const ServerAnswer<CGetProfile, SGetProfile> s_getProfile{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetProfile, SGetProfile> NAMELESS{[](auto& request, auto& reply) {
     const Json& kept = LocalServer::Instance().Memory("profile");
     if (!kept.Has("json")) return PROFILE_NOT_EXISTS_ERROR;
     reply.mutable_profile()->set_version(kept["version"].UInt64());
     reply.mutable_profile()->set_json(kept["json"].Text());
     return request.old_version() ? SUCCESS : PROFILE_VERSION_CONFLICTION_ERROR;
 }};
-static const ServerAnswer<CCreateProfile, SCreateProfile> s_createProfile{[](auto& request, auto&) {
+static const ServerAnswer<CCreateProfile, SCreateProfile> NAMELESS{[](auto& request, auto&) {
     Keep(request.profile());
     return SUCCESS;
 }};
-static const ServerAnswer<CUpdateProfile, SUpdateProfile> s_updateProfile{[](auto& request, auto& reply) {
+static const ServerAnswer<CUpdateProfile, SUpdateProfile> NAMELESS{[](auto& request, auto& reply) {
     Keep(request.profile());
     reply.mutable_profile()->set_version(request.profile().version());
     return SUCCESS;
@@ -114,19 +114,19 @@ static const ServerAnswer<CUpdateProfile, SUpdateProfile> s_updateProfile{[](aut
 
 // --- All the rest ----------------------------------------------------------------------------------------------------
 
-static const ServerAnswer<CHeartBeat, SHeartBeat> s_heartBeat{[](auto&, auto& reply) {
+static const ServerAnswer<CHeartBeat, SHeartBeat> NAMELESS{[](auto&, auto& reply) {
     reply.set_timestamp(LocalServer::Time());
     return SUCCESS;
 }};
 
-static const ServerAnswer<CGetConfig, SGetConfig> s_config{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetConfig, SGetConfig> NAMELESS{[](auto& request, auto& reply) {
     const Json configs = LocalServer::Content("Configs");
     const Json& config = configs[request.route()];
     reply.mutable_config()->set_json(config.IsObject() ? config.Write() : "{}");
     return SUCCESS;
 }};
 
-static const ServerAnswer<CUploadFile, SUploadFile> s_upload{[](auto& request, auto& reply) {
+static const ServerAnswer<CUploadFile, SUploadFile> NAMELESS{[](auto& request, auto& reply) {
     std::string name = "/files/" + LocalServer::NewName();
     if (Files::Write(Folder::Player, "server" + name, request.file().file_data()) != FileResult::Done) {
         return UNKNOWN_ERROR;

@@ -25,7 +25,7 @@ static std::string ShippedText(const std::string& module, int group) {
     return text.Write();
 }
 
-static const ServerAnswer<CGetSegmentationConfig, SGetSegmentationConfig> s_groups{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetSegmentationConfig, SGetSegmentationConfig> NAMELESS{[](auto& request, auto& reply) {
     uint64_t player = LocalServer::Instance().Memory("account")["playerId"].UInt64();
     const Json groups = LocalServer::Content("Groups");
     for (auto& module : request.config_key()) {

@@ -37,7 +37,7 @@ struct Round {
 
 }  // namespace
 
-static const ServerAnswer<CGetResActivities, SGetResActivities> s_activities{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetResActivities, SGetResActivities> NAMELESS{[](auto& request, auto& reply) {
     uint64_t now = LocalServer::Time();
     for (const Json& row : LocalServer::Content("Activities")) {
         std::string type = row["ActivityType"].Text();
@@ -64,7 +64,7 @@ static const ServerAnswer<CGetResActivities, SGetResActivities> s_activities{[](
     return SUCCESS;
 }};
 
-static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> s_times{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> NAMELESS{[](auto& request, auto& reply) {
     const Json rows = LocalServer::Content("Activities");
     for (auto& type : request.activity_types()) {
         auto row =
@@ -110,47 +110,48 @@ static std::vector<LeaderboardEntry> Rivals(const Json& players, const Json& boa
     return entries;
 }
 
-static const ServerAnswer<CListMultipleLeaderboards, SListMultipleLeaderboards> s_list{[](auto& request, auto& reply) {
-    const Json content = LocalServer::Content("Leaderboards");
-    const std::string me = LocalServer::Instance().Memory("account")["playerId"].Write();
-    for (auto& query : request.query_list()) {
-        const std::string& type = query.leaderboard_type();
-        const Json& board = content["Boards"][type];
-        Round round = Round::At(board, LocalServer::Time());
-        if (query.has_update_data()) Keep(query.update_data(), round.Number);
-        const Json& mine = std::as_const(Boards())[type];
-        if (mine.IsObject()) round = Round(board, mine["round"].UInt64());
+static const ServerAnswer<CListMultipleLeaderboards, SListMultipleLeaderboards> NAMELESS{
+    [](auto& request, auto& reply) {
+        const Json content = LocalServer::Content("Leaderboards");
+        const std::string me = LocalServer::Instance().Memory("account")["playerId"].Write();
+        for (auto& query : request.query_list()) {
+            const std::string& type = query.leaderboard_type();
+            const Json& board = content["Boards"][type];
+            Round round = Round::At(board, LocalServer::Time());
+            if (query.has_update_data()) Keep(query.update_data(), round.Number);
+            const Json& mine = std::as_const(Boards())[type];
+            if (mine.IsObject()) round = Round(board, mine["round"].UInt64());
 
-        std::vector<LeaderboardEntry> entries = Rivals(content["Players"], board, round);
-        if (mine.IsObject()) {
-            LeaderboardEntry& entry = entries.emplace_back();
-            entry.set_leaderboard_entry_id(me);
-            entry.set_score(mine["score"].UInt64());
-            entry.set_extra(mine["extra"].Text());
-        }
-        std::ranges::stable_sort(entries, [](auto& a, auto& b) { return a.score() > b.score(); });
+            std::vector<LeaderboardEntry> entries = Rivals(content["Players"], board, round);
+            if (mine.IsObject()) {
+                LeaderboardEntry& entry = entries.emplace_back();
+                entry.set_leaderboard_entry_id(me);
+                entry.set_score(mine["score"].UInt64());
+                entry.set_extra(mine["extra"].Text());
+            }
+            std::ranges::stable_sort(entries, [](auto& a, auto& b) { return a.score() > b.score(); });
 
-        LeaderboardListItem& item = (*reply.mutable_leaderboards())[type];
-        uint64_t rank = 0;
-        for (LeaderboardEntry& entry : entries) {
-            entry.set_rank(++rank);
-            if (entry.leaderboard_entry_id() == me) *item.mutable_me() = entry;
-            if (!query.count() || rank <= query.count()) *item.add_leaderboard_entries() = entry;
+            LeaderboardListItem& item = (*reply.mutable_leaderboards())[type];
+            uint64_t rank = 0;
+            for (LeaderboardEntry& entry : entries) {
+                entry.set_rank(++rank);
+                if (entry.leaderboard_entry_id() == me) *item.mutable_me() = entry;
+                if (!query.count() || rank <= query.count()) *item.add_leaderboard_entries() = entry;
+            }
+            item.mutable_info()->set_leaderboard_id(std::to_string(round.Number));
+            item.mutable_info()->set_update_end_time(round.End);
+            item.mutable_info()->set_end_time(round.RewardEnd);
+            item.mutable_info()->set_extra(mine["map"].Text());
         }
-        item.mutable_info()->set_leaderboard_id(std::to_string(round.Number));
-        item.mutable_info()->set_update_end_time(round.End);
-        item.mutable_info()->set_end_time(round.RewardEnd);
-        item.mutable_info()->set_extra(mine["map"].Text());
-    }
-    return SUCCESS;
-}};
-static const ServerAnswer<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards> s_update{[](auto& request, auto&) {
+        return SUCCESS;
+    }};
+static const ServerAnswer<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards> NAMELESS{[](auto& request, auto&) {
     for (auto& data : request.data_list()) {
         if (Boards().Has(data.leaderboard_type())) Keep(data, 0);
     }
     return SUCCESS;
 }};
-static const ServerAnswer<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards> s_quit{[](auto& request, auto&) {
+static const ServerAnswer<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards> NAMELESS{[](auto& request, auto&) {
     for (auto& type : request.leaderboard_type_list()) Boards().Remove(type);
     return SUCCESS;
 }};

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "app/core/Registered.h"
+#include "engine/core/Nameless.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Json.h"
 #include "net/Messages.h"
@@ -62,7 +63,7 @@ struct ServerRow {
 
 // How it answers one kind of request, said in the file of the feature that sends it. A request without any gets an
 // empty reply.
-//   static const ServerAnswer<CListMail, SListMail> s_list{[](auto& request, auto& reply) { ...; return SUCCESS; }};
+//   static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto& request, auto& reply) { ...; return SUCCESS; }};
 template <class Request, class Reply>
 struct ServerAnswer : Registered<ServerRow> {
     using Function = API::Protocol::ErrorCode (*)(const Request&, Reply&);

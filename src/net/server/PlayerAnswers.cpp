@@ -10,12 +10,12 @@ namespace Ferrunkit::Network {
 
 static Json& Player() { return LocalServer::Instance().Memory("player"); }
 
-static const ServerAnswer<CGetPersonas, SGetPersonas> s_get{[](auto&, auto& reply) {
+static const ServerAnswer<CGetPersonas, SGetPersonas> NAMELESS{[](auto&, auto& reply) {
     Messages::FromJson(Player().Write(), *reply.mutable_personas());
     reply.mutable_personas()->set_last_login_date(LocalServer::Instance().Memory("account")["lastLogin"].UInt64());
     return SUCCESS;
 }};
-static const ServerAnswer<CUpdatePersonas, SUpdatePersonas> s_update{[](auto& request, auto& reply) {
+static const ServerAnswer<CUpdatePersonas, SUpdatePersonas> NAMELESS{[](auto& request, auto& reply) {
     Messages::FromJson(Player().Write(), *reply.mutable_personas());
     reply.mutable_personas()->MergeFrom(request.personas());
     Player() = Json::Parse(Messages::ToJson(reply.personas()));
@@ -23,7 +23,7 @@ static const ServerAnswer<CUpdatePersonas, SUpdatePersonas> s_update{[](auto& re
 }};
 
 // Whoever is in a group stays there.
-static const ServerAnswer<CGetTestGroups, SGetTestGroups> s_groups{[](auto& request, auto& reply) {
+static const ServerAnswer<CGetTestGroups, SGetTestGroups> NAMELESS{[](auto& request, auto& reply) {
     LocalServer::Instance().Memory("account").Set("group", request.group_id());
     reply.add_group_ids(request.group_id());
     return SUCCESS;

@@ -20,18 +20,18 @@ static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
 
 static Json& Memory(const char* part) { return LocalServer::Instance().Memory(part); }
 
-static const ServerAnswer<CListAnnouncements, SListAnnouncements> s_announcements{[](auto&, auto& reply) {
+static const ServerAnswer<CListAnnouncements, SListAnnouncements> NAMELESS{[](auto&, auto& reply) {
     LocalServer::Content("Announcements", reply);
     return SUCCESS;
 }};
 
-static const ServerAnswer<CClaimCoupon, SClaimCoupon> s_coupon{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
+static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
 
 // --- Mails -----------------------------------------------------------------------------------------------------------
 
 // Their expiry in the content counts from the player's first day.
 
-static const ServerAnswer<CListMail, SListMail> s_listMail{[](auto&, auto& reply) {
+static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) {
     SListMail all;
     LocalServer::Content("Mails", all);
     uint64_t firstDay = Memory("account")["installedAt"].UInt64(), now = LocalServer::Time();
@@ -42,18 +42,18 @@ static const ServerAnswer<CListMail, SListMail> s_listMail{[](auto&, auto& reply
     reply.set_server_time(now);
     return SUCCESS;
 }};
-static const ServerAnswer<CClaimMail, SClaimMail> s_claimMail{[](auto& request, auto& reply) {
+static const ServerAnswer<CClaimMail, SClaimMail> NAMELESS{[](auto& request, auto& reply) {
     if (Memory("mail").Has(request.mail_id())) return PARAMETER_ERROR;
     Memory("mail").Set(request.mail_id(), LocalServer::Time());
     reply.set_mail_id(request.mail_id());
     return SUCCESS;
 }};
-static const ServerAnswer<CCheckClaimMail, SCheckClaimMail> s_checkMail{[](auto& request, auto& reply) {
+static const ServerAnswer<CCheckClaimMail, SCheckClaimMail> NAMELESS{[](auto& request, auto& reply) {
     reply.set_mail_id(request.mail_id());
     reply.set_is_claimed(Memory("mail").Has(request.mail_id()));
     return SUCCESS;
 }};
-static const ServerAnswer<CCheckClaimMails, SCheckClaimMails> s_checkMails{[](auto& request, auto& reply) {
+static const ServerAnswer<CCheckClaimMails, SCheckClaimMails> NAMELESS{[](auto& request, auto& reply) {
     for (auto& id : request.mail_ids()) (*reply.mutable_check_result())[id] = Memory("mail").Has(id);
     return SUCCESS;
 }};
@@ -72,7 +72,7 @@ static Json& Today() {
     return gifts;
 }
 
-static const ServerAnswer<CListGifts, SListGifts> s_listGifts{[](auto&, auto& reply) {
+static const ServerAnswer<CListGifts, SListGifts> NAMELESS{[](auto&, auto& reply) {
     const Json people = LocalServer::Content("People");
     const Json& today = Today();
     std::string me = Memory("account")["facebookId"].Text();
@@ -99,11 +99,11 @@ static const ServerAnswer<CListGifts, SListGifts> s_listGifts{[](auto&, auto& re
     return SUCCESS;
 }};
 
-static const ServerAnswer<CSendGifts, SSendGifts> s_sendGifts{[](auto& request, auto&) {
+static const ServerAnswer<CSendGifts, SSendGifts> NAMELESS{[](auto& request, auto&) {
     for (auto& id : request.target_facebook_ids()) Today().Find("sent")->Set(id, true);
     return SUCCESS;
 }};
-static const ServerAnswer<CAskGifts, SAskGifts> s_askGifts{[](auto& request, auto&) {
+static const ServerAnswer<CAskGifts, SAskGifts> NAMELESS{[](auto& request, auto&) {
     for (auto& id : request.target_facebook_ids()) Today().Find("asked")->Set(id, true);
     return SUCCESS;
 }};
@@ -117,8 +117,8 @@ static ErrorCode Finish(const Request& request, Reply& reply) {
     }
     return SUCCESS;
 }
-static const ServerAnswer<CClaimGifts, SClaimGifts> s_claimGifts{Finish};
-static const ServerAnswer<CReplyGifts, SReplyGifts> s_replyGifts{Finish};
+static const ServerAnswer<CClaimGifts, SClaimGifts> NAMELESS{Finish};
+static const ServerAnswer<CReplyGifts, SReplyGifts> NAMELESS{Finish};
 
 // --- Support ---------------------------------------------------------------------------------------------------------
 
@@ -140,25 +140,25 @@ static void AddAnswer(const char* name) {
     Memory("support").Set("isNew", true);
 }
 
-static const ServerAnswer<CListUserComplainMessage, SListUserComplainMessage> s_listTalk{[](auto&, auto& reply) {
+static const ServerAnswer<CListUserComplainMessage, SListUserComplainMessage> NAMELESS{[](auto&, auto& reply) {
     Json& talk = Memory("support");
     if (!talk.Has("messages")) AddAnswer("welcome");
     for (const Json& message : talk["messages"]) Messages::FromJson(message.Write(), *reply.add_messages());
     talk.Set("isNew", false);
     return SUCCESS;
 }};
-static const ServerAnswer<CSendUserComplainMessage, SSendUserComplainMessage> s_sendTalk{[](auto& request, auto&) {
+static const ServerAnswer<CSendUserComplainMessage, SSendUserComplainMessage> NAMELESS{[](auto& request, auto&) {
     AddMessage(request.message(), LocalServer::Time());
     AddAnswer("answer");
     return SUCCESS;
 }};
-static const ServerAnswer<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage> s_autoTalk{
+static const ServerAnswer<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage> NAMELESS{
     [](auto& request, auto& reply) {
         reply.set_id(request.id());
         AddAnswer(request.id() == 5 ? "deletion" : "answer");
         return SUCCESS;
     }};
-static const ServerAnswer<CCheckUserComplainMessage, SCheckUserComplainMessage> s_checkTalk{[](auto&, auto& reply) {
+static const ServerAnswer<CCheckUserComplainMessage, SCheckUserComplainMessage> NAMELESS{[](auto&, auto& reply) {
     reply.set_result(Memory("support")["isNew"].Bool());
     return SUCCESS;
 }};

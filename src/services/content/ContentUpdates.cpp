@@ -10,8 +10,7 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHome.h"
+#include "save/Save.h"
 #include "services/content/LevelResVisiter.h"
 
 using namespace Ferrunkit::Asset;
@@ -66,7 +65,7 @@ std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(Sc
             for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
         }
         if (scene != SceneType::Home) return files;
-        int room = StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom;
+        int room = Save::Home().CurrentRoom;
         for (auto& file : LevelResVisiter::Instance().GetHomeNeedDownloadRes(room)) files.Set(file.Key, file.Md5);
         return files;
     });

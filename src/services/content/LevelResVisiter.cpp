@@ -23,7 +23,7 @@ using Ferrunkit::DebugUtil;
 
 namespace Gameplay::SubSystems {
 
-static const Framework::Offered<LevelResVisiter> s_offered;
+static const Framework::Offered<LevelResVisiter> NAMELESS;
 
 static constexpr int FirstWorld = 1;           // comes with the game
 static constexpr int NoResourcesYet = 999999;  // of a room that is still to be drawn

@@ -11,7 +11,7 @@ using Ferrunkit::Network::API::DeviceNetwork;
 
 namespace Gameplay {
 
-static const Framework::Offered<NetworkSubSystem> s_offered;
+static const Framework::Offered<NetworkSubSystem> NAMELESS;
 constexpr float PollInterval = 3;  // seconds
 
 void NetworkSubSystem::Init() {

@@ -50,12 +50,12 @@ static void Fetch(const std::string& path, const std::string& md5, Delegate<void
 }
 
 void NewDecoAssetManager::DownPathFile(Delegate<void(bool)> onDone) {
-    AskForMd5(PathFile,
-              {this, [this, onDone](bool isThere, const std::string& md5) {
-                   if (!isThere) return onDone(false);
-                   if (AssetUtils::HasMd5(PathFile, md5)) return onDone(LocalLoadPathFile());
-                   Fetch(PathFile, md5, {this, [this, onDone](bool isNew) { onDone(isNew && LocalLoadPathFile()); }});
-               }});
+    AskForMd5(PathFile, {this, [this, onDone](bool isThere, const std::string& md5) {
+                             if (!isThere) return onDone(false);
+                             if (AssetUtils::HasMd5(PathFile, md5)) return onDone(LocalLoadPathFile());
+                             Fetch(PathFile, md5,
+                                   {this, [this, onDone](bool isNew) { onDone(isNew && LocalLoadPathFile()); }});
+                         }});
 }
 
 bool NewDecoAssetManager::LocalLoadPathFile() {

@@ -4,8 +4,7 @@
 #include "assets/download/DownloadManager.h"
 #include "assets/download/DownloadRecorder.h"
 #include "assets/versions/VersionManager.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHome.h"
+#include "save/Save.h"
 #include "services/content/NetworkSubSystem.h"
 
 using namespace Ferrunkit::Asset;
@@ -75,7 +74,7 @@ void AutoResDownloader::EndWork() {
 
 Routine AutoResDownloader::UpdateQueue() {
     for (;; co_await Seconds(UpdateInterval)) {
-        int room = StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom;
+        int room = Save::Home().CurrentRoom;
         if (!NetworkSubSystem::Instance().UseNetwork() || room <= 0 || !_rooms.insert(room).second) continue;
         auto files = LevelResVisiter::Instance().GetRoomNeedDownloadRes(room);
         for (auto& file : files.value_or(LevelResVisiter::FileList())) _downloader.AddDownloadRes(file);

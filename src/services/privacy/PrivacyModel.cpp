@@ -1,13 +1,12 @@
 #include "services/privacy/PrivacyModel.h"
 
 #include "engine/data/Preferences.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
+#include "save/Save.h"
 #include "ui/window/UIManager.h"
 
 static const char* const s_key = "GDPR";
 
-static Saved<bool>& Agreed() { return StorageManager::Instance().GetStorage<StorageHotel>()->Privacy_agreed; }
+static Saved<bool>& Agreed() { return Save::Hotel().Privacy_agreed; }
 
 bool PrivacyModel::ShouldShowPrivacy() { return !Preferences::Instance().Has(s_key) && !Agreed(); }
 

@@ -1,7 +1,7 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/sound/AudioManager.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/window/UIWindow.h"
 
 namespace {

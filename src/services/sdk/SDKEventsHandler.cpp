@@ -5,12 +5,11 @@
 #include "app/platform/DeepLinkModel.h"
 #include "assets/download/AssetEvents.h"
 #include "meta/scene/SceneFsm.h"
-#include "save/ProfileSync.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
+#include "net/account/ProfileSync.h"
+#include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
@@ -47,7 +46,7 @@ void SDKEventsHandler::OnCreate() {
 
 // Somebody who hasn't passed a level yet loses nothing by taking the server's save.
 void SDKEventsHandler::OnProfileConflict() {
-    if (StorageManager::Instance().GetStorage<StorageHotel>()->MaxLevel == 0) {
+    if (Save::Hotel().MaxLevel == 0) {
         ProfileSync::Instance().ResolveProfileConflict(true);
     } else {
         NOT_BUILT("choosing one of two saves");

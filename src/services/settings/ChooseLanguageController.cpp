@@ -3,9 +3,9 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
-#include "services/sound/AudioManager.h"
-#include "services/texts/LanguageModel.h"
-#include "services/texts/LocalizationManager.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LanguageModel.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {

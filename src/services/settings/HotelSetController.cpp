@@ -8,16 +8,14 @@
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
 #include "net/account/AppleLoginManager.h"
-#include "save/StorageManager.h"
-#include "save/records/StorageCommon.h"
-#include "save/records/StorageHotel.h"
+#include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/haptics/HapticsManager.h"
 #include "services/settings/SetModel.h"
-#include "services/sound/AudioManager.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/haptics/HapticsManager.h"
 #include "ui/redpoints/RedPointController.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 #include "user_complain.pb.h"
 
@@ -98,7 +96,7 @@ class HotelSetController : public UIWindow {
     }
 
     void OnOpenWindow(const Args&) override {
-        const StorageCommon& common = *StorageManager::Instance().GetStorage<StorageCommon>();
+        const StorageCommon& common = Save::Common();
         GetItem<Label>("Set/TextGroup/Text/UserID")
             ->SetText("UID:" + Ferrunkit::Utils::PlayerIdToString(common.PlayerId));
         GetItem<Label>("Set/TextGroup/Text/Version")
@@ -139,10 +137,8 @@ class HotelSetController : public UIWindow {
 
     // --- Deleting the account ---------------------------------------------------------------------------------------
 
-    static StorageHotel& Hotel() { return *StorageManager::Instance().GetStorage<StorageHotel>(); }
-
     static void AskToDeleteAccount() {
-        if (Hotel().IsDeleteAccount) {
+        if (Save::Hotel().IsDeleteAccount) {
             return CommonUtils::OpenCommonConfirmWindow(
                 {.TitleString = Localized("UI_common_DocDelete_title2"), .DescString = "UI_common_DocDelete_desc3"});
         }
@@ -160,7 +156,7 @@ class HotelSetController : public UIWindow {
         APIManager::Instance().Send<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage>(
             request,
             [](auto&) {
-                Hotel().IsDeleteAccount = true;
+                Save::Hotel().IsDeleteAccount = true;
                 AskToDeleteAccount();
             },
             [](ErrorCode code, const std::string& text, auto*) {
@@ -168,6 +164,6 @@ class HotelSetController : public UIWindow {
             });
     }
 };
-const Registered<WindowClass> s_named{{"SettingController", MakeWindow<HotelSetController>}};
+const Registered<WindowClass> NAMELESS{{"SettingController", MakeWindow<HotelSetController>}};
 
 }  // namespace

@@ -1,32 +1,29 @@
 #include "services/settings/SetModel.h"
 
-#include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
-#include "services/haptics/HapticsManager.h"
-#include "services/sound/AudioManager.h"
-
-static StorageHotel& Hotel() { return *StorageManager::Instance().GetStorage<StorageHotel>(); }
+#include "save/Save.h"
+#include "ui/haptics/HapticsManager.h"
+#include "ui/sound/AudioManager.h"
 
 void SetModel::Init() {
     AudioManager::SetMusicClose(MusicClose());
     AudioManager::SetSoundClose(SoundClose());
 }
 
-bool SetModel::MusicClose() { return Hotel().MusicClose; }
-bool SetModel::SoundClose() { return Hotel().SoundEffectClose; }
-bool SetModel::ShakeEnable() { return Hotel().ShakeEnable; }
+bool SetModel::MusicClose() { return Save::Hotel().MusicClose; }
+bool SetModel::SoundClose() { return Save::Hotel().SoundEffectClose; }
+bool SetModel::ShakeEnable() { return Save::Hotel().ShakeEnable; }
 
 void SetModel::SetMusicClose(bool close) {
-    Hotel().MusicClose = close;
+    Save::Hotel().MusicClose = close;
     AudioManager::SetMusicClose(close);
 }
 
 void SetModel::SetSoundClose(bool close) {
-    Hotel().SoundEffectClose = close;
+    Save::Hotel().SoundEffectClose = close;
     AudioManager::SetSoundClose(close);
 }
 
 void SetModel::SetShakeEnable(bool enable) {
-    Hotel().ShakeEnable = enable;
+    Save::Hotel().ShakeEnable = enable;
     HapticsManager::SetActive(enable);
 }

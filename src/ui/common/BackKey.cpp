@@ -6,10 +6,10 @@
 #include "app/core/DebugUtil.h"
 #include "app/platform/Device.h"
 #include "engine/Engine.h"
-#include "services/notices/NoticeController.h"
 #include "services/notifications/NotificationManager.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/notices/NoticeController.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

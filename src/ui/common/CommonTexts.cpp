@@ -9,8 +9,8 @@
 #include "engine/ui/Graphic.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/texts/LocalizationManager.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Network::API::APIManager;

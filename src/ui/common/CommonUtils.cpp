@@ -7,7 +7,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
-#include "services/notices/NoticeController.h"
+#include "ui/notices/NoticeController.h"
 #include "ui/window/BubbleCloseButtonController.h"
 #include "ui/window/UIManager.h"
 

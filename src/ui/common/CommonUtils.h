@@ -5,7 +5,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
-#include "services/notices/NoticeUIData.h"
+#include "ui/notices/NoticeUIData.h"
 
 class Animator;
 class Button;

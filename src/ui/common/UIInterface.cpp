@@ -2,8 +2,8 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "meta/wallet/UserData.h"
-#include "services/texts/LocalizationManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 

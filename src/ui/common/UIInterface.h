@@ -2,8 +2,8 @@
 #include <string>
 
 #include "engine/ui/Graphic.h"
-#include "services/notices/NoticeUIData.h"
-#include "services/notices/UIMsgBoxController.h"
+#include "ui/notices/NoticeUIData.h"
+#include "ui/notices/UIMsgBoxController.h"
 
 // Messages above all windows.
 class UIInterface {

@@ -9,7 +9,7 @@ using Ferrunkit::DebugUtil;
 
 namespace Tamberlo {
 
-static const Registered<StartStep> s_start{{"RedPointCenter", [] { RedPointCenter::Instance().Init(); }}};
+static const Registered<StartStep> NAMELESS{{"RedPointCenter", [] { RedPointCenter::Instance().Init(); }}};
 
 // A key stands before all that are below it.
 static std::vector<std::string> AllKeys() {

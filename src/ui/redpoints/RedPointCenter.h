@@ -41,7 +41,7 @@ inline constexpr const char* RedPointType_MapFashion = "mapfashion";
 inline constexpr const char* RedPointType_FashionCanTry = "FashionCanTry";
 }  // namespace RedPointKeys
 
-// Keys that a feature adds at the tree's end: static const Registered<RedPointSource> s_keys{{AppendKeys}};
+// Keys that a feature adds at the tree's end: static const Registered<RedPointSource> NAMELESS{{AppendKeys}};
 struct RedPointSource {
     void (*Append)(std::vector<std::string>& keys);
 };

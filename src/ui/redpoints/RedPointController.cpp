@@ -8,7 +8,7 @@ using Ferrunkit::DebugUtil;
 namespace Tamberlo {
 
 // redpoint="menu.mailbox": the badge of this key; its number goes into the child Text, if there is one.
-static const bool s_attribute = Template::AddAttribute("redpoint", [](Node& node, const std::string& key) {
+static const bool NAMELESS = Template::AddAttribute("redpoint", [](Node& node, const std::string& key) {
     node.GetOrAdd<RedPointController>().SetData(key, node.Get<Label>("Text"));
 });
 

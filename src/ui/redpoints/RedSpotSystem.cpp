@@ -7,7 +7,7 @@
 
 namespace UI::PopUps {
 
-static const Framework::Offered<RedSpotSystem> s_offered;
+static const Framework::Offered<RedSpotSystem> NAMELESS;
 
 void RedSpotSystem::SetEmailRedSpot(const std::vector<std::string>& mailIds) {
     auto* save = StorageManager::Instance().GetStorage<StorageMain>();

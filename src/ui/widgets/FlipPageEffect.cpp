@@ -3,7 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/scene/Clock.h"
 
-static const bool s_named = Template::AddComponent("FlipPageEffect", [](Node& node) { node.Add<FlipPageEffect>(); });
+static const bool NAMELESS = Template::AddComponent("FlipPageEffect", [](Node& node) { node.Add<FlipPageEffect>(); });
 
 void FlipPageEffect::OnCreate() {
     _panel = Host().Find("BookPanel");

@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/window/TaskSystem.h"
 
-static const bool s_named = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
+static const bool NAMELESS = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
 
 void SelectUIAniCtrl::OnEnable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); }
 void SelectUIAniCtrl::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }

@@ -9,7 +9,7 @@
 template <class W>
 struct TransformField {
     template <class T>
-    TransformField(std::string path, Ref<T> W::*field)
+    TransformField(std::string path, Ref<T> W::* field)
         : Path(std::move(path)), Set([field](W& window, Node& node) { return bool(window.*field = node.Get<T>()); }) {}
 
     std::string Path;

@@ -3,8 +3,8 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Canvas.h"
 
-static const bool s_named = Template::AddComponent("UIEffect", [](Node& node) { node.Add<UIEffect>(); }) &&
-                            Template::AddComponent("UIEffectMask", [](Node& node) { node.Add<UIEffectMask>(); });
+static const bool NAMELESS = Template::AddComponent("UIEffect", [](Node& node) { node.Add<UIEffect>(); }) &&
+                             Template::AddComponent("UIEffectMask", [](Node& node) { node.Add<UIEffectMask>(); });
 
 void UIEffect::SetLayerOffset(int offset) {
     if (std::exchange(_layerOffset, offset) != offset) _dirty = true;

@@ -5,12 +5,12 @@
 #include "app/core/DebugUtil.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Clock.h"
-#include "services/texts/LocalizationManager.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
 
 using Ferrunkit::DebugUtil;
 
-static const bool s_named =
+static const bool NAMELESS =
     Template::AddComponent("SliderProgressAnimation", [](Node& node) { node.Add<SliderProgressAnimation>(); }) &&
     Template::AddComponent("SliderZero", [](Node& node) { node.Add<SliderZero>(); });
 

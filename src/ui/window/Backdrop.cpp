@@ -21,7 +21,7 @@ class Backdrop : public RawImage {
 };
 
 // In templates: backdrop="Backgrounds/login".
-const bool s_named = Template::AddAttribute("backdrop", [](Node& node, const std::string& path) {
+const bool NAMELESS = Template::AddAttribute("backdrop", [](Node& node, const std::string& path) {
     node.Fill();
     node.GetOrAdd<Backdrop>().Picture = Content::Instance().FindTexture(path);
 });

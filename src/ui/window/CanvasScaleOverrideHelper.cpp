@@ -4,7 +4,7 @@
 #include "engine/draw/Screen.h"
 
 // In templates: scalematch="1".
-static const bool s_named = Template::AddAttribute("scalematch", [](Node& node, const std::string& value) {
+static const bool NAMELESS = Template::AddAttribute("scalematch", [](Node& node, const std::string& value) {
     node.GetOrAdd<Common::CanvasScaleOverrideHelper>().MatchWidthOrHeight = std::stof(value);
 });
 

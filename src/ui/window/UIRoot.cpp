@@ -15,7 +15,7 @@ using Ferrunkit::DebugUtil;
 constexpr int NormalTypeOriginLayer = 1000, PopupTypeOriginLayer = 3000, SystemTipTypeOriginLayer = 11000;
 static const std::string s_maskPath = "HotelUI/UIMask";
 
-static const bool s_named = Template::AddComponent("UIRoot", [](Node& node) { node.Add<UIRoot>(); });
+static const bool NAMELESS = Template::AddComponent("UIRoot", [](Node& node) { node.Add<UIRoot>(); });
 
 // Screens up to 16:10, and windows taller than wide, keep the width of what they show, wider ones its height.
 static float MatchForScreen() {

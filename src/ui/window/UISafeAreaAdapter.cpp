@@ -2,7 +2,7 @@
 
 #include "engine/content/Template.h"
 
-static const bool s_named = Template::AddAttribute("safe", [](Node& node, const std::string& value) {
+static const bool NAMELESS = Template::AddAttribute("safe", [](Node& node, const std::string& value) {
     node.GetOrAdd<UISafeAreaAdapter>().Vertical = value != "sides";
 });
 

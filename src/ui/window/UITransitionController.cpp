@@ -1,8 +1,8 @@
 #include "ui/window/UITransitionController.h"
 
 #include "engine/motion/Figure.h"
-#include "services/sound/AudioManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(UITransitionController)

@@ -2,7 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
-#include "services/sound/AudioManager.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"

@@ -104,7 +104,5 @@ template <class T>
 std::unique_ptr<UIWindow> MakeWindow() {
     return std::make_unique<T>();
 }
-#define WINDOW_CLASS(Class) static const Registered<WindowClass> s_named##Class{{#Class, MakeWindow<Class>}};
-#define WINDOW_CLASS_AT(Class, path) WINDOW_CLASS_ROW(Class, path, __LINE__)
-#define WINDOW_CLASS_ROW(Class, path, line) WINDOW_CLASS_ROW_(Class, path, line)
-#define WINDOW_CLASS_ROW_(Class, path, line) static const Registered<WindowClass> s_at##line{{path, MakeWindow<Class>}};
+#define WINDOW_CLASS(Class) WINDOW_CLASS_AT(Class, #Class)
+#define WINDOW_CLASS_AT(Class, path) static const Registered<WindowClass> NAMELESS{{path, MakeWindow<Class>}};

@@ -6,7 +6,7 @@
 
 static const char* const s_path = "HotelUI/Waiting";
 
-static const Registered<BackKeyGuard> s_guard{{"a server is asked", &WaitingManager::IsOpening}};
+static const Registered<BackKeyGuard> NAMELESS{{"a server is asked", &WaitingManager::IsOpening}};
 
 namespace {
 

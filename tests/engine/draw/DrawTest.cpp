@@ -212,10 +212,8 @@ TEST_CASE("a nine-patch keeps its borders, also where clear edges are cut off") 
         CAPTURE(probe.Y);
         CHECK(Stage::Color(picture, probe.X, probe.Y) == probe.Color);
     }
-    CHECK(Stage::Color(Painted([&](Painter& painter) {
-                           painter.DrawSliced(sprite, {0, 0, 40, 40}, {}, false);
-                       }),
-                       20, 20) == 0);
+    CHECK(Stage::Color(Painted([&](Painter& painter) { painter.DrawSliced(sprite, {0, 0, 40, 40}, {}, false); }), 20,
+                       20) == 0);
 }
 
 TEST_CASE("sprites that share a texture are drawn at once; grey and tinted ones too") {

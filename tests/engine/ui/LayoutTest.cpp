@@ -28,26 +28,14 @@ TEST_CASE("rows, columns and grids place their children") {
     auto grid = [](auto set) { return [set](Node& node) { set(node.Add<GridLayout>()); }; };
     auto hide = [](Node& node) { node.Child(1).SetActive(false); };
     Case cases[] = {
-        {"a row", row([](auto& r) {
-             r.Spacing = {10, 0};
-         }),
-         "0,0,100,20 110,0,50,40 170,0,30,30"},
-        {"in the middle", row([](auto& r) {
-             r.Alignment = {0.5f, 0.5f};
-         }),
-         "60,40,100,20 160,30,50,40 210,35,30,30"},
-        {"with padding", row([](auto& r) {
-             r.Padding = {5, 10, 15, 20}, r.Alignment = {1, 0};
-         }),
+        {"a row", row([](auto& r) { r.Spacing = {10, 0}; }), "0,0,100,20 110,0,50,40 170,0,30,30"},
+        {"in the middle", row([](auto& r) { r.Alignment = {0.5f, 0.5f}; }), "60,40,100,20 160,30,50,40 210,35,30,30"},
+        {"with padding", row([](auto& r) { r.Padding = {5, 10, 15, 20}, r.Alignment = {1, 0}; }),
          "110,60,100,20 210,40,50,40 260,50,30,30"},
         {"backwards", row([](auto& r) { r.Reverse = true; }), "80,0,100,20 30,0,50,40 0,0,30,30"},
-        {"a column", row([](auto& r) {
-             r.Vertical = true, r.Spacing = {0, 5};
-         }),
-         "0,0,100,20 0,25,50,40 0,70,30,30"},
-        {"longer than its room, from the middle", row([](auto& r) {
-             r.Vertical = true, r.Spacing = {0, 10}, r.Alignment = {0, 0.5f};
-         }),
+        {"a column", row([](auto& r) { r.Vertical = true, r.Spacing = {0, 5}; }), "0,0,100,20 0,25,50,40 0,70,30,30"},
+        {"longer than its room, from the middle",
+         row([](auto& r) { r.Vertical = true, r.Spacing = {0, 10}, r.Alignment = {0, 0.5f}; }),
          "0,-5,100,20 0,25,50,40 0,75,30,30"},
         {"sharing the rest", row([](auto& r) { r.ExpandWidth = true; }), "0,0,100,20 140,0,50,40 230,0,30,30"},
         {"filling it", row([](auto& r) { r.ControlWidth = r.ControlHeight = r.ExpandWidth = r.ExpandHeight = true; }),
@@ -83,18 +71,11 @@ TEST_CASE("rows, columns and grids place their children") {
          },
          "100,40,100,20 125,30,50,40 0,0,30,30"},
         {"a group switched off", row([](auto& r) { r.SetEnabled(false); }), "100,40,100,20 125,30,50,40 135,35,30,30"},
-        {"a grid", grid([](auto& g) {
-             g.Cell = {140, 30}, g.Spacing = {10, 5};
-         }),
+        {"a grid", grid([](auto& g) { g.Cell = {140, 30}, g.Spacing = {10, 5}; }),
          "0,0,140,30 150,0,140,30 0,35,140,30"},
-        {"a grid of one column", grid([](auto& g) {
-             g.Cell = {40, 20}, g.Columns = 1, g.Alignment = {0.5f, 1};
-         }),
+        {"a grid of one column", grid([](auto& g) { g.Cell = {40, 20}, g.Columns = 1, g.Alignment = {0.5f, 1}; }),
          "130,0,40,20 130,20,40,20 130,40,40,20"},
-        {"a grid of two rows", grid([](auto& g) {
-             g.Cell = {40, 20}, g.Rows = 2;
-         }),
-         "0,0,40,20 40,0,40,20 0,20,40,20"},
+        {"a grid of two rows", grid([](auto& g) { g.Cell = {40, 20}, g.Rows = 2; }), "0,0,40,20 40,0,40,20 0,20,40,20"},
     };
     for (auto& [what, set, places] : cases) {
         CAPTURE(what);

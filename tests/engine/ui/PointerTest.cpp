@@ -41,15 +41,9 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
              t.Frames(3);
          },
          "button.down list.press button.up button.click"},
-        {"a finger that trembles",
-         [](auto& t) {
-             t.Press(Button), t.Move({5, 5}), t.Release();
-         },
+        {"a finger that trembles", [](auto& t) { t.Press(Button), t.Move({5, 5}), t.Release(); },
          "button.down list.press button.up button.click"},
-        {"the list takes over",
-         [](auto& t) {
-             t.Press(Button), t.Move({0, 30}), t.Move({0, 40}), t.Release();
-         },
+        {"the list takes over", [](auto& t) { t.Press(Button), t.Move({0, 30}), t.Move({0, 40}), t.Release(); },
          "button.down list.press button.up list.begin list.drag list.drag list.end"},
         {"moved and released within one frame",
          [](auto& t) {
@@ -59,14 +53,9 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
          },
          "list.press list.begin list.drag list.end"},
         {"what drags itself is clicked before the drag ends",
-         [](auto& t) {
-             t.Press(Knob), t.Move({320, 0}), t.Release();
-         },
+         [](auto& t) { t.Press(Knob), t.Move({320, 0}), t.Release(); },
          "knob.down knob.press knob.begin knob.drag knob.up knob.click knob.end"},
-        {"released beside it",
-         [](auto& t) {
-             t.Press(Alone), t.Move({-300, 300}), t.Release();
-         },
+        {"released beside it", [](auto& t) { t.Press(Alone), t.Move({-300, 300}), t.Release(); },
          "alone.down alone.up"},
         {"released on something else", [](auto& t) { t.Press(Alone), t.Move(Button), t.Release(); },
          "alone.down alone.up"},

@@ -1,0 +1,187 @@
+#include "net/account/ProfileSync.h"
+
+#include "app/core/DebugUtil.h"
+#include "bi.pb.h"
+#include "error_code.pb.h"
+#include "net/APIManager.h"
+#include "net/BIManager.h"
+#include "net/account/AccountManager.h"
+#include "profile.pb.h"
+#include "save/StorageEvents.h"
+#include "save/StorageManager.h"
+#include "save/records/StorageCommon.h"
+
+using namespace Ferrunkit;
+using namespace Ferrunkit::Network::API::Protocol;
+using namespace Ferrunkit::SDKEvents;
+using Ferrunkit::Account::AccountManager;
+using Ferrunkit::Network::API::APIManager;
+
+static void Report(BiEventCommon::CommonGameEventType type, const std::vector<std::string>& parameters = {}) {
+    Network::BI::BIManager::Instance().SendCommonGameEvent(type, parameters);
+}
+
+static std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
+ProfileSync::ProfileSync() = default;
+ProfileSync::~ProfileSync() = default;
+
+void ProfileSync::Install() {
+    StorageManager::Instance().SetUpload(
+        {.CanUpload =
+             [] {
+                 const ProfileSync& sync = Instance();
+                 return !sync._isBusy && !sync._conflict && APIManager::Instance().HasNetwork() &&
+                        AccountManager::Instance().HasLogin();
+             },
+         .Upload = [] { Instance().UploadProfile(); },
+         .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); },
+         .TakeOver =
+             [](const std::string& json) {
+                 Profile profile;
+                 profile.set_json(json);
+                 profile.set_force(true);
+                 Instance().OnServerProfileConflict(profile, nullptr);
+             }});
+    EventManager::Instance().Subscribe<NativeVersionChanged>([](const NativeVersionChanged& event) {
+        Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {event.OldVersion, event.NewVersion});
+    });
+}
+
+void ProfileSync::GetOrCreateProfile(OnDone onDone) {
+    if (!AccountManager::Instance().HasLogin()) return onDone(false);
+    _isBusy = true;
+    CGetProfile request;
+    request.set_old_version(StorageManager::Instance().RemoteVersionACK());
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
+    APIManager::Instance().Send<CGetProfile, SGetProfile>(
+        request,
+        [=, this](const SGetProfile&) {
+            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
+            _isBusy = false;
+            onDone(true);
+            EventManager::Instance().Trigger<ProfileFetchedEvent>().Trigger();
+        },
+        [=, this](ErrorCode code, const std::string& text, const SGetProfile* reply) {
+            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {Messages::EnumName(code), text});
+            if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(onDone);
+            _isBusy = false;
+            bool isConflict = code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile();
+            isConflict ? OnServerProfileConflict(reply->profile(), onDone) : onDone(false);
+        });
+}
+
+void ProfileSync::CreateProfile(OnDone onDone) {
+    StorageManager& storage = StorageManager::Instance();
+    CCreateProfile request;
+    uint64_t version = storage.LocalVersion();
+    request.mutable_profile()->set_json(storage.ToJson());
+    request.mutable_profile()->set_version(version);
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
+    APIManager::Instance().Send<CCreateProfile, SCreateProfile>(
+        request,
+        [=, this](const SCreateProfile&) {
+            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
+            _isBusy = false;
+            DebugUtil::Log("create profile success");
+            StorageManager::Instance().SetRemoteVersionACK(version);
+            onDone(true);
+            EventManager::Instance().Trigger<ProfileCreatedEvent>().Trigger();
+        },
+        [=, this](ErrorCode code, const std::string& text, const SCreateProfile*) {
+            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {Messages::EnumName(code), text});
+            _isBusy = false;
+            DebugUtil::LogError("create profile failed errno = {0} errmsg = {1}", Messages::EnumName(code), text);
+            onDone(false);
+        });
+}
+
+void ProfileSync::UploadProfile() {
+    StorageManager& storage = StorageManager::Instance();
+    _isBusy = true;
+    // An upload of which nothing was heard may have arrived: its version stays the one to recognise.
+    if (storage.RemoteVersionSYN() <= storage.RemoteVersionACK()) storage.SetRemoteVersionSYN(storage.LocalVersion());
+    CUpdateProfile request;
+    request.mutable_profile()->set_json(storage.ToJson());
+    request.mutable_profile()->set_version(storage.LocalVersion());
+    request.set_old_version(storage.RemoteVersionACK());
+    DebugUtil::Log("start upload profile : version {0}, {1} bytes", storage.LocalVersion(),
+                   request.profile().json().size());
+    APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(
+        request,
+        [this](const SUpdateProfile& reply) {
+            StorageManager& storage = StorageManager::Instance();
+            uint64_t version = reply.profile().version();
+            DebugUtil::Log("upload profile successs, version  = {0}", version);
+            if (version > storage.RemoteVersionACK()) storage.SetRemoteVersionACK(version);
+            _isBusy = false;
+        },
+        [this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
+            DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
+            if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(nullptr);
+            _isBusy = false;
+            if (code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile()) {
+                OnServerProfileConflict(reply->profile(), nullptr);
+            }
+        });
+    storage.SaveToLocal();
+}
+
+// --- Conflicts -------------------------------------------------------------------------------------------------------
+
+void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) {
+    StorageManager& storage = StorageManager::Instance();
+    uint64_t acknowledged = storage.RemoteVersionACK(), sent = storage.RemoteVersionSYN();
+    DebugUtil::LogWarning(
+        "profile conflict: remote_version={0} remote_version_ack={1} remote_version_local={2}, local_version={3} "
+        "force={4}",
+        server.version(), acknowledged, sent, storage.LocalVersion(), server.force());
+    if (onDone) _onResolved = std::move(onDone);
+
+    if (!server.force() && (server.version() == acknowledged || server.version() == sent)) {
+        // It holds an earlier state of this very save.
+        server.version() == acknowledged ? storage.SetRemoteVersionSYN(acknowledged)
+                                         : storage.SetRemoteVersionACK(sent);
+        return std::exchange(_onResolved, nullptr)(true);
+    }
+    _conflict = std::make_unique<Profile>(server);
+    if (server.force()) {
+        if (!ResolveProfileConflict(true)) std::exchange(_onResolved, nullptr)(false);
+        return;
+    }
+    EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
+           {std::to_string(server.version()), std::to_string(acknowledged), std::to_string(sent),
+            std::to_string(storage.LocalVersion()), TrueOrFalse(server.force())});
+}
+
+bool ProfileSync::ResolveProfileConflict(bool useServer) {
+    if (!_conflict) return false;
+    StorageManager& storage = StorageManager::Instance();
+    if (useServer) {
+        if (!TakeServerProfile(*_conflict)) return false;
+    } else {
+        uint64_t version = _conflict->version();
+        storage.SetRemoteVersionACK(version);
+        storage.SetRemoteVersionSYN(version);
+        if (storage.LocalVersion() <= version) storage.SetLocalVersion(version + 1);
+    }
+    _conflict.reset();
+    storage.SaveToLocal();
+    EventManager::Instance().Trigger<ProfileResolvedEvent>().Data(useServer).Trigger();
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT_RESOLVED, {TrueOrFalse(useServer)});
+    std::exchange(_onResolved, nullptr)(true);
+    return true;
+}
+
+bool ProfileSync::TakeServerProfile(const Profile& server) {
+    StorageManager& storage = StorageManager::Instance();
+    auto* common = storage.GetStorage<StorageCommon>();
+    std::string pushId = common ? common->FirebaseInstanceId.Get() : "";  // it belongs to the device
+    if (!storage.Replace(server.json(), server.version())) return false;
+    if (common && !pushId.empty()) common->FirebaseInstanceId = pushId;
+    bool clear = common && common->PlayerId == 0;
+    EventManager::Instance().Trigger<ProfileReplacedEvent>().Data(clear).Trigger();
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_REPLACED, {TrueOrFalse(clear)});
+    return true;
+}

@@ -1,0 +1,94 @@
+#include "start/entry/Game.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/core/KeyedActions.h"
+#include "app/core/SdkEventBus.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "meta/home/GameStates.h"
+#include "ui/window/UITransitionController.h"
+
+namespace Framework {
+
+static Game* s_game = nullptr;
+
+Game::Game() : _fsm(*this) {
+    s_game = this;
+    _fsm.ShowCover = &UITransitionController::Show;
+}
+
+Game::~Game() {
+    if (s_game == this) s_game = nullptr;
+}
+
+Game& Game::Instance() {
+    if (!s_game) throw MissingObject();
+    return *s_game;
+}
+
+void Game::Init() { InitSubSystems(); }
+
+void Game::Update(float seconds) {
+    _subSystems.Update(seconds);
+    _fsm.Update(seconds);
+}
+
+bool Game::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::StateTinyGame*>(_fsm.CurrentState); }
+
+}  // namespace Framework
+
+void MyGame::InitSubSystems() {
+    struct Group {
+        const char* Name;
+        std::vector<std::string_view> SubSystems;
+    };
+    static const Group groups[] = {
+        {"Framework", {"Framework.CoroutineManager", "Framework.SDKManagerPack"}},
+        {"Gameplay",
+         {"Gameplay.SubSystems.GameSettingSubSystem", "Gameplay.DataVisiter", "Gameplay.NetworkSubSystem",
+          "Gameplay.DownloadRecorder", "Gameplay.UserData", "Gameplay.RoomManager",
+          "Gameplay.SubSystems.LevelResVisiter", "ItemFragmentSubSystem", "UI.PopUps.PopupSubSystem", "GuideSubSystem",
+          "UI.PopUps.RedSpotSystem", "Gameplay.PreloadSubSystem", "Gameplay.SubSystems.QualitySubSystem",
+          "GamePauseManager", "Framework.RenderTextureFactory", "Framework.Texture2DFactory",
+          "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
+    };
+    for (auto& [group, names] : groups) {
+        if (!_subSystems.AddGroup(group)) continue;
+        for (std::string_view name : names) {
+            if (auto* maker = Registered<Framework::SubSystemMaker>::Find(name)) {
+                _subSystems.AddSubSystem(*maker);
+            } else {
+                Log::Warning("not built yet: " + std::string(name));
+            }
+        }
+    }
+}
+
+namespace Gameplay {
+
+void MyMain::OnCreate() {
+    Host().SurviveSceneChange();
+    // From now on other threads may hand work over.
+    EventDispatcher::Instance();
+    Ferrunkit::EventSpawner::Instance();
+    Ferrunkit::DelayActionManager::Instance();
+    _game = std::make_unique<MyGame>();
+    _game->Init();
+}
+
+void MyMain::OnStart() { _game->Start(); }
+
+void MyMain::OnFrame() { _game->Update(Clock::Instance().Delta()); }
+
+void MyMain::OnPause(bool paused) {
+    _game->OnApplicationPause(paused);
+    CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, paused);
+}
+
+void MyMain::OnQuit() { Preferences::Instance().Flush(); }
+
+void MyMain::OnDestroy() { _game->Release(); }
+
+}  // namespace Gameplay

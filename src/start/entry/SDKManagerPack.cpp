@@ -1,0 +1,35 @@
+#include "app/core/SubSystem.h"
+#include "assets/download/DownloadManager.h"
+#include "assets/remoteconfig/ChangeableConfig.h"
+#include "assets/resources/ResourcesManager.h"
+#include "config/home_tables/TableManager.h"
+#include "engine/core/Log.h"
+#include "net/account/CrashReportInit.h"
+#include "services/content/ContentUpdates.h"
+#include "services/content/NetworkSubSystem.h"
+#include "start/entry/DeepLinkPlugin.h"
+
+namespace Framework {
+
+// Brings up what everything else uses.
+class SDKManagerPack : public GlobalSystem<SDKManagerPack> {
+public:
+    static constexpr const char* TypeName = "Framework.SDKManagerPack";
+
+    void Init() override {
+        Ferrunkit::Asset::ResourcesManager::Instance();
+        Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
+        TableManager::Instance().InitLocation("configs/home");
+        DeepLinkPlugin::Init();
+        Ferrunkit::CrashReportInit::Instance();
+        Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
+        NOT_BUILT("adverts, purchases, attribution");
+    }
+
+    void Start() override {
+        if (!Gameplay::NetworkSubSystem::Instance().UseNetwork()) ContentUpdates::Instance().StartOfflineMode();
+    }
+};
+static const Offered<SDKManagerPack> NAMELESS;
+
+}  // namespace Framework

@@ -1,0 +1,176 @@
+#include "start/loading/StartList.h"
+
+#include <string>
+#include <vector>
+
+#include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
+#include "net/BIManager.h"
+
+using Names = std::vector<const char*>;
+
+// Between two of these the bar moves on.
+static const std::vector<Names> s_tablesAndModels = {
+    {"Ferrunkit.Asset.RevletManager", "Tamberlo.Config.LocaleConfigManager", "Tamberlo.Config.HotelConfigManager",
+     "FishAndDeco.FishConfigManager"},
+    {"FishAndDeco.StorageFishMainManager", "RedPointCenter", "FishAndDeco.FishPoolManager"},
+    {"Tamberlo.HotelGGConfigManager"},
+    // Tables that differ by groups of players.
+    {"ConfigHub.Ad",
+     "ConfigHub.AdBox",
+     "ConfigHub.AdTask",
+     "ConfigHub.AdTaskV2",
+     "ConfigHub.BundleStore",
+     "ConfigHub.BundleBPValentine2022",
+     "ConfigHub.BundleBPMarch2022",
+     "ConfigHub.BundleBPEaster2022",
+     "ConfigHub.BundleBPMayParty2022",
+     "ConfigHub.BundleBPFarm2022",
+     "ConfigHub.BundleBPCamp2022",
+     "ConfigHub.BundleEaster2022",
+     "ConfigHub.BundleBPForest2022",
+     "ConfigHub.BundleBPParis2022",
+     "ConfigHub.BundleBPCircus2022",
+     "ConfigHub.BundleBPHalloween2022",
+     "ConfigHub.BundleMagicGift",
+     "ConfigHub.UpgradeSpeedUp",
+     "ConfigHub.BundleThanksGiving",
+     "ConfigHub.BundleChristmasCarnival",
+     "ConfigHub.Debts",
+     "ConfigHub.Recall",
+     "ConfigHub.SpecialOffer",
+     "ConfigHub.World",
+     "ConfigHub.Store",
+     "ConfigHub.ChallengeCupUserGroup",
+     "ConfigHub.PrivilegeCard",
+     "ConfigHub.StageGift",
+     "ConfigHub.BundleIndependenceDay",
+     "ConfigHub.RvShop",
+     "ConfigHub.CorsairGift",
+     "ConfigHub.CustomGuestAcceptApply",
+     "ConfigHub.BundleHalloween2022",
+     "ConfigHub.BundleBPAnimal2022",
+     "ConfigHub.BundleBPChristmas2022",
+     "ConfigHub.BundleBPFashionprom2023",
+     "ConfigHub.BundleFashionGift",
+     "ConfigHub.BundleBPSuperBowl2023",
+     "ConfigHub.BundleBPSpringStage2023",
+     "ConfigHub.ConfigHubManager",
+     "Tamberlo.UserGroupModel"},
+    {
+        "Common.GeneralGameMission.Model.GeneralGameMissionModel",
+        "Store.Model",
+        "HotelEnergyModel",
+        "HotelPlayerModel",
+        "ControlCenterModel",
+        "TaskSystem.Model",
+        "Tamberlo.Config.WorldConfigModel",
+        "RecallModel",
+        "DailyBonusModel",
+        "SpecialOffer.Model",
+        "WatchVideoTaskModel",
+        "AdTaskV2.AdTaskManager",
+        "DialogueModel",
+        "HotelAudioModel",
+        "HotelReputationModel",
+        "PostCardModel",
+        "UserProfileModel",
+        "Tamberlo.AdLogicManager",
+        "Tamberlo.Config.Pet.PetConfigManager",
+        "HotelFashionModel",
+        "Debts.Model",
+        "Growth.Model",
+        "UpgradeSpeedUp.Model",
+        "Exhibition.Model",
+        "RewardSendCenter.Model",
+        "Module.SevenDaysCarnival.SevenDaysCarnivalModel",
+        "Module.RVShop.RvShopModel",
+        "ActiveMission.Model",
+        "Module.CustomGuest.Model",
+        "SaveDog.Model",
+        "UpgradeWindow",
+        // Live events enter themselves between these two.
+        "Activity.Model.Dispose",
+        "BPMarch2022.Model",
+        "BPValentine2022.Model",
+        "LevelRushActivityModel",
+        "PiggyBankActivityModel",
+        "SpeedRaceActivityModel",
+        "WinStreak2.WinStreak2Model",
+        "SimplePass.Model",
+        "Easter2022.Model",
+        "WinStreakPlus.Model",
+        "EventColor.Model",
+        "BPEaster2022.Model",
+        "Activity.MagicGift.Model",
+        "BPMayParty2022.Model",
+        "BPFarm2022.Model",
+        "BPCamp2022.Model",
+        "StageGift.Model",
+        "MarchCooking2022.Model",
+        "EventAmbassador.Model",
+        "EventIndependenceDay.Model",
+        "BPForest2022.Model",
+        "BPParis2022.Model",
+        "BPCircus2022.Model",
+        "BPHalloween2022.Model",
+        "EventCorsairGift.Model",
+        "EventGarden.Model",
+        "EventHalloween2022.Model",
+        "Thanksgiving.Model",
+        "BPAnimal2022.Model",
+        "EventCollectFish.Model",
+        "BPChristmas2022.Model",
+        "ChristmasCarnival.Model",
+        "BPFashionprom2023.Model",
+        "EventFashionGift.Model",
+        "BPSuperBowl2023.Model",
+        "BPSpringStage2023.Model",
+        "EventConsume.Currency.Model",
+        "EventConsume.Booster.Model",
+        "Activity.Model.Init",
+        "Tamberlo.Leaderboard.Model",
+    },
+};
+static const Names s_home = {"Gameplay.RoomManager", "ChallengeCup.Model", "ActivityBGMDownLoad.Model",
+                             "Store.Model.RequestActivityInfosFromServer", "Gameplay.RoomManager.PreloadRoomCfg"};
+static const Names s_anyScene = {"Dialogues"};
+static const Names s_news = {"NewEventModel"};
+
+static void Run(const Names& names, std::string& missing) {
+    for (const char* name : names) {
+        const StartStep* step = Registered<StartStep>::Find(name);
+        if (!step) {
+            missing.append(missing.empty() ? "" : ", ").append(name);
+            continue;
+        }
+        try {
+            step->Run();
+        } catch (const std::exception& error) {
+            Ferrunkit::Network::BI::BIManager::Instance().SendException(error, name);
+        }
+    }
+}
+
+static void Tell(const std::string& missing) {
+    if (!missing.empty()) Ferrunkit::DebugUtil::Log("not built yet: {0}", missing);
+}
+
+static void Run(const Names& names) {
+    std::string missing;
+    Run(names, missing);
+    Tell(missing);
+}
+
+void StartList::LoadTablesAndModels(const Action& onProgress) {
+    std::string missing;
+    for (const Names& names : s_tablesAndModels) {
+        Run(names, missing);
+        onProgress();
+    }
+    Tell(missing);
+}
+
+void StartList::PrepareHome() { Run(s_home); }
+void StartList::PrepareAnyScene() { Run(s_anyScene); }
+void StartList::AskForNews() { Run(s_news); }

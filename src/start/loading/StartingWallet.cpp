@@ -1,0 +1,32 @@
+#include "start/loading/StartingWallet.h"
+
+#include "config/core/HotelConfigManager.h"
+#include "engine/scene/Clock.h"
+#include "level/ClientMgr.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "save/Save.h"
+#include "services/analytics/ZovuzAD.h"
+
+static constexpr const char* s_reason = "CREATE_PROFILE";
+
+static void Grant(StorageProtectedInt& balance, int amount, const char* item) {
+    balance.SetValue(amount);
+    ZovuzAD::SendItemChangeEvent(item, amount, amount, s_reason);
+}
+
+void GrantStartingWallet() {
+    ClientMgr& client = ClientMgr::Instance();
+    StorageHotel& hotel = Save::Hotel();
+    const HotelConfigManager& config = HotelConfigManager::Instance();
+    const HotelGlobalConfig& global = *config.HotelGlobalConfig;
+    Grant(hotel.DiamondData, global.GemInitialAmount, "DIAMOND");
+    Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global.CoinInitialAmount, "COIN");
+    Grant(hotel.EnergyData, global.MaxUserEnergy, "ENERGY");
+    Grant(hotel.StarData, 0, "STAR");
+    hotel.LastAddEnergyTime = Clock::Instance().UtcMilliseconds();
+    for (auto& item : config.HotelItemConfigs) {
+        HotelItemModel::Instance().AddItem(item->Id, item->InitAmount, s_reason);
+    }
+    hotel.IsNewPirce = true;
+    client.FirstEnterGame = client.CurLevelId() == ClientMgr::FirstLevelId;
+}

@@ -1,0 +1,87 @@
+#include "ui/notices/NoticeController.h"
+
+#include "app/core/BackKeyGuard.h"
+#include "engine/ui/Layout.h"
+#include "level/HotelUtils.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LocalizationManager.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(NoticeController)
+WINDOW_CLASS_AT(NoticeController, UINotice::Path)
+WINDOW_CLASS_AT(NoticeController, UINoticeDownload::Path)
+
+static constexpr int HighSortingOrder = 9999;
+static const char* const OkSound = "sfx_ui_Common_ClickButton";
+static const char* const CancelSound = "sfx_ui_Common_Cancel";
+
+static const Registered<BackKeyGuard> NAMELESS{
+    {"a question waits", [] { return NoticeController::IsLockSystemBack(); }}};
+
+bool NoticeController::IsLockSystemBack() {
+    auto notice = UIManager::Instance().GetUIWindow<NoticeController>(Path);
+    return notice && notice->_data.IsLockSystemBack;
+}
+
+void NoticeController::PrivateAwake() {
+    _root = FindObj("Root");
+    _height = _root->Size().Y;
+    _title = GetItem<Label>("Root/Title");
+    _description = GetItem<Label>("Root/MiddleGroup/Title");
+    _okText = GetItem<Label>("Root/ButtonGroup/YesButton/Text");
+    _cancelText = GetItem<Label>("Root/ButtonGroup/NoButton/Text");
+    _closeButton =
+        BindClick("Root/BGGroup/CloseButton", {this, [this](Node&) { Answer(nullptr, CancelSound); }}, nullptr, false);
+    _cancelButton = BindClick("Root/ButtonGroup/NoButton",
+                              {this, [this](Node&) { Answer(_data.CancelCallback, CancelSound); }}, nullptr, false);
+    BindClick("Root/ButtonGroup/YesButton", {this, [this](Node&) { Answer(_data.OKCallback, OkSound); }}, nullptr,
+              false);
+}
+
+void NoticeController::SetData(const NoticeUIData& data) {
+    _data = data;
+    _isAnswered = false;
+    auto canvas = Host().Get<Canvas>();
+    if (data.IsHighSortingOrder && canvas->Order() < HighSortingOrder) canvas->SetOrder(HighSortingOrder);
+    if (!data.TitleString.empty()) _title->SetText(data.TitleString);
+    SetTerm(*_description, data.DescString);
+    _closeButton->SetActive(data.HasCloseButton);
+    _cancelButton->SetActive(data.HasCancelButton);
+    _okText->SetText(data.OKButtonText.empty() ? Localized("UI_button_ok") : data.OKButtonText);
+    _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
+    float height = data.Height > 0 ? data.Height : _height;
+    _root->SetSize({std::clamp(data.Width, 500.f, 1280.f), std::clamp(height, 400.f, 750.f)});
+    if (auto scroll = _root->Get<ScrollRect>("MiddleGroup")) {  // a long text begins at its top
+        Layout::Rebuild(scroll->Host());
+        scroll->SetPosition({0, 1});
+    }
+}
+
+static Ref<NoticeController> OpenNotice(const char* path, const NoticeUIData& data, UIWindowType type) {
+    auto window = UIManager::Instance().OpenWindow<NoticeController>(path, type);
+    if (window) window->SetData(data);
+    return window;
+}
+
+Ref<NoticeController> UINotice::Open(const NoticeUIData& data, UIWindowType type) {
+    return OpenNotice(Path, data, type);
+}
+Ref<NoticeController> UINoticeDownload::Open(const NoticeUIData& data, UIWindowType type) {
+    return OpenNotice(Path, data, type);
+}
+
+void NoticeController::OnOpenWindow(const Args&) {
+    CommonUtils::TweenOpen(_root);
+    HotelUtils::SetUIBgTheme(FindObj("Root/BGGroup"));
+}
+
+void NoticeController::Answer(Action callback, const char* sound) {
+    if (std::exchange(_isAnswered, true)) return;  // it is closing
+    AudioManager::PlaySound(sound);
+    callback();
+    if (!_isAnswered) return;  // the next question came with the answer
+    if (_data.NoTweenClose) return CloseWindowWithinUIMgr(true);
+    CommonUtils::TweenClose(_root, {this, [this] { CloseWindowWithinUIMgr(true); }}, true);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/notices/NoticeUIData.h"
+#include "ui/window/UIWindow.h"
+
+// The common dialog: a title, a text, and up to two answers. Open it through CommonUtils::OpenCommonConfirmWindow.
+class NoticeController : public UIWindow {
+public:
+    static constexpr const char* Path = "TarvikUI/Common/Notice";
+
+    void SetData(const NoticeUIData& data);
+    static bool IsLockSystemBack();  // one is open that locks the back key
+
+private:
+    void PrivateAwake() override;
+    void OnOpenWindow(const Args&) override;
+    void Answer(Action callback, const char* sound);
+
+    NoticeUIData _data;
+    bool _isAnswered = false;
+    Ref<Node> _root, _closeButton, _cancelButton;
+    float _height = 0;
+    Ref<Label> _title, _description, _okText, _cancelText;
+};
+
+// The same with more room, beside a common dialog that is open: a feature's own notices, and those of downloads.
+struct UINotice {
+    static constexpr const char* Path = "TarvikUI/Common/UINotice";
+    static Ref<NoticeController> Open(const NoticeUIData& data, UIWindowType type = UIWindowType::Normal);
+};
+struct UINoticeDownload {
+    static constexpr const char* Path = "TarvikUI/Common/UINoticeDownload";
+    static Ref<NoticeController> Open(const NoticeUIData& data, UIWindowType type = UIWindowType::Normal);
+};

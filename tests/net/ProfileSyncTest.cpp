@@ -1,0 +1,59 @@
+#include "net/account/ProfileSync.h"
+
+#include "net/ServerGame.h"
+
+TEST_CASE("the save and its copy on the server find together") {
+    TestServer server;
+    ServerGame game(server);
+    StorageManager& storage = StorageManager::Instance();
+    ProfileSync& sync = ProfileSync::Instance();
+    REQUIRE(game.Login());
+    storage.SetUpload({.CanUpload = [] { return false; }});
+    game.FrameTime = 0;  // from time to time the save notes things of its own, and each counts as a change
+
+    enum { None, Own, Server };
+    const std::string good = R"({\"StorageCommon\": {\"playerId\": 5}})";
+    struct {
+        const char* Name;
+        uint64_t Acknowledged, Sent, Local;
+        uint64_t Server;
+        std::string Json;
+        bool IsForced;
+        int Choice;  // None: nobody is asked
+        uint64_t AcknowledgedThen, SentThen, LocalThen;
+        bool IsServers;  // the save
+    } cases[] = {
+        {"the last upload had arrived", 10, 12, 15, 12, good, false, None, 12, 12, 15, false},
+        {"none had", 10, 12, 15, 10, good, false, None, 10, 10, 15, false},
+        {"another device has played, the player keeps this", 10, 12, 15, 30, good, false, Own, 30, 30, 31, false},
+        {"the player takes that of the server", 10, 12, 15, 30, good, false, Server, 30, 30, 30, true},
+        {"the server leaves no choice", 10, 12, 15, 30, good, true, None, 30, 30, 30, true},
+        {"its save can't be read", 10, 12, 15, 30, "{", true, None, 10, 12, 15, false},
+        {"and the player wants it", 10, 12, 15, 30, "", false, Server, 10, 12, 15, false},
+    };
+    for (auto& meeting : cases) {
+        CAPTURE(meeting.Name);
+        StorageCommon& common = *storage.GetStorage<StorageCommon>();
+        common.PlayerId = 4711;
+        game.Ask(R"({"set": {"disagrees": true, "profile": {"version": )" + std::to_string(meeting.Server) +
+                 R"(, "json": ")" + meeting.Json + R"(", "force": )" + (meeting.IsForced ? "true" : "false") + "}}}");
+        storage.SetRemoteVersionACK(meeting.Acknowledged);
+        storage.SetRemoteVersionSYN(meeting.Sent);
+        storage.SetLocalVersion(meeting.Local);
+        int result = -1;
+        sync.GetOrCreateProfile([&](bool done) { result = done; });
+        CHECK(game.WaitUntil([&] { return result >= 0 || sync.InConflictProfile(); }));
+        bool isRead = meeting.Json == good;
+        if (meeting.Choice != None) {
+            CHECK(result == -1);
+            REQUIRE(sync.InConflictProfile());
+            CHECK(sync.ResolveProfileConflict(meeting.Choice == Server) == isRead);
+        }
+        if (isRead) CHECK(result == 1);
+        CHECK(storage.RemoteVersionACK() == meeting.AcknowledgedThen);
+        CHECK(storage.RemoteVersionSYN() == meeting.SentThen);
+        CHECK(storage.LocalVersion() == meeting.LocalThen);
+        CHECK((common.PlayerId == 5) == meeting.IsServers);
+        sync.ResolveProfileConflict(false);  // where it is still open
+    }
+}
