@@ -1,0 +1,200 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "config/core/GuestTables.h"
+#include "level/actors/Character.h"
+#include "level/guests/Feedback.h"
+#include "level/guests/GuestEnums.h"
+
+class GhostAreaComponent;
+class GuestPet;
+class HotelCar;
+class HotelGuestComponent;
+class HotelRestZoneComponent;
+class Image;
+class LoverComponent;
+class PatienceTimer;
+class PetFosterZoneComponent;
+class RoomComponent;
+class SlotComponent;
+class SpaceChairComponent;
+class VendingMachineComponent;
+struct GeneratorRoomServiceInfo;
+struct HotelItemData;
+struct HotelServiceData;
+enum class OrderAttrType;
+
+// A guest of the running level: comes in, checks in, orders, checks out, pays and leaves, as patiently as the player
+// allows. The map sets who it is, hands it a bubble, calls Init and sends it on its way.
+class Guest : public Character {
+public:
+    using State = GuestServiceState;
+    static constexpr int MaxPatience = 3;
+
+    // --- Who it is (Guest.cpp) --------------------------------------------------------------------------------------
+    Row<HotelTimelineConfig> TimelineInfo;       // its own copy, which it writes into; a special guest has none
+    Row<SpecialTimelineConfig> SpecialTimeline;  // of a guest that lives in a rest zone or a lover zone
+    Row<GuestGroupConfig> GroupConfig;
+    bool IsSpecialGuest = false, IsFirstGroupGuest = false, IsInvitedGuest = false, IsDriveGuest = false;
+    std::string GuestCarAvatar;
+    State Status = State::None;
+
+    void Init() override;
+    void Reset();
+    void Tick(float dt) override;
+    void Show();  // the figure; the bubble is on its own
+    void Hide();
+
+    bool IsMan() const;
+    bool IsVip() const { return TimelineInfo && TimelineInfo->IsVip; }
+    bool IsHotGuest() const { return GroupConfig && GroupConfig->HotDuration > 0; }
+    bool IsWithPetGuest() const { return TimelineInfo && TimelineInfo->PetGroupId > 0; }
+    bool IsSpaceVisitGuest() const { return TimelineInfo && TimelineInfo->IsSpaceVisitGuest; }
+    bool IsBathGuest() const { return TimelineInfo && TimelineInfo->IsBathGuest; }
+    bool IsSkiingGuest() const { return TimelineInfo && TimelineInfo->IsSkiingGuest; }
+    bool IsNeedsWashing() const { return TimelineInfo && TimelineInfo->IsTheGuestNeedsWashing; }
+    bool IsWithLuggage() const { return TimelineInfo && TimelineInfo->IsTheGuestWithLuggage; }
+    bool IsTakingPetNow() const;
+    bool IsNeedsLuggage() const;
+    bool IsFinishLuggage() const;
+    bool IsCofnfigTimelineNow() const;  // the level plays its fixed rows: nobody takes generated orders
+    bool IsExitHotelStatue() const;
+
+    // --- The road through the hotel (GuestRoute.cpp) ----------------------------------------------------------------
+    Ref<RoomComponent> Room;
+    Ref<SpaceChairComponent> TheSpaceChair;
+    Ref<GuestPet> Pet;
+    Ref<HotelCar> GuestCar;
+    Row<HotelItemData> Luggage;
+    Action OnFinishPetOrder;
+    bool IsForceExiting = false, IsNeedCheckIn = false, IsNeedCooling = false;
+    bool IsHotSpringGuest = false, IsInHotSpring = false, IsPutAwayLuggage = false;
+
+    void EnterHotel();
+    void TakePet();
+    void ToCheckInPoint();  // by way of a side trip, if one is due
+    void GoToCheckInPoint();
+    void ReSetWaitChekIn(int roomType);
+    void GoToRoom(Ref<RoomComponent> room);   // the player has booked it
+    void SetInRoom(Ref<RoomComponent> room);  // the level starts with the guest in it
+    void MoveToRoomAfterCheckIn();
+    void ReadyInRoom();  // at the door; and again when the luggage has come
+    void InRoom();
+    void SetInSpaceChair();
+    void LeaveChair();
+    void TriggerLeaveRoom();  // or the chair
+    void LeaveRoom();
+    void OutTheRoomDoor();
+    void GoToCheckOutPoint();
+
+    // --- Ways out (GuestExit.cpp) -----------------------------------------------------------------------------------
+    void ToExitPoint(bool isForce = false);
+    void GoToVehicle(ExitMapWay way);
+    void ForceToExitPoint();
+    void Exit();  // once only: the body goes back to the pool
+
+    // --- Patience (GuestPatience.cpp) -------------------------------------------------------------------------------
+    int MissSmileCount = 0;  // orders that it has had to wait for
+    int FearValue = 0;
+    bool IsAngry = false;
+
+    int CurPatience() const;  // 3 green, 2 yellow, 1 red, 0 given up
+    int PatiencePriceStage() const { return MaxPatience - CurPatience(); }
+    const std::vector<float>& PatienceList() const;
+    bool IsTimeStart() const;
+    bool UseMiniTimer() const;
+    void SetUseMiniTimer(bool mini);
+    void StartTime(const SpritePtr& wish, float extraSeconds);
+    void StopTime();
+    void HideTimer();
+    void ResetTime();
+    void ResetTimeAndSmile();
+    void ChangePatience(int patience);
+    void TimeOut();
+    void ResetFearValue(int change);
+    void RefreshGhostOrderState();
+
+    // --- The bubble (GuestBubble.cpp) -------------------------------------------------------------------------------
+    void SetNeedsIndicator(Node& bubble);  // before Init
+    Ref<Node> NeedsIndicator() const;      // live events put their marks on its parts
+    void SetNeedsImage(const SpritePtr& wish);
+    void SetNeedsIndicatorSibling(bool last);
+    void HideChildrenInNeedsIndicator();
+    Vec3 NeedsIndicatorPosition() const;
+    SpritePtr NeedsItemSprite() const;
+    void SetHotTime();
+    void HintStageRequest(const SpritePtr& show);
+
+    // --- Orders (GuestOrders.cpp) -----------------------------------------------------------------------------------
+    std::vector<int> ServiceList;             // orders still to call
+    std::vector<float> ServiceTimePointList;  // when, on the clock of the room
+    std::vector<float> ServiceIntervalList;   // a special guest's: after how long
+    int AllServiceCount = 0, CalledServiceCount = 0;
+    Row<GeneratorRoomServiceInfo> CurGeneratorRoomService;
+    Row<HotelItemData> NeedServiceItem;
+    Row<HotelServiceData> NeedServiceTool;
+    std::vector<OrderAttrType> orders;  // the tags that live events have put on this order
+    bool CallRoomServiceAble = false, IsMoreCoinOrderNow = false;
+    bool IsFinishClothesService = false;  // the waiter has just taken the clothes
+    int NeedsTakeClothesCout = 0;
+
+    int UnCallServiceCount() const { return std::max(0, AllServiceCount - CalledServiceCount); }
+    bool IsRemainServices() const { return UnCallServiceCount() > 0; }
+    void CallService(int orderId, State state, SpecialOrderType kind = SpecialOrderType::None);
+    void TriggerCallService() { _triggerCallServiceNow = true; }
+    void SetCallRoomServiceAble(bool able);  // able: after a short rest
+    bool CanAcceptRoomServiceNow() const;
+    bool AcceptRoomService(const Row<GeneratorRoomServiceInfo>& order);
+    void AfterGeneratorService(bool noService);  // leaves soon if nothing is left to order
+    void SetSpecailOrderState(bool isLoverCall, bool withMoreCoin);
+
+    // --- Side trips (GuestTrips.cpp) --------------------------------------------------------------------------------
+    std::vector<int> FeatureServiceList;  // service spots still to visit
+    int CurSpecialServiceToolId = 0, CurVendingServiceToolId = 0, CalledVendingItemId = 0;
+    SpecialServiceType LastSpecialServiceType = SpecialServiceType::None;
+    ServiceTriggerType CurSpecialServiceTriggerType = ServiceTriggerType::None;
+    ServiceTriggerType CurVendingServiceTriggerType = ServiceTriggerType::None;
+    ServiceTriggerType CurPetFosterServiceTriggerType = ServiceTriggerType::None;
+    Ref<OssaController> KiteOssa, GlassOssa;
+
+    bool CheckTriggerService(ServiceTriggerType trigger);  // true: a trip has begun, and will go on with the road
+    void CallSpecialService(int toolId);
+    void CallVendingService();
+    void CallPetFosterService();
+
+    // --- Zones and facilities with a course of their own (GuestVisits.cpp) ------------------------------------------
+    int RemainSlotCount = 0;
+    float RemainCoolingTime = 0, RemainPlaySlotTime = 0;
+    Action AfterGhostAreaAction;  // takes up the walk that a ghost area has interrupted
+
+    void EnterToRestZone();
+    void EnterToLoverZone();
+    void CallSlotService(Ref<SlotComponent> machine);
+    void PlaySlot(float dt);
+    void PlaySlotTimeOut(Ref<SlotComponent> machine);
+    void CallCleanSpaceChair();
+
+    // --- Being served, paying and thanking (GuestWaits.cpp, GuestPay.cpp) -------------------------------------------
+    void DoService();  // whatever it waits for has been done
+    void FinishService();
+    void ShowMoney(int money);
+    bool CanShowLike() const;
+    bool CanShowSmile() const;
+    bool CanShowTankYou() const;
+    void TryShowLike(Vec3 at);
+    void TryShowSmile(Vec3 at);
+    void TryShowThankYou(Vec3 at);
+    void TryShowLevelRush(Vec3 at) { ShowMark(FeedbackMark::LevelRush, at); }
+    void TryShowLevelRushLocal(Vec3 at) { ShowMark(FeedbackMark::LevelRushLocal, at); }
+    void TryShowThanksgiving(Vec3 at) { ShowMark(FeedbackMark::Thanksgiving, at); }
+    void TryShowActivityCollect(Vec3 at) { ShowMark(FeedbackMark::ActivityCollect, at); }
+    void TryShowBlessing(int fortune);
+    void DelayDo(Delegate<void(Vec3)> call, Vec3 at, float delay);
+
+private:
+    void ShowMark(FeedbackMark mark, Vec3 at);
+
+    bool _triggerCallServiceNow = false;
+};
