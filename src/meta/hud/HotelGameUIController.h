@@ -1,0 +1,72 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "meta/flights/EffectFly.h"
+#include "ui/window/UIWindow.h"
+
+class BoosterTIpController;
+class HandItems;
+class UILoveProgressbarController;
+
+// The display of a running level: clock, guests to come, goals, boosters, the waiter's hands, pause.
+class HotelGameUIController : public UIWindow {
+public:
+    static constexpr int FinishWorkBooster = 605, PatienceBooster = 604;
+    static Ref<HotelGameUIController> Open();  // or shows it again
+    static Ref<HotelGameUIController> Get();   // also while it is hidden
+    void Hide() { CloseWindowWithinUIMgr(false); }
+
+    // The buttons, which guides press too.
+    void OnClickPauseBtn();
+    void OnClickLeftHandBtn();
+    void OnClickRightHandBtn();
+    void OnClickClearStepBtn();
+    void OnClickBooster1();
+    void OnClickBooster2();
+    void OnClickDebugBtn();
+
+    void ShowMask();  // takes all clicks
+    void HideMask();
+    bool TryShowLoveProgressbar();  // true when it has come now
+    bool TryShowCleanerRobotEnergyBar();
+    void FlyLovingHeart(Ref<Node> guest, Action onArrival);
+    // Where the icon of a rule lands, by its eFaildConditionType; 0: that of the main goal.
+    std::optional<EffectData> GetFailDataByCondi(int type) const;
+
+    // What effects fly to and guides point at.
+    Ref<Image> ObjectiveIcon;
+    Ref<Node> PauseBtn, LeftHandBtn, RightHandBtn, ClearStepBtn, DebugBtn, Booster1Btn, Booster2Btn;
+    Ref<Node> HandsIndicator, TsPeople, TsObjective;
+    Ref<UILoveProgressbarController> LoveProgressbar;
+
+private:
+    struct Corner {
+        Ref<Node> Group;
+        Vec2 Origin;
+        float Inset;  // on long screens
+    };
+    void PrivateAwake() override;
+    void AddEventListener() override;
+    void OnOpenWindow(const Args& args) override;
+    void OnCloseWindow(bool destroy) override;
+    void OnReloadWindow() override;
+    void Tick(float seconds) override;
+
+    void BindButtons();
+    void BindTips();
+    void BindTip(Ref<Node> button, Ref<Node> at, std::string key, Vec2 offset);
+    void PlaceCorners();
+    void Refresh(bool animated);
+    void OnGameDataChanged() { Refresh(true); }
+    void ShowClock();
+    void ShowBoosterCounts();
+    void ClickBooster(int itemId, bool hasUse);
+
+    Ref<Node> _objective, _rules, _mask, _clockGreen, _clockRed;
+    Ref<Label> _time;
+    Ref<HandItems> _hands;
+    std::vector<Corner> _corners;
+    std::shared_ptr<BoosterTIpController> _boosterTips;
+    int _shownSeconds = -1, _shownProgress = 0;
+};

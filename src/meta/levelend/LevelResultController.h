@@ -1,0 +1,58 @@
+#pragma once
+#include <optional>
+
+#include "engine/motion/Animator.h"
+#include "meta/present/UINumberText.h"
+#include "ui/window/UIWindow.h"
+
+// What a live event adds to the show of a result, from its own file.
+struct LevelResultExtra {
+    void (*OnPrizeFlies)(Vec2 from) = nullptr;  // the star, or the cup's token
+    void (*OnCoinsGathered)() = nullptr;
+};
+
+// The end of a won level. All is paid before it opens: it shows the stars and coins, and only pays for its video.
+// Its arguments: the stars won, the level's id, the level's number.
+class LevelResultController : public UIWindow, public ClipEvents {
+public:
+    static Ref<LevelResultController> Open(UIWindowType type, const Args& args);
+    static Ref<LevelResultController> Get();
+
+    void OnClickContinue();
+    void OnClickRV();
+    void FlyStarAnimaEvent();
+
+    // Where the progress of live events sets off.
+    Ref<Node> TransNeedMoney, TransNeedLike, TransNeedSatisfaction, TransNeedMatchRoom;
+
+private:
+    void PrivateAwake() override;
+    void OnOpenWindow(const Args& args) override;
+    void OnCloseWindow(bool destroy) override;
+    void OnClipEvent(const std::string& function, const std::string& argument) override;
+
+    void ShowPrize();
+    void ShowCoinPanel(int levelId);
+    void ShowNeeds();
+    void ShowVideoButtons();
+    bool HasPrize() const;
+    void FlyPrize(bool thenCoins);
+    void OnPrizeLanded(bool thenCoins);
+    void StartCoinShow();
+    Routine ShowCoins();
+    Routine GatherCoins();
+    void FlyCoinToCurrency(int coins);
+    void OnCoinsLanded(int coins);
+    void OfferContinue();
+    void ShowContinue();
+    void SkipAllCoinAnima();
+    void ShowDoubledCoins();
+    void ShowMoreTokens();
+
+    std::optional<UINumberText> _total, _coinCounter, _prizeCounter;
+    Ref<Node> _results, _buttons, _continueButton, _videoButton, _coinPanel, _prize, _prizeButton;
+    std::vector<Ref<Node>> _needCoins;  // where a trail starts
+    RoutineHandle _coinShow, _gathering;
+    int _stars = 0, _money = 0, _coinsCounted = 0;
+    bool _isCup = false, _canContinue = false, _coinsSetOff = false;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+enum class eConditionType;
+enum class eFaildConditionType;
+
+// A kind of main goal: its cell in the windows around a level, and its texts.
+struct ObjectiveKind {
+    eConditionType Type;
+    const char *Cell, *Title, *Description;
+
+    static std::span<const ObjectiveKind> All();
+    static const ObjectiveKind* Of(eConditionType type);  // null for one that has no cell
+};
+
+// The same for what must not happen in a level.
+struct FailKind {
+    eFaildConditionType Type;
+    const char *Cell, *Description, *Failure;
+
+    static std::span<const FailKind> All();
+    static const FailKind* Of(eFaildConditionType type);
+};
+
+// The goals of a level in a window: one cell of the objectives, and a cell for each rule.
+class GoalRows {
+public:
+    GoalRows() = default;
+    GoalRows(Ref<Node> objectives, Ref<Node> rules) : _objectives(objectives), _rules(rules) {}
+    explicit GoalRows(Ref<Node> rules) : GoalRows(rules->Find("MainObjective"), rules) {}
+
+    // Hides all others, and answers the cell. That of the coins shows this world's coin in the picture of that name.
+    Ref<Node> ShowObjective(eConditionType type, std::string_view picture);
+    void ShowRules(const std::vector<eFaildConditionType>& types);
+    void ShowOutcome();  // how the running level stands: "12/30", ticks and crosses
+
+    Ref<Node> Rule(eFaildConditionType type) const;
+
+private:
+    Ref<Node> _objectives, _rules;
+};

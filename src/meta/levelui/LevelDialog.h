@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/window/UIWindow.h"
+
+// The base of the dialogs around a level: a panel "Root" that springs up over a "Shade". Once it has begun to close it
+// takes no more clicks, so that nothing is paid or left twice.
+class LevelDialog : public UIWindow {
+public:
+    bool IsClosing() const { return _isClosing; }
+
+protected:
+    void Appear(Action onDone = nullptr);
+    void Dismiss(Action beforeClose = nullptr);  // with a last bounce; it is destroyed
+    void DismissNow();
+    void ApplyTheme();                                   // of the map, to "Root/BGGroup"
+    void OnClick(std::string_view path, Action action);  // the action plays its own sound
+
+private:
+    bool _isClosing = false;
+};
+
+// What the buttons of these windows sound like.
+void PlayClickSound();
+void PlayCancelSound();
