@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
 
+class Animator;
 class Image;
 
 // The clock of a needs bubble, a guest's or a facility's: it shows what is wanted, and how patience runs out through a
@@ -49,14 +50,18 @@ public:
     void ShowPart(std::string_view path, bool shown);  // such as "Timer/Happy"
 
 private:
-    enum Bar { Gray, Red, Yellow, Green, BarCount };  // by patience
+    enum Bar : uint8_t { Gray, Red, Yellow, Green, BarCount };  // by patience
     struct Dial {
         Ref<Node> Root;
+        Ref<Animator> Motion;
         std::array<Ref<Node>, BarCount> Bars;
         std::array<Ref<Image>, BarCount> Fills;
     };
 
     static Dial FindDial(Ref<Node> root);
+    Dial& Shown() { return ShowsMiniTimer() ? _small : _full; }
+    void ShowDial();
+    void HideOrderMarks();
     void ShowBar(Bar shown);
     void ShowProgress(float progress);
     void ShowRing(bool shown);  // the grey bar's; without it, that shows the angry face
