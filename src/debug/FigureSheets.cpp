@@ -9,7 +9,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/scene/World.h"
 
-constexpr int Phases = 10, Rows = 4;
+constexpr int Phases = 10, AnimationsASheet = 4;
 
 static void PlaceAt(Node& node, float x, float y, float scale = 1) {
     node.SetAnchors({0, 1}, {0, 1});
@@ -23,9 +23,9 @@ static void FillSheet(Node& root, const FigurePtr& figure, size_t first) {
     Node& canvas = root.Adopt(Node::Make("Canvas", true));
     canvas.Add<Canvas>().View = camera;
     canvas.Add<CanvasScaler>();
-    for (size_t row = 0; row < Rows && first + row < figure->Animations.size(); ++row) {
+    for (size_t row = 0; row < AnimationsASheet && first + row < figure->Animations.size(); ++row) {
         const auto& animation = figure->Animations[first + row];
-        float ground = 750.f / Rows * (float(row) + 0.92f);
+        float ground = 750.f / AnimationsASheet * (float(row) + 0.92f);
         Label& name = canvas.AddChild("Name").Add<Label>();
         name.SetFontSize(14);
         name.SetColor(Color::Hex(0x4a2545));
@@ -49,11 +49,11 @@ int DrawFigureSheets(Engine& engine, const std::string& folder, const std::strin
         bool wanted = words.empty();
         for (auto& word : ReadWords(words)) wanted |= path.find(word) != path.npos;
         FigurePtr figure = wanted ? Content::Instance().FindFigure(path) : nullptr;
-        for (size_t first = 0; figure && first < figure->Animations.size(); first += Rows) {
+        for (size_t first = 0; figure && first < figure->Animations.size(); first += AnimationsASheet) {
             World::AddScene("Sheet", [&](Node& root) { FillSheet(root, figure, first); });
             World::Instance().LoadScene("Sheet");
             engine.Frame(0.02);
-            std::string name = path.substr(path.rfind('/') + 1) + std::to_string(first / Rows + 1);
+            std::string name = path.substr(path.rfind('/') + 1) + std::to_string(first / AnimationsASheet + 1);
             std::ofstream(folder + "/" + name + ".png", std::ios::binary) << Screen::Instance().Shot().EncodePng();
             ++sheets;
         }

@@ -10,7 +10,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
 
-constexpr int Columns = 4, Rows = 4;
+constexpr int SheetColumns = 4, SheetRows = 4;
 
 static Node& MakeCanvas(Node& root, uint32_t ground) {
     Camera& camera = root.AddChild("Camera").Add<Camera>();
@@ -30,12 +30,13 @@ static void SaveSheet(Engine& engine, const std::vector<std::pair<std::string, T
                       const std::string& file) {
     World::AddScene("Sheet", [&](Node& root) {
         Node& canvas = MakeCanvas(root, 0x331733);
-        Vec2 cell{1334.f / Columns, 750.f / Rows};
+        Vec2 cell{1334.f / SheetColumns, 750.f / SheetRows};
         for (size_t i = 0; i < pictures.size(); ++i) {
             Node& picture = canvas.AddChild("Picture");
             picture.SetAnchors({0, 1}, {0, 1});
             picture.SetSize({cell.Y * 0.86f * 1334 / 750, cell.Y * 0.86f});
-            picture.SetAnchoredPosition({cell.X * (float(i % Columns) + 0.5f), -cell.Y * (float(i / Columns) + 0.46f)});
+            picture.SetAnchoredPosition(
+                {cell.X * (float(i % SheetColumns) + 0.5f), -cell.Y * (float(i / SheetColumns) + 0.46f)});
             picture.Add<RawImage>().Picture = pictures[i].second;
             Node& caption = picture.AddChild("Caption");
             caption.TieToEdge(Node::Edge::Bottom, -18, 18);
@@ -67,7 +68,7 @@ int DrawTemplateSheets(Engine& engine, const std::string& folder, const std::str
         World::Instance().LoadScene("Show");
         for (int i = 0; i < 30; ++i) engine.Frame(0.02);  // long enough for what appears
         pictures.emplace_back(path, Texture::FromPixels(Screen::Instance().Shot()));
-        if (pictures.size() == Columns * Rows) save();
+        if (pictures.size() == SheetColumns * SheetRows) save();
     }
     save();
     return sheets;

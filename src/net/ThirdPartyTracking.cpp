@@ -65,7 +65,7 @@ const ThirdPartyTrackingConfig GameRows[] = {
     {"Total_Ads_Revenue_001", true, false, false, "goh1l6"},
 };
 
-std::unordered_map<std::string, ThirdPartyTrackingConfig>& Rows() {
+std::unordered_map<std::string, ThirdPartyTrackingConfig>& TrackedEvents() {
     static std::unordered_map<std::string, ThirdPartyTrackingConfig> rows;
     return rows;
 }
@@ -83,11 +83,11 @@ const RouteSet Zastrohaus("ZastrohausAPIConfig", {}, [] {
 }  // namespace
 
 void AddThirdPartyTrackingConfig(const ThirdPartyTrackingConfig& row) {
-    if (!Rows().emplace(Normalise(row.EventName), row).second)
+    if (!TrackedEvents().emplace(Normalise(row.EventName), row).second)
         throw std::invalid_argument("event tracked twice: " + row.EventName);
 }
 
 const ThirdPartyTrackingConfig* GetThirdPartyTrackingConfig(std::string_view eventName) {
-    auto row = Rows().find(Normalise(eventName));
-    return row == Rows().end() ? nullptr : &row->second;
+    auto row = TrackedEvents().find(Normalise(eventName));
+    return row == TrackedEvents().end() ? nullptr : &row->second;
 }

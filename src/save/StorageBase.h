@@ -26,21 +26,21 @@ struct SaveState : Singleton<SaveState> {
 enum class SavedKind : uint8_t { Bool, Int, UInt, Int64, UInt64, Float, Text, OptionalText, Record, List, Dictionary };
 
 template <class T>
-constexpr SavedKind SavedKindOf = std::is_class_v<T> ? SavedKind::Record : SavedKind::Int;
+inline constexpr SavedKind SavedKindOf = std::is_class_v<T> ? SavedKind::Record : SavedKind::Int;
 template <>
-constexpr SavedKind SavedKindOf<bool> = SavedKind::Bool;
+inline constexpr SavedKind SavedKindOf<bool> = SavedKind::Bool;
 template <>
-constexpr SavedKind SavedKindOf<uint32_t> = SavedKind::UInt;
+inline constexpr SavedKind SavedKindOf<uint32_t> = SavedKind::UInt;
 template <>
-constexpr SavedKind SavedKindOf<int64_t> = SavedKind::Int64;
+inline constexpr SavedKind SavedKindOf<int64_t> = SavedKind::Int64;
 template <>
-constexpr SavedKind SavedKindOf<uint64_t> = SavedKind::UInt64;
+inline constexpr SavedKind SavedKindOf<uint64_t> = SavedKind::UInt64;
 template <>
-constexpr SavedKind SavedKindOf<float> = SavedKind::Float;
+inline constexpr SavedKind SavedKindOf<float> = SavedKind::Float;
 template <>
-constexpr SavedKind SavedKindOf<std::string> = SavedKind::Text;
+inline constexpr SavedKind SavedKindOf<std::string> = SavedKind::Text;
 template <>
-constexpr SavedKind SavedKindOf<std::optional<std::string>> = SavedKind::OptionalText;
+inline constexpr SavedKind SavedKindOf<std::optional<std::string>> = SavedKind::OptionalText;
 
 template <class T>
 constexpr bool IsRecord = SavedKindOf<T> == SavedKind::Record;

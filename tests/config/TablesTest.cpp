@@ -9,11 +9,11 @@
 
 namespace {
 
-struct Prize {
+struct Trophy {
     int Id = 0;
     int UserGroup = 0;
     List<int> ItemIds, ItemCounts;
-    FIELDS(Prize, Id, UserGroup, ItemIds, ItemCounts)
+    FIELDS(Trophy, Id, UserGroup, ItemIds, ItemCounts)
 };
 
 struct Ticket {
@@ -31,11 +31,11 @@ struct TableGlobal_Lamp {
 }  // namespace
 
 TEST_CASE("tables of a text change all together or not at all") {
-    Rows<Prize> prizes, morePrizes;
+    Rows<Trophy> prizes, morePrizes;
     Rows<Ticket> tickets;
     ConfigTables tables{prizes, {"extra", morePrizes, TableNeed::Optional}, tickets};
     REQUIRE(LoadTables(R"({"prize":[{"id":1},{"Id":2}], "ticket":[{"Cost":"101,5"}], "else":{}})", tables));
-    Rows<Prize> kept = prizes;
+    Rows<Trophy> kept = prizes;
 
     struct {
         const char* text;
@@ -67,7 +67,7 @@ TEST_CASE("tables of a text change all together or not at all") {
 }
 
 TEST_CASE("a table can fill two lists, and never one of another kind") {
-    Rows<Prize> all, group;
+    Rows<Trophy> all, group;
     Rows<Ticket> tickets;
     ConfigTables tables{{"prize", all}, {"prize", group}, {"prize", tickets}};
     REQUIRE(LoadTables(R"({"prize":[{"Id":1,"UserGroup":0},{"Id":2,"UserGroup":3},{"Id":3,"UserGroup":3}]})", tables,
@@ -79,7 +79,7 @@ TEST_CASE("a table can fill two lists, and never one of another kind") {
     REQUIRE(group.size() == 2);
     CHECK(group[1] == all[2]);
     CHECK(tickets.IsNull());
-    CHECK(tables[1].RowsOf<Prize>() == &group);
+    CHECK(tables[1].RowsOf<Trophy>() == &group);
     CHECK(tables[1].RowsOf<Ticket>() == nullptr);
 }
 
@@ -114,7 +114,7 @@ TEST_CASE("the content check says where each mistake stands") {
         ],
         "tiket": []
     })";
-    Rows<Prize> prizes;
+    Rows<Trophy> prizes;
     Rows<Ticket> tickets;
     ContentCheck& check = ContentCheck::Instance();
     LoadTables(LoadText("configs/FAIR"), {prizes, tickets}, {.RefuseMissing = false, .ShippedAs = "Configs/fair"});

@@ -115,7 +115,7 @@ TEST_CASE("the game asks for music and sounds by name") {
     auto heard = [&] {
         std::string names;
         for (int id = 0; id < 20; ++id) {
-            Audio* audio = game.Sound.GetMusicAudio(id) ? game.Sound.GetMusicAudio(id) : game.Sound.GetSoundAudio(id);
+            auto* audio = game.Sound.GetMusicAudio(id) ? game.Sound.GetMusicAudio(id) : game.Sound.GetSoundAudio(id);
             if (audio)
                 names += audio->Clip()->Name.substr(7) + ' ' + std::to_string(int(audio->Volume() * 10 + 0.5f)) + ' ';
         }

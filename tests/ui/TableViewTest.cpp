@@ -24,7 +24,7 @@ void operator delete(void* place, size_t) noexcept { std::free(place); }
 
 namespace {
 
-struct Row : VariVovir::TableViewCell {
+struct ToldCell : VariVovir::TableViewCell {
     int Index = -1, Created = 0;
     std::string Travels;
     void OnCreated() override { ++Created; }
@@ -48,15 +48,15 @@ struct Table : TestEngine {
         Templet = screen.Find("Row");
         Node& list = *screen.Find("List");
         View = second ? &list.Add<VariVovir2::TableView>() : &list.Add<TableView>();
-        Row::s_story.clear();
+        ToldCell::s_story.clear();
     }
     void Init(int count, VariVovir::TableSource more = {}) {
         Count = count;
         more.NumberOfCells = {this, &Table::NumberOfCells};
         more.CellSize = 100;
-        more.TransformOfIndex = {this, [this](int index) { return View->Reuse<Row>(index, *Templet); }};
+        more.TransformOfIndex = {this, [this](int index) { return View->Reuse<ToldCell>(index, *Templet); }};
         more.OnInitCell = {this, [this](VariVovir::TableViewCell& cell, int index) {
-                               static_cast<Row&>(cell).Index = index;
+                               static_cast<ToldCell&>(cell).Index = index;
                                ++Filled;
                            }};
         View->Init(std::move(more));
@@ -70,7 +70,7 @@ struct Table : TestEngine {
     // The indices that are shown, after a look at each cell.
     std::string Shown() {
         int seen = 0;
-        for (auto& cell : Content().GetAll<Row>(false)) {
+        for (auto& cell : Content().GetAll<ToldCell>(false)) {
             CHECK(cell->Created == 1);
             CHECK(View->GetCell(cell->Index) == cell);
             ++seen;
@@ -164,7 +164,7 @@ TEST_CASE("a cell is only used again for rows of its kind") {
     table.Init(1000, {.IdentifierOfIndex = {&table, [](int index) { return index % 10 ? "row" : "chest"; }},
                       .OnCellRecycle = {&table, [&](VariVovir::TableViewCell& cell) {
                                             CHECK_FALSE(cell.Host().IsActive());
-                                            recycled.push_back(static_cast<Row&>(cell).Index);
+                                            recycled.push_back(static_cast<ToldCell&>(cell).Index);
                                         }}});
     table.View->ReloadData();
     Ref<VariVovir::TableViewCell> chest = table.View->GetCell(0);
@@ -250,7 +250,7 @@ TEST_CASE("a row travels to its new place, and the list with it") {
             table.Run(0.2);
         }
         CHECK(ends == 1);
-        CHECK(Row::s_story == story);
+        CHECK(ToldCell::s_story == story);
         CHECK_FALSE(table.View->IsAutoMoving());
         table.Frames(2);
         table.Shown();
@@ -268,7 +268,7 @@ TEST_CASE("one row stays pinned to the edge behind which it is") {
     auto pinned = [&] {
         std::string places;
         for (auto& child : table.View->Scroll().Viewport->Children()) {
-            auto row = child->Get<Row>();
+            auto row = child->Get<ToldCell>();
             if (!row || !child->IsOn()) continue;
             CHECK(row->Index == 50);
             places += child->LocalPosition().Y > 0 ? "top" : "bottom";

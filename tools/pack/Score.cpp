@@ -4,11 +4,12 @@
 #include <cmath>
 #include <cstdint>
 #include <map>
+#include <numbers>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
 
-constexpr double Rate = 44100, Pi = 3.14159265358979;
+constexpr double Rate = 44100;
 
 // --- Sounds ---------------------------------------------------------------------------------------------------------
 
@@ -201,7 +202,7 @@ static double FadeOf(double seconds) { return std::exp(-1 / (std::max(seconds, 1
 
 // Adds one sine wave. Where the tone doesn't bend, each sample is the last one turned a little further.
 static void AddPartial(Samples& samples, const Partial& partial, const Voice& voice, double tone, double seconds) {
-    double step = tone * partial.Ratio * 2 * Pi / Rate, level = partial.Level;
+    double step = tone * partial.Ratio * 2 * std::numbers::pi / Rate, level = partial.Level;
     double fade = partial.Life > 0 ? FadeOf(voice.Decay * partial.Life) : 1;
     if (step > 2.8) return;  // too high for the rate
     if (voice.Slide == 0 && voice.Vibrato == 0) {
@@ -216,7 +217,7 @@ static void AddPartial(Samples& samples, const Partial& partial, const Voice& vo
     }
     double phase = 0;
     for (size_t i = 0; i < samples.size(); ++i) {
-        double time = double(i) / Rate, wave = std::sin(2 * Pi * 5.2 * time) * std::min(time * 3, 1.);
+        double time = double(i) / Rate, wave = std::sin(2 * std::numbers::pi * 5.2 * time) * std::min(time * 3, 1.);
         samples[i] += std::sin(phase) * level;
         phase += step * std::exp2((voice.Slide * std::min(time / seconds, 1.) + voice.Vibrato * wave) / 12);
         level *= fade;
@@ -232,7 +233,8 @@ static Samples PlayNote(const Voice& voice, const Note& note, double seconds) {
     for (const Partial& partial : voice.Partials) AddPartial(samples, partial, voice, tone, seconds);
     double decay = 1, release = 1, low = 0, lower = 0, rest = 0;
     double decayFade = FadeOf(voice.Decay), releaseFade = FadeOf(voice.Release);
-    double below = 1 - std::exp(-2 * Pi * voice.Below / Rate), above = 1 - std::exp(-2 * Pi * voice.Above / Rate);
+    double below = 1 - std::exp(-2 * std::numbers::pi * voice.Below / Rate),
+           above = 1 - std::exp(-2 * std::numbers::pi * voice.Above / Rate);
     size_t attack = size_t(voice.Attack * Rate) + 1, held = size_t(seconds * Rate);
     Noise noise;
     for (size_t i = 0; i < samples.size(); ++i) {
@@ -324,7 +326,7 @@ std::string RenderScore(std::string_view text) {
     size_t tail = score.Loops ? 0 : size_t(3 * Rate);  // for what rings on
     Samples left(length + tail), right(length + tail);
     for (const Part& part : score.Parts) {
-        double angle = (part.Sound.Pan + 1) * Pi / 4;  // as loud everywhere
+        double angle = (part.Sound.Pan + 1) * std::numbers::pi / 4;  // as loud everywhere
         double toLeft = std::cos(angle), toRight = part.Sound.Pan == 0 ? toLeft : std::sin(angle);
         for (const Note& note : part.Notes) {
             size_t at = size_t(note.Start * beat * Rate);

@@ -5,8 +5,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Graphic.h"
 
-constexpr double Tolerance = 1e-4;  // seconds that the sum of many frames may lack
-
 // --- States ---------------------------------------------------------------------------------------------------------
 
 void Animator::SetClips(std::shared_ptr<const ClipSet> clips) {
@@ -105,18 +103,19 @@ void Animator::Run(double seconds) {
     while (true) {
         uint32_t run = _run;
         double after = _time + seconds - _clip->Length;
-        _time = after < -Tolerance ? _time + seconds : _clip->Length;
+        _time = after < -Clock::Tolerance ? _time + seconds : _clip->Length;
         Pose();
-        if (!TellEvents(run) || after < -Tolerance || !TellEnd(run)) return;
+        if (!TellEvents(run) || after < -Clock::Tolerance || !TellEnd(run)) return;
         if (_over && !Follow()) return;
         if (!_over && run == _run) _time = 0, _nextEvent = 0;
-        if (_clip->Length <= Tolerance) return;
+        if (_clip->Length <= Clock::Tolerance) return;
         seconds = std::max(after, 0.);
     }
 }
 
 bool Animator::TellEvents(uint32_t run) {
-    while (run == _run && _nextEvent < _clip->Events.size() && _clip->Events[_nextEvent].At <= _time + Tolerance) {
+    while (run == _run && _nextEvent < _clip->Events.size() &&
+           _clip->Events[_nextEvent].At <= _time + Clock::Tolerance) {
         Clip::Event event = _clip->Events[_nextEvent++];
         std::vector<Ref<Component>> listeners;
         for (auto& component : Host().Components()) listeners.push_back(component.get());

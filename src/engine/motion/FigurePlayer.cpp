@@ -4,8 +4,6 @@
 #include "engine/motion/Figure.h"
 #include "engine/scene/Clock.h"
 
-constexpr double Tolerance = 1e-4;  // seconds that the sum of many frames may lack
-
 void FigurePlayer::SetFigure(FigurePtr figure, const std::string& look) {
     _figure = std::move(figure);
     _look = look;
@@ -135,13 +133,13 @@ void FigurePlayer::Advance(double seconds) {
     if (!_animation || (_ends > 0 && !_loop)) return;
     _time += seconds;
     double length = _animation->Length;
-    for (uint32_t run = _run; run == _run && _time >= length * (_ends + 1) - Tolerance;) {
+    for (uint32_t run = _run; run == _run && _time >= length * (_ends + 1) - Clock::Tolerance;) {
         ++_ends;
         if (!_loop) _time = length;
         std::string name = _animation->Name;
         Completed completed = _completed;  // it may play another one
         Guarded("the end of an animation", [&] { completed(name); });
-        if (!_loop || length <= Tolerance) return;
+        if (!_loop || length <= Clock::Tolerance) return;
     }
 }
 

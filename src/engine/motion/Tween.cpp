@@ -4,8 +4,6 @@
 #include "engine/motion/RunningTween.h"
 #include "engine/scene/Clock.h"
 
-constexpr double Tolerance = 1e-4;  // seconds that the sum of many frames may lack
-
 namespace {
 struct TweenList : Singleton<TweenList> {
     std::vector<std::unique_ptr<RunningTween>> All;  // in the order they were made; null where a sequence took one
@@ -37,9 +35,9 @@ inline void RunningTween::ShowLoop(double part) {
 }
 
 inline void RunningTween::Move(double time) {
-    if (!Live() || time < -Tolerance) return;
+    if (!Live() || time < -Clock::Tolerance) return;
     if (Lost()) return Drop();
-    if (_state == State::Waits || time >= _loopAt + _length - Tolerance) return MoveOn(time);
+    if (_state == State::Waits || time >= _loopAt + _length - Clock::Tolerance) return MoveOn(time);
     ShowLoop((time - _loopAt) / _length);
 }
 
@@ -50,10 +48,10 @@ void RunningTween::MoveOn(double time) {
         Begin();
         Tell(&Calls::Start);
     }
-    while (Live() && time >= _loopAt + _length - Tolerance) {
+    while (Live() && time >= _loopAt + _length - Clock::Tolerance) {
         ShowLoop(1);
         if (Live()) EndLoop();
-        if (_length <= Tolerance && _loops < 0) return;  // endless and without length: once a frame
+        if (_length <= Clock::Tolerance && _loops < 0) return;  // endless and without length: once a frame
     }
     if (Live()) ShowLoop(std::max(time - _loopAt, 0.) / _length);
 }

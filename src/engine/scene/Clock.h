@@ -7,6 +7,8 @@
 // machine's clocks; a test steps it by hand.
 class Clock : public Singleton<Clock> {
 public:
+    static constexpr double Tolerance = 1e-4;  // seconds that the sum of many frames may lack
+
     static constexpr float FixedStep = 0.02f;
 
     float Time() const { return _time; }          // game time: scaled, stands still at scale 0

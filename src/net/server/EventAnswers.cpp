@@ -15,8 +15,6 @@ using namespace Ferrunkit::Network::API::Protocol;
 
 namespace Ferrunkit::Network {
 
-static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
-
 namespace {
 
 // One round of something that comes again every so many days.

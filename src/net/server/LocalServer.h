@@ -20,6 +20,8 @@ enum ErrorCode : int;
 
 namespace Ferrunkit::Network {
 
+constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // in the server's milliseconds
+
 // The game server that the game brings along, for when no other is set. It stands where the network would begin and
 // speaks like any other server, so the game can't tell the difference.
 class LocalServer : public Singleton<LocalServer> {

@@ -16,8 +16,6 @@ using namespace Ferrunkit::Network::API::Protocol;
 
 namespace Ferrunkit::Network {
 
-static constexpr uint64_t Day = 24 * 60 * 60 * 1000;  // milliseconds
-
 static Json& Memory(const char* part) { return LocalServer::Instance().Memory(part); }
 
 static const ServerAnswer<CListAnnouncements, SListAnnouncements> NAMELESS{[](auto&, auto& reply) {

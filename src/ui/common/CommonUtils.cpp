@@ -22,7 +22,7 @@ struct Pulse {
     Vec3 Scale;  // before
     Tween Running;
 };
-struct Shared : Singleton<Shared> {
+struct CommonState : Singleton<CommonState> {
     std::vector<std::pair<Ref<Node>, Tween>> Closing;
     std::vector<Pulse> Pulses;
     Ref<Node> GlobalMask;
@@ -37,7 +37,7 @@ Tween CommonUtils::TweenOpen(Ref<Node> panel, Action onDone) {
         DebugUtil::LogError("there is no panel to open");
         return {};
     }
-    for (auto& [closing, tween] : Shared::Instance().Closing) {
+    for (auto& [closing, tween] : CommonState::Instance().Closing) {
         if (closing == panel) tween.Kill();
     }
     panel->SetLocalScale(0);
@@ -54,7 +54,7 @@ Tween CommonUtils::TweenClose(Ref<Node> panel, Action onDone, bool fade) {
     Tween closing = Tween::Sequence();
     if (fade && panel->Parent()) closing.Insert(0, TweenAlpha(*panel->Parent(), 0, 0.16f));
     closing.Insert(0, Tween::Scale(*panel, 1.1f, 0.08f)).Insert(0.08f, Tween::Scale(*panel, 1, 0.08f));
-    auto& all = Shared::Instance().Closing;
+    auto& all = CommonState::Instance().Closing;
     std::erase_if(all, [](auto& one) { return !one.second.Running(); });
     all.emplace_back(panel, closing);
     return closing.SetOwner(panel).OnComplete(std::move(onDone));
@@ -86,7 +86,7 @@ Tween CommonUtils::TweenBuyBoost(Node& node) {
 
 void CommonUtils::DoScale(Ref<Node> node, bool onlyTagged) {
     if (!node) return;
-    auto& pulses = Shared::Instance().Pulses;
+    auto& pulses = CommonState::Instance().Pulses;
     for (auto& target : onlyTagged ? FindDoScaleChildren(*node) : std::vector{node}) {
         // One that is still growing starts from its own size again.
         auto pulse = std::ranges::find(pulses, target, &Pulse::Pressed);
@@ -137,17 +137,17 @@ static Ref<Node> MakeMask() {
 }
 
 void CommonUtils::OpenGlobalMask() {
-    if (!Shared::Instance().GlobalMask) Shared::Instance().GlobalMask = MakeMask();
+    if (!CommonState::Instance().GlobalMask) CommonState::Instance().GlobalMask = MakeMask();
 }
 
 void CommonUtils::CloseGlobalMask() {
-    if (auto mask = std::exchange(Shared::Instance().GlobalMask, nullptr)) mask->Destroy();
+    if (auto mask = std::exchange(CommonState::Instance().GlobalMask, nullptr)) mask->Destroy();
 }
 
 void CommonUtils::BubbleCloseButton(Action onClose, float seconds, bool canClick) {
     // The click that has opened the bubble comes to its end first.
     Routines::Start(EndOfFrameWork([=] {
-        auto& bubbleClose = Shared::Instance().BubbleClose;
+        auto& bubbleClose = CommonState::Instance().BubbleClose;
         if (!bubbleClose) {
             auto mask = MakeMask();
             if (!mask) return;

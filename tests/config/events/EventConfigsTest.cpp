@@ -33,7 +33,7 @@ std::string TextOf(std::string_view tables) {
     return text + "}";
 }
 
-const std::string Shared = " bpbase bpbundle bproute bpitempreset bpchest btbase bttype btgenerate bttask bttarget";
+const std::string PassTables = " bpbase bpbundle bproute bpitempreset bpchest btbase bttype btgenerate bttask bttarget";
 
 }  // namespace
 
@@ -78,7 +78,7 @@ TEST_CASE("a pass has its way and its tasks from the event's text alone") {
     EventGame game;
     auto& pass = PassConfigManager::Of("BPFarm2022");
     const std::string shipped = "configs/events/bpfarm2022/eventbpfarm2022", theme = "base bi tutorial flybubble";
-    std::string withoutTargets = Shared.substr(0, Shared.rfind(' '));
+    std::string withoutTargets = PassTables.substr(0, PassTables.rfind(' '));
     game.Texts[shipped] = R"({"base": [{"Id": 1}], "bi": [], "tutorial": [], "flybubble": [], "bpbase": [{"Id": 1}]})";
     struct {
         const char* Name;
@@ -87,10 +87,10 @@ TEST_CASE("a pass has its way and its tasks from the event's text alone") {
         int Base;  // the Id of its settings
         bool HasRoute;
     } cases[] = {
-        {"all tables", TextOf(theme + Shared), true, 7, true},
-        {"one of the theme is missing", TextOf("base bi tutorial" + Shared), false, 1, true},
+        {"all tables", TextOf(theme + PassTables), true, 7, true},
+        {"one of the theme is missing", TextOf("base bi tutorial" + PassTables), false, 1, true},
         {"one of the way is missing", TextOf(theme + withoutTargets), true, 7, false},
-        {"all tables again", TextOf(theme + Shared), true, 7, true},
+        {"all tables again", TextOf(theme + PassTables), true, 7, true},
         {"no text", "", false, 1, false},
         {"no tables", "[1, 2", false, 1, false},
     };
@@ -102,7 +102,7 @@ TEST_CASE("a pass has its way and its tasks from the event's text alone") {
         for (const ConfigTable& table : pass.BPConfig.Tables()) CHECK(table.Any->IsNull() == !one.HasRoute);
     }
 
-    pass.InitConfig(TextOf(theme + Shared));
+    pass.InitConfig(TextOf(theme + PassTables));
     BP::BPConfigManager running = pass.BPConfig;
     game.Texts[shipped] = "";
     pass.InitConfig("");

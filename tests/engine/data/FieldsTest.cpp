@@ -144,7 +144,7 @@ TEST_CASE("holders share lists and rows, and keep a row when its table changes")
     CHECK(holder.empty());
     CHECK(kept->Id == 3);
     CHECK_THROWS(holder[0]);
-    CHECK_THROWS(Row<Gift>()->Id);
+    CHECK_THROWS((void)Row<Gift>()->Id);
 
     List<int> none;
     List<int> other = none;

@@ -1,0 +1,21 @@
+// Precompiled for the game: what most of its folders use and few people change.
+#pragma once
+#include "precompiled/Standard.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/core/Manager.h"
+#include "app/core/Registered.h"
+#include "app/core/StartStep.h"
+#include "engine/content/Template.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Graphic.h"
+#include "save/Save.h"
+#include "save/StorageManager.h"
+#include "ui/window/UIManager.h"

@@ -1,0 +1,8 @@
+// Precompiled for the tests.
+#pragma once
+#include <doctest/doctest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "precompiled/Game.h"
