@@ -7,6 +7,7 @@
 #include "level/actors/Character.h"
 #include "level/guests/Feedback.h"
 #include "level/guests/GuestEnums.h"
+#include "level/orders/GeneratorRoomServiceInfo.h"
 
 class GhostAreaComponent;
 class GuestPet;
@@ -21,7 +22,7 @@ class RoomComponent;
 class SlotComponent;
 class SpaceChairComponent;
 class VendingMachineComponent;
-struct GeneratorRoomServiceInfo;
+
 struct HotelItemData;
 struct HotelServiceData;
 enum class OrderAttrType;
@@ -132,7 +133,7 @@ public:
     std::vector<float> ServiceTimePointList;  // when, on the clock of the room
     std::vector<float> ServiceIntervalList;   // a special guest's: after how long
     int AllServiceCount = 0, CalledServiceCount = 0;
-    Row<GeneratorRoomServiceInfo> CurGeneratorRoomService;
+    std::optional<GeneratorRoomServiceInfo> CurGeneratorRoomService;
     Row<HotelItemData> NeedServiceItem;
     Row<HotelServiceData> NeedServiceTool;
     std::vector<OrderAttrType> orders;  // the tags that live events have put on this order
@@ -146,7 +147,7 @@ public:
     void TriggerCallService() { _triggerCallServiceNow = true; }
     void SetCallRoomServiceAble(bool able);  // able: after a short rest
     bool CanAcceptRoomServiceNow() const;
-    bool AcceptRoomService(const Row<GeneratorRoomServiceInfo>& order);
+    bool AcceptRoomService(GeneratorRoomServiceInfo order);
     void AfterGeneratorService(bool noService);  // leaves soon if nothing is left to order
     void SetSpecailOrderState(bool isLoverCall, bool withMoreCoin);
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "level/facilities/FacilityEnums.h"
 
 // Where a guest is on the way through the hotel. In the states named Wait... and Call... the player is waited for.
 enum class GuestServiceState {
@@ -51,32 +52,6 @@ enum class GuestServiceState {
     CallCatchGhostService,
 };
 
-// The moments of a stay at which a guest may make a side trip.
-enum class ServiceTriggerType { None, BeforeCheckIn, AfterCheckIn, BeforeCheckOut, AfterCheckOut };
-
-// What a service spot does for a guest.
-enum class SpecialServiceType {
-    None,
-    Taxi,
-    CableCar,
-    Headwear,
-    Parking,
-    Jetton,
-    WatchShow,
-    Photograph,
-    MusicalShow,
-    Pray,
-    Mask,
-    Kite,
-    Telescope,
-    HotAirBalloon,
-    Postcard,
-    Sell,
-    Snowhouse,
-    VrGlasses,
-    LaundryRack,
-};
-
 // What the id of an order names: an item, or the service of a facility.
 enum class SpecialOrderType { None, ItemOrder, ServiceOrder };
 
@@ -94,14 +69,3 @@ enum class ExitMapWay {
     Helicopt,
     ByAirVehicle,
 };
-
-// Numbers of the tables; one that names nothing reads as None.
-constexpr ServiceTriggerType ToServiceTriggerType(int number) {
-    bool known = number >= 0 && number <= int(ServiceTriggerType::AfterCheckOut);
-    return known ? ServiceTriggerType(number) : ServiceTriggerType::None;
-}
-
-constexpr SpecialServiceType ToSpecialServiceType(int number) {
-    bool known = number >= 0 && number <= int(SpecialServiceType::LaundryRack);
-    return known ? SpecialServiceType(number) : SpecialServiceType::None;
-}
