@@ -2,7 +2,13 @@
 
 #include "engine/core/Log.h"
 
-static void SayNotBuilt() { NOT_BUILT("guides outside of levels"); }
+static bool NoWorldGuides() {
+    NOT_BUILT("guides outside of levels");
+    return false;
+}
 
-void HotelWorldGuideManager::CheckGuide(HotelWorldGuideStep, int) { SayNotBuilt(); }
-void HotelWorldGuideManager::CheckContinue() { SayNotBuilt(); }
+void HotelWorldGuideManager::CheckGuide(HotelWorldGuideStepEnum, int) { NoWorldGuides(); }
+void HotelWorldGuideManager::CheckContinue() { NoWorldGuides(); }
+bool HotelWorldGuideManager::CanDoGuide(HotelWorldGuideStepEnum, int) const { return NoWorldGuides(); }
+bool HotelWorldGuideManager::IsFinished(HotelWorldGuideStepEnum) const { return NoWorldGuides(); }
+bool HotelWorldGuideManager::HasMark(HotelWorldGuideStepEnum) const { return NoWorldGuides(); }

@@ -56,3 +56,7 @@ void ClientMgr::UpdateHomeUserTag() {
 }
 
 void ClientMgr::DisposeModel() { IsInTheGame = false; }
+
+int ClientMgr::CurLevelId() const { return _curLevelId; }
+void ClientMgr::SetCurLevelId(int levelId) { _curLevelId = levelId; }
+void ClientMgr::OnPause(bool) {}

@@ -1,46 +1,149 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "app/core/Manager.h"
+#include "config/core/LevelTables.h"
 #include "engine/core/Delegate.h"
+#include "level/LevelEnums.h"
+#include "save/records/StorageMaps.h"
 
-// What kind of map the player is on.
-enum class eMapMode { All = -1, Main, Sakura, Extreme, ChallengeCup, Halloween = 5 };
+class CleanerRobot;
+class CyberRobot;
+class HotelCableCar;
+class HotelElevator;
+class HotelGameUIController;
+class HotelLevelCollection;
+class HotelLevelRewardModel;
+class HotelMapBaseController;
+class HotelMapTimeRewardModel;
+class HotelTaxi;
+class HotelUpgradeModel;
+class Musician;
+class Receptionist;
+class SimpleScenodePool;
+class Waiter;
+class Witch;
+enum class LevelDifficulty;
 
-// Which level, map and world the player is on, and everything that belongs to the running level.
+// Which level, map and world the player is on, and everything that belongs to the map that is built.
 class ClientMgr : public Manager<ClientMgr> {
 public:
     static constexpr const char* TypeName = "ClientMgr";
-    static constexpr int FirstLevelId = 11001;
+    static constexpr int FirstMapId = 11, FirstLevelId = 11001;
 
     void Init();  // at the start of the game
+    void ReadStorage();
+    static SimpleScenodePool& ScenodePool() { return *Instance()._scenodePool; }  // shared by all windows
 
     // Called once a frame: AddTick({this, &HotelUpgradeModel::Tick}).
     using Ticked = Delegate<void(float seconds)>;
     void AddTick(Ticked one) { _ticked.push_back(std::move(one)); }
     void RemoveTick(const Ticked& one);
 
-    int CurLevelId() const { return _curLevelId; }  // map * 1000 + number
-    void SetCurLevelId(int levelId) { _curLevelId = levelId; }
-    int CurMapId() const { return _curLevelId / 1000; }
-    int CurWorldId() const { return _curLevelId / 10000; }
+    // --- Where the player is ----------------------------------------------------------------------------------------
+    int CurLevelId() const;  // map * 1000 + number
+    void SetCurLevelId(int levelId);
+    int CurMapId() const { return CurLevelId() / 1000; }
+    int CurWorldId() const { return CurLevelId() / 10000; }
+    int CurLevel() const;    // the number that the player reads: it goes on growing on a finished map
     int MaxWorldID() const;  // of the highest map of the main line that is unlocked; 0 when none is
+    bool IsMapMain() const { return CurMapMode == eMapMode::Main; }
+    bool IsInActivityMap() const;
+    eMapMode CurActivityMapType() const;
+    bool IsUseElevatorEnterAndExit() const;
+    ::LevelDifficulty LevelDifficulty() const;
 
+    // --- What is saved ----------------------------------------------------------------------------------------------
+    int MaxLevel() const;
+    void SetMaxLevel(int levelId);
+    int LastFightLevelId() const;
+    void SetLastFightLevelId(int levelId);
+    bool ShouldShowLevelReward() const;
+    void SetShouldShowLevelReward(bool should);
+    bool IsPlayANewGameResetDecoFlag() const;  // a level has been played since the latest piece of decoration
+    void SetIsPlayANewGameResetDecoFlag(bool played);
+
+    // --- The road of a level ----------------------------------------------------------------------------------------
     void BeforeEnterHome();  // from the login
     void UpdateHomeUserTag();
-    void DisposeModel();  // the running level's
+    // Builds the map, hidden, in place of the one before; with cache, also the objects that its levels will need.
+    void EnterMap(int mapId, bool cache = true, eMapMode mode = eMapMode::Main);
+    void CheckLevelCahce();
+    void SetKeepWin(int levelId);
+    void OnLevelStart();
+    void OnLevelEnd(int levelId, bool success);
+    int CalMoney();    // what the won level pays
+    void PassLevel();  // pays it and goes on to the next one
+    void ClearLevel();
+    void QuitLevel();     // back to where the player came from
+    void DisposeModel();  // the map's
+
+    bool IsLastLevelSuccess() { return std::exchange(_isLastLevelSuccess, false); }  // true only once
+    void SetIsLastLevelSuccess(bool success) { _isLastLevelSuccess = success; }
+
+    // --- What decorating costs --------------------------------------------------------------------------------------
+    int RoomLockNodesNeedStar(int roomId) const;  // for all that the player doesn't own yet
+    int MapLockNodesNeedStar(int mapId) const;
+    int OriginDecorNodePrice(int roomId) const;
+    int DecorCurrentBuyNodeMinNeed(int roomId);
+    void SetDecorCurrentBuyNodeMinNeed(int roomId, int count);
+    void RoomDataTransferCheck();  // repairs rooms of the save that hold the pieces of another room
+
+    // --- The map that is built; each is none where the map has none -------------------------------------------------
+    Ref<HotelMapBaseController> MapBaseController;
+    Ref<HotelLevelCollection> LevelCollection;
+    Ref<::HotelGameUIController> HotelGameUIController;
+    std::shared_ptr<HotelUpgradeModel> UpgradeModel;
+    std::shared_ptr<HotelLevelRewardModel> LevelRewardModel;
+    std::shared_ptr<HotelMapTimeRewardModel> MapTimeRewardModel;
+    Ref<::Waiter> Waiter;
+    Ref<::Receptionist> Receptionist;
+    Ref<::Musician> Musician;
+    Ref<::Witch> Witch;
+    Ref<::CleanerRobot> CleanerRobot;
+    Ref<::CyberRobot> CyberRobot;
+    Ref<HotelTaxi> hotelTaxi;
+    Ref<HotelCableCar> hotelCableCar;
+    Ref<HotelElevator> hotelElevator;
 
     eMapMode CurMapMode = eMapMode::Main;
+    Hook<int()> ChallengeCupMapId{[] { return FirstMapId; }};  // answered by the cup
+    int NextWorldId = 1;                                       // whose picture the loading window shows
+    int64_t EnterGameTimeStamp = 0;
     bool FirstEnterGame = false;  // the player has never been here before
     bool LoginIntoGame = false;   // home is being entered from the login
+    bool IsMainUIReady = false;   // home's window for decorating is open
     bool IsInTheGame = false;     // a level has been started
     bool IsStartPlay = false;     // it is about to
     bool IsHomeUser = false;      // came for the rooms rather than for the levels
+    bool AnyUpgradeToDisplay = false;
+    bool LastLevelSuccess = false, LastLevelFail = false;
+    bool CanShowAd = false;                             // on the way out of a level
+    bool IsBuyingChance = false, IsBuyingItem = false;  // the window for it is open
+    bool IsDynamicDifficultyEnabled = false, IsABTestEnableDynamicDifficulty = false;
+    bool IsLevelOrderAccelerate = false;  // guests hurry when nothing is left to do
+    bool InKeepWinActivity = false;
+    Shared<StorageKeepWin> CurKeepWinStorage;
+
+    // --- For the debug panel ----------------------------------------------------------------------------------------
+    bool Debug_PatienceInfinite = false, Debug_LevelTimeInfinite = false, Debug_OnlyCreateCustomGuestAvatar = false;
+    LevelType DebugAllLevelType = LevelType::Normal;
+    bool Debug_AllLevelIsTopspeed() const { return DebugAllLevelType == LevelType::TopSpeed; }
+    bool Debug_AllLevelIsEndless() const { return DebugAllLevelType == LevelType::Endless; }
+    void DEBUG_SetMaxLevel(int mapId, int levelId);
 
 private:
     void OnFrame() override;
+    void OnPause(bool paused) override;
     void OnRoomReady() { LoginIntoGame = false; }
+    void OnBuyNode() { SetIsPlayANewGameResetDecoFlag(false); }
+    void AnswerTheTables();
+    void CloseMap();
+    void ReportInvitation();
 
     int _curLevelId = FirstLevelId;
+    bool _isLastLevelSuccess = false;
     std::vector<Ticked> _ticked;
+    std::shared_ptr<SimpleScenodePool> _scenodePool;
 };

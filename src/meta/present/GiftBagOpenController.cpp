@@ -174,7 +174,7 @@ Routine GiftBagOpenController::CheckChestAnimation() {
 }
 
 Routine GiftBagOpenController::CheckGuide() {
-    using enum HotelWorldGuideStep;
+    using enum HotelWorldGuideStepEnum;
     auto& guides = HotelWorldGuideManager::Instance();
     co_await EndOfFrame();
     for (auto step : {Booster601, Booster602, Booster603, Booster604, Booster605}) {

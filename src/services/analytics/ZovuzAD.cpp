@@ -10,3 +10,4 @@ void ZovuzAD::SendGameEvent(std::string_view, const std::string&, const std::str
 }
 
 void ZovuzAD::SendItemChangeEvent(std::string_view, int, int, std::string_view) { SayNotBuilt(); }
+void ZovuzAD::SendEvent(const LevelInfo&) { SayNotBuilt(); }

@@ -1,0 +1,54 @@
+#pragma once
+
+// What happens in a level that can begin a guide, or end a step of one. Tables hold the numbers.
+enum class HotelGGEventTypeEnum {
+    None,
+    LevelStart,
+    TouchAny,
+    TouchHole,
+    Immediately,
+    WorkDone,
+    TouchArea,
+    HadSome,
+    GuideFinished,
+    ArrivedCheckin,
+    Checkin,
+    ChooseRoom,
+    ArrivedCheckout,
+    Checkout,
+    WaitForSecondsEnd,
+    DropItem,
+    DropLeft,
+    DropRight,
+    WaiterArrival,
+    CallRoomService,
+    GuestArriveFountain,
+    GuestArrivePark,
+    FinishPark,
+    GoldOrder,
+    CallSlotService,
+    ManagerArrival,
+    LoverCallService,
+    LevelRushOrder,
+    CallVendorService,
+    PetSkillEnergyFull,
+    GuestArrival,
+    CleanerRobotArrival,
+    CleanerRobotCleanOver,
+    WaterVatFull,
+    ThanksgivingOrder,
+    GhostArrival,
+    SantaClausShow,
+    HasOutItemOrWorkDone,
+    CupidShow,
+    SpecialGuestShow,
+    NeedThrowItem,
+    VIPGusetArrivedCheckin = 101,
+    MoreCoinOrderShow,
+    RoomDirty,
+};
+
+// Tells the guides over the main bus: HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guestId).
+struct HotelGuideGameEvent {
+    static void Send(HotelGGEventTypeEnum type, int paramId = 0);
+};

@@ -1,0 +1,228 @@
+#pragma once
+#include <limits>
+#include <map>
+#include <vector>
+
+#include "app/core/EventDispatcher.h"
+#include "config/core/GuestTables.h"
+#include "config/core/LevelTables.h"
+#include "engine/data/OrderedMap.h"
+#include "engine/motion/Tween.h"
+#include "level/LevelEnums.h"
+#include "level/facts/LevelMetaData.h"
+#include "level/run/FailData.h"
+#include "level/run/SpecialOrderHandler.h"
+
+class Guest;
+class HotelMapBaseController;
+enum class eCanWorkReason;
+enum class GuestServiceState;
+
+// How many rooms of a type there are for guests to come. The first three count no more than are still wanted.
+struct RoomNumberInfo {
+    int RoomType = 0;
+    int FreeNow = 0;
+    int UseableNow = 0;   // also the dirty ones
+    int TobeUseable = 0;  // also those whose guest wants nothing more
+    int RemainInTimeline = 0;
+    int FreeNowWithoutLimit = 0, UseableNowWithoutLimit = 0, TobeUseableWithoutLimit = 0;
+};
+
+// The running level: its clock, the guests who come, the queues at the desk, what has been earned and how it ends.
+// It stands on the node of its map, which makes it (Host().Add<HotelLevelCollection>(*this)) and ticks it, and serves
+// all levels played there.
+class HotelLevelCollection : public Component {
+public:
+    using Guests = std::vector<Ref<Guest>>;
+    static constexpr float Never = std::numeric_limits<float>::max();
+
+    explicit HotelLevelCollection(HotelMapBaseController& map);
+    static HotelLevelCollection& Instance();  // of the map that is built; ClientMgr's may be asked whether there is one
+    void Dispose() { RemoveEvents(); }
+
+    // --- Start, clock and end (LevelClock.cpp, LevelEnd.cpp) --------------------------------------------------------
+    void Start(const std::vector<int>& boosters = {});  // spends them, and energy
+    void GameStart();                                   // after the story: the map's shows, the goal, then the guests
+    void ReloadData();
+    void CleanLevel();
+    void Tick(float seconds);
+    void TriggerComponentsTick(float seconds);
+    void TriggerGuestsTick(float seconds);
+    void Pause() { SetPaused(true); }
+    void Resume() { SetPaused(false); }
+    void PauseTime();  // everything goes on ticking, but no time passes
+    void ResumeTime();
+    void End();                               // or offers to go on, unless the player has given up
+    Tween After(float seconds, Action call);  // a delayed call that ends with this attempt at the level
+    void AddEvent(std::string_view name, EventListener listener);
+    void RemoveEvents();
+
+    Ref<HotelMapBaseController> MapBaseController;
+    Row<::HotelLevelConfig> HotelLevelConfig;
+    Row<::DynamicDifficultyConfig> DynamicDifficultyConfig;  // none: the level isn't eased
+    LevelMetaData metaData;
+    bool IsStart = false, IsPause = false, IsPauseTime = false, IsInGuide = false;
+    bool IsEnding = false;                                 // the last guest is leaving
+    float LevelTime = 0, LastTime = 0, LevelPassTime = 0;  // seconds allowed, left and played
+    int64_t LevelEndTime = 0;
+
+    // --- Who comes (LevelArrivals.cpp) ------------------------------------------------------------------------------
+    void InitGuestTimelines();
+    bool CreateAndTriggerEnabel();  // false: no guest is left to come or to be served
+    void CreateNormalGuest(float step);
+    void CreateSpecialGuest(float step);
+    void CreateBathGuest(float step) { CreateSideGuest(BathGuestTimelines, BathElapseTime, step); }
+    void CreateSkiingGuest(float step) { CreateSideGuest(SkiingGuestTimelines, SkiingElapseTime, step); }
+    bool IsReachCheckInCeiling() const;
+    bool IsReachCoolingCeiling() const;
+    Guests CurrentNormalGuests() const;
+    Guests CurrentSpecialGuests() const;
+    void ChangeRemainGuestCount(int change, bool raiseEvent);
+    int UseNewGuestId() { return CurNewGuestId++; }
+    void ReSetNewGuestId() { CurNewGuestId = FirstNewGuestId; }
+    bool IsCreateInvitedGuest(int groupId, std::string& avatar);
+
+    float GetRandomDriveInterval() const;  // -1: nobody comes by car
+    bool IsNextGuestDrive(float step);
+    void ReSetDriveIntervalAndLimit();
+    void ResetGhostCreateData(int index);
+    void CheckCreateGhost(float step);
+    bool CreateGhost(int type, int spawnPoint, int firstWanderPoint, float wanderTime);
+    void CheckCreateSanta();
+    void PickupGift(int giftId, int count);
+
+    static constexpr int FirstNewGuestId = 100000, DefaultCheckInCeiling = 4;
+    Guests CurrentGuestList;  // all who are on the map, as they came
+    std::vector<HotelTimelineConfig> HotelTimelineInfos, BathGuestTimelines, SkiingGuestTimelines;  // still to come
+    std::vector<SpecialTimelineConfig> SpecialTimelineConfigs;
+    float QueueElapseTime = 0, SpecialElapseTime = 0, BathElapseTime = 0, SkiingElapseTime = 0;
+    float CreateGuestMinInterval = 0;
+    bool IsUseTimelineConfig = false;  // the guide's fixed guests come, and the clock waits for them
+    int RemainGuestCount = 0, BornedNormalGuestCount = 0, CurNewGuestId = FirstNewGuestId;
+    int CheckInQueueCeilingCount = DefaultCheckInCeiling;
+
+    int RemainDriveLimit = 0;
+    float RemainDriveInterval = -1;
+    bool HasParkingServiceNow = false;
+
+    int InvitedGuestCountInLevel = 0, RemainInvitedGuestCount = 0, IgnoreInvitedGuestGroupId = 0;
+    float InvitedGuestPatienceAccelerate = 1;
+    std::string InvitedGuestAvatar;
+
+    int NextGhostIndex = 0;
+    float NextGhostDelayTime = Never;
+    bool TriggerNextGhostTime = false;  // a ghost sets it when it is done with
+    float SantaEnterTime = 0, CupidEnterTime = 0;
+    bool NeedShowBonusTime = false;
+    OrderedMap<int, int> PickupedGiftsDataInLevel;  // counts by gift
+
+    // --- The desk (LevelReception.cpp) ------------------------------------------------------------------------------
+    void OnGuestArrivedReception(Guest& guest, GuestServiceState state);
+    void OnGuestLeaveReception(int guestId, GuestServiceState state);
+    int CheckInQueueCount() const { return int(_lstArrivedInGuests.size()); }
+    const Guests& ArrivedInGuests() const { return _lstArrivedInGuests; }
+    const Guests& ArrivedOutGuests() const { return _lstArrivedOutGuests; }
+    const Guests& ReceptionGuests() const { return _lstReceptionGuests; }
+    eCanWorkReason CanCheckIn() const;
+    eCanWorkReason CanCheckOut() const;
+    eCanWorkReason CanCheckInOrOut() const;
+    void CheckIn();  // the first guest waits for the player to choose a room
+    void CheckOut();
+    void CheckInOrOut();
+    void ChangeIdle();
+
+    void SetGuestRoomTypeList(std::vector<int> types) { GuestRoomTypeList = std::move(types); }
+    std::map<int, RoomNumberInfo> CalculateRoomInfo(bool includeWaiting) const;
+    int GetRecommendRoomType(int asked, bool includeWaiting, bool freeFirst);  // one that the hotel can give soon
+
+    bool IsCheckInReception = false;     // one queue for those who come and those who go
+    std::vector<int> GuestRoomTypeList;  // the wishes still to be handed out
+
+    // --- Services (LevelServices.cpp) -------------------------------------------------------------------------------
+    void OnGuestArrivedSpecialService(int serviceId, Guest& guest);  // one guest at a time calls
+    void OnGuestExitSpecialService(int serviceId, Guest& guest);
+    void AddSpecialServiceGuestList(int serviceId, Guest& guest);
+    void DelSpecialServiceGuestList(int serviceId, Guest& guest);
+    Guests GetSpecialServiceGuestList(int serviceId) const;
+
+    void OnCallSlotService(Guest& guest);
+    Ref<Guest> GetCallSlotGuest() const;
+    void OnGuestArrivedSlotQueue(Guest& guest);
+    void OnGuestExitSlotQueue(Guest& guest);
+    Ref<Guest> GetSlotGuest();  // takes the first out of the queue
+
+    void OnGuestArrivedFountain(Guest& guest);
+    void OnGuestExitFountain(Guest& guest);
+    void OnGuestArrivedStage(Guest& guest);
+    void OnGuestExitStage(Guest& guest);
+    void VendingMachineFullSupply();
+    void CallPetFeedingOrder(int itemId);
+    Ref<Node> GetFeedingPet() const;
+    Ref<Guest> GetCurVipGuest() const { return CurCallVipGuest; }
+
+    void GuestFinish(Guest& guest);
+    int CallingServicesCountNow() const;
+    bool IsCallingServicesReachCeiling() const;
+    int AllowCallServiceCountNow() const;
+    void AddFinishWorkCnt(std::string_view tag, int count = 1);
+    void ShowRepeatLike() { NeedShowRepeatLike = true; }
+    void HideRepeatLike() { NeedShowRepeatLike = false; }
+
+    SpecialOrderHandler TheSpecialOrderHandler;
+    Ref<Guest> CallSlotGuest, CurCallVipGuest, CurMoreCoinOrderGuest;
+    int RoomServiceCeilingCount = 0;  // orders at the same time; 0: any number
+    bool NeedShowRepeatLike = false;
+    bool IsOnValentineActivity = false;  // likes are shown as hearts
+    SpritePtr LevelRushSprite;
+
+    // --- Score, mistakes and second chances (LevelScore.cpp) --------------------------------------------------------
+    static eConditionType ConvertToCondition(int objectiveType);
+    static eFaildConditionType ConvertToFaildCondition(int failType);
+    int GetCurrent(eConditionType kind = eConditionType::None) const;  // None: of the level's own goal
+    bool IsComplete() const { return GetCurrent() >= CompleteTarget; }
+    bool IsSuccess() const { return FaildReason.empty() && IsComplete(); }
+    bool HasFaildCondition(eFaildConditionType kind) const;
+    SpritePtr GetMainObjectiveSprite() const;
+    void AddCurrentMainObject(int value);
+    void AddMoney(int coins);
+    void AddLike(Ref<Guest> guest = nullptr);
+    void AddSmile(Ref<Guest> guest);
+    void AddMathRoom(Ref<Guest> guest);
+    void AddVipCheck(Ref<Guest> guest);
+    void TakeChance(LevelChanceType kind);        // a bought one
+    void TakeWeakenChance(LevelChanceType kind);  // a free one, or one for an advert
+    void DebugComplete();
+
+    int Money = 0, LikeCount = 0, SatisfactionCount = 0, MathRoomCount = 0, Integral = 0;
+    int AllRoomOrderCount = 0;
+    int VipGuestMoney = 0, VipGuestCheckCount = 0, VipGuestAppearCount = 0;
+    int MoreCoinOrderCount = 0, RemainMoreCoinOrder = 0;
+    eConditionType CompleteCondition = eConditionType::None;
+    int CompleteTarget = 0;
+    std::vector<eFaildConditionType> FaildConditions, FaildReason;  // what the level forbids; what has happened of it
+    FailData TheFailData;
+    bool GiveUpChance = true;  // the next End is for good
+    int BuyReviveCnt = 0, WatchAdReviveCount = 0;
+    std::vector<std::string> BuyReviveReason;
+    bool IsEnableLike = false, IsEnableSmile = false, IsEnableMatchRoom = false, IsEnableVipGuest = false;
+
+    // --- Boosters and easing (LevelBoosters.cpp) --------------------------------------------------------------------
+    void UseItem(int itemId);  // as when the wallet has spent one
+    void SetDynamicDifficulty();
+
+    float ExtraMoney = 1, ExtraMoveSpeed = 1, ExtraWorkTime = 1;  // factors
+
+    // --- Analytics (LevelReport.cpp) --------------------------------------------------------------------------------
+    void SendLevelInfoBI();
+    static void SendBIEventOnLevelPass(int levelId);
+    static const char* GetTargetBiStr(eConditionType kind);
+
+private:
+    void OnDestroy() override { Dispose(); }
+    void SetPaused(bool paused);
+    void CreateSideGuest(std::vector<HotelTimelineConfig>& timeline, float& elapsed, float step);
+
+    std::vector<std::pair<std::string, EventListener>> _events;
+    Guests _lstArrivedInGuests, _lstArrivedOutGuests, _lstReceptionGuests, _slotQueueGuests;
+    std::map<int, Guests> _specialServiceLists;
+};
