@@ -24,3 +24,9 @@ public:
 private:
     Folder _folder;
 };
+
+// Where the sources of the game under test lie: its content is a link to build/content there.
+inline std::filesystem::path ProjectFolder() {
+    namespace fs = std::filesystem;
+    return fs::canonical(fs::read_symlink("/proc/self/exe").parent_path() / "content").parent_path().parent_path();
+}

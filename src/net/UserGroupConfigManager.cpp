@@ -31,7 +31,8 @@ static void Send(const CGetSegmentationConfig& request, UserGroupConfigManager::
         [=](ErrorCode, const std::string& text, const SGetSegmentationConfig*) {
             BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE,
                                                       {text});
-            DebugUtil::LogError("### SGetSegmentationConfig response Error ###{0}", text);
+            // No fault of the game: a new player asks before the first login, and anybody may be without a network.
+            DebugUtil::LogWarning("### SGetSegmentationConfig response Error ###{0}", text);
             onDone(nullptr);
         });
 }

@@ -9,11 +9,11 @@
 
 namespace {
 
-struct Trophy {
+struct Award {
     int Id = 0;
     int UserGroup = 0;
     List<int> ItemIds, ItemCounts;
-    FIELDS(Trophy, Id, UserGroup, ItemIds, ItemCounts)
+    FIELDS(Award, Id, UserGroup, ItemIds, ItemCounts)
 };
 
 struct Ticket {
@@ -31,11 +31,11 @@ struct TableGlobal_Lamp {
 }  // namespace
 
 TEST_CASE("tables of a text change all together or not at all") {
-    Rows<Trophy> prizes, morePrizes;
+    Rows<Award> awards, moreAwards;
     Rows<Ticket> tickets;
-    ConfigTables tables{prizes, {"extra", morePrizes, TableNeed::Optional}, tickets};
-    REQUIRE(LoadTables(R"({"prize":[{"id":1},{"Id":2}], "ticket":[{"Cost":"101,5"}], "else":{}})", tables));
-    Rows<Trophy> kept = prizes;
+    ConfigTables tables{awards, {"extra", moreAwards, TableNeed::Optional}, tickets};
+    REQUIRE(LoadTables(R"({"award":[{"id":1},{"Id":2}], "ticket":[{"Cost":"101,5"}], "else":{}})", tables));
+    Rows<Award> kept = awards;
 
     struct {
         const char* text;
@@ -43,34 +43,34 @@ TEST_CASE("tables of a text change all together or not at all") {
     } refused[] = {
         {"", "line 1: The document is empty."},
         {"[]", "line 1: A list where an object belongs."},
-        {R"({"Prize":[], "ticket":[]})", "prize: missing"},
-        {R"({"prize":[{"Id":5}]})", "ticket: missing"},
-        {R"({"prize":[{"Id":5}], "ticket":[{"Id":"x"}]})",
+        {R"({"Award":[], "ticket":[]})", "award: missing"},
+        {R"({"award":[{"Id":5}]})", "ticket: missing"},
+        {R"({"award":[{"Id":5}], "ticket":[{"Id":"x"}]})",
          R"(line 1: ticket[0].Id: "x" where a number that fits belongs)"},
-        {R"({"prize":[{"Id":5}], "ticket":[)", "line 1: Invalid value."},
+        {R"({"award":[{"Id":5}], "ticket":[)", "line 1: Invalid value."},
     };
     for (auto& [text, error] : refused) {
         std::string got;
         CHECK_FALSE(LoadTables(text, tables, {.Error = &got}));
         CHECK(got == error);
-        CHECK(prizes.IsSame(kept));
+        CHECK(awards.IsSame(kept));
         CHECK(tickets[0]->Cost == "101,5");
     }
 
-    REQUIRE(LoadTables(R"({"prize":null, "extra":[{}], "ticket":[]})", tables));
-    CHECK(prizes.IsNull());
-    CHECK(morePrizes.size() == 1);
+    REQUIRE(LoadTables(R"({"award":null, "extra":[{}], "ticket":[]})", tables));
+    CHECK(awards.IsNull());
+    CHECK(moreAwards.size() == 1);
     CHECK_FALSE(tickets.IsNull());
     CHECK(kept[1]->Id == 2);
-    REQUIRE(LoadTables(R"({"prize":[]})", tables, {.RefuseMissing = false}));
+    REQUIRE(LoadTables(R"({"award":[]})", tables, {.RefuseMissing = false}));
     CHECK(tickets.IsNull());
 }
 
 TEST_CASE("a table can fill two lists, and never one of another kind") {
-    Rows<Trophy> all, group;
+    Rows<Award> all, group;
     Rows<Ticket> tickets;
-    ConfigTables tables{{"prize", all}, {"prize", group}, {"prize", tickets}};
-    REQUIRE(LoadTables(R"({"prize":[{"Id":1,"UserGroup":0},{"Id":2,"UserGroup":3},{"Id":3,"UserGroup":3}]})", tables,
+    ConfigTables tables{{"award", all}, {"award", group}, {"award", tickets}};
+    REQUIRE(LoadTables(R"({"award":[{"Id":1,"UserGroup":0},{"Id":2,"UserGroup":3},{"Id":3,"UserGroup":3}]})", tables,
                        {.RefuseMissing = false}));
     CHECK(tables[1].HasUserGroups());
     CHECK_FALSE(tables[2].HasUserGroups());
@@ -79,7 +79,7 @@ TEST_CASE("a table can fill two lists, and never one of another kind") {
     REQUIRE(group.size() == 2);
     CHECK(group[1] == all[2]);
     CHECK(tickets.IsNull());
-    CHECK(tables[1].RowsOf<Trophy>() == &group);
+    CHECK(tables[1].RowsOf<Award>() == &group);
     CHECK(tables[1].RowsOf<Ticket>() == nullptr);
 }
 
@@ -108,32 +108,32 @@ TEST_CASE("the content check says where each mistake stands") {
     TestEngine engine;
     TestTexts texts;
     texts["configs/fair"] = R"({
-        "prize": [
+        "award": [
             {"Id":1, "ItemIds":[101, 5], "ItemCounts":[1, 2]},
             {"Id":1, "Colour":3, "ItemIds":[0, 6], "ItemCounts":[1]}
         ],
         "tiket": []
     })";
-    Rows<Trophy> prizes;
+    Rows<Award> awards;
     Rows<Ticket> tickets;
     ContentCheck& check = ContentCheck::Instance();
-    LoadTables(LoadText("configs/FAIR"), {prizes, tickets}, {.RefuseMissing = false, .ShippedAs = "Configs/fair"});
+    LoadTables(LoadText("configs/FAIR"), {awards, tickets}, {.RefuseMissing = false, .ShippedAs = "Configs/fair"});
     LoadTables(R"({"ticket":[{"Id":1,"Cost":"101,5;102,30"}]})", {tickets}, {.ShippedAs = "Configs/booth"});
     check.Exists("item", [](const std::string& id) { return id.size() == 3; });
     check.In("Configs/fair")
-        .Ids("prize", "prize.Id")
-        .Lead("item", "prize.ItemIds")
-        .Paired("prize.ItemIds prize.ItemCounts");
-    check.In("Configs/booth").Lead("item", "ticket.Cost").Lead("prize", "ticket.Id");
+        .Ids("award", "award.Id")
+        .Lead("item", "award.ItemIds")
+        .Paired("award.ItemIds award.ItemCounts");
+    check.In("Configs/booth").Lead("item", "ticket.Cost").Lead("award", "ticket.Id");
 
     std::vector<std::string> expected = {
-        "Configs/fair: prize[1].Colour: unknown",
+        "Configs/fair: award[1].Colour: unknown",
         "Configs/fair: ticket: missing",
-        "Configs/fair: prize[1].Id: there is another 1",
-        "Configs/fair: prize[1].ItemCounts: 1 values beside 2",
+        "Configs/fair: award[1].Id: there is another 1",
+        "Configs/fair: award[1].ItemCounts: 1 values beside 2",
         "Configs/fair: tiket: nobody reads this table",
-        "Configs/fair: prize[0].ItemIds: there is no item 5",
-        "Configs/fair: prize[1].ItemIds: there is no item 6",
+        "Configs/fair: award[0].ItemIds: there is no item 5",
+        "Configs/fair: award[1].ItemIds: there is no item 6",
     };
     CHECK(check.Report() == expected);
 }

@@ -6,6 +6,9 @@ static Log::Sink s_sink;
 
 void Log::Write(LogLevel level, std::string_view text) {
     if (s_sink) return s_sink(level, text);
+#ifndef CHECKED
+    if (level == LogLevel::Debug) return;
+#endif
     static const char* names[] = {"debug", "info", "warning", "error"};
     std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.size()), text.data());
 }
@@ -13,6 +16,6 @@ void Log::Write(LogLevel level, std::string_view text) {
 void Log::SetSink(Sink sink) { s_sink = std::move(sink); }
 
 bool LogNotBuilt(std::string_view what) {
-    Log::Warning("not built yet: " + std::string(what));
+    Log::Write(LogLevel::Debug, "not built yet: " + std::string(what));
     return true;
 }

@@ -147,8 +147,12 @@ void Preferences::Note(std::optional<FileResult> result) {
                                               : "The preferences can't be saved.");
 }
 
-bool Preferences::Flush() {
+void Preferences::WaitForDisk() {
     if (_writer) Note(_writer->TakeResult(true));
+}
+
+bool Preferences::Flush() {
+    WaitForDisk();
     if (!_isChanged || !Files::HasFolder(Folder::Player)) return true;
     if (_isLocked) return false;
     _isChanged = false;

@@ -32,6 +32,7 @@ public:
 
     bool Flush();              // false when it can't be written now; the next flush tries again
     void FlushInBackground();  // the same, but a slow disk doesn't hold up the frame
+    void WaitForDisk();        // until what is being written in the background is there
 
     // The value in the state before the one that was read, for a caller that finds its own value damaged.
     static std::string GetPreviousText(std::string_view key);

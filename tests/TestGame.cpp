@@ -1,0 +1,177 @@
+#include "TestGame.h"
+
+#include <fstream>
+
+#include "engine/data/Preferences.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/texts/LanguageModel.h"
+
+namespace fs = std::filesystem;
+
+TestGame::TestGame(TestStart start) : _start(std::move(start)) {
+    Start();
+    if (!_start.Prepare && _start.Language.empty()) return;
+    if (!_start.Language.empty()) LanguageModel::SetLocale(_start.Language);
+    if (_start.Prepare) _start.Prepare();
+    Restart();
+}
+
+TestGame::~TestGame() {
+    End();
+    for (const Expected& error : _expected) CHECK_MESSAGE(error.HasCome, "no error was logged with: " << error.Words);
+}
+
+void TestGame::Start() {
+    _engine = std::make_unique<TestEngine>(_folder.Path);
+    Log::SetSink([this](LogLevel level, std::string_view text) { OnLog(level, text); });
+    if (_utc) Clock::Instance().SetUtc(_utc);
+    Random::Instance().Seed(_start.Seed);
+    Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
+    Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
+    if (_start.BeforeEachStart) _start.BeforeEachStart();
+    if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
+    World::Instance().LoadScene("Start");
+    Frames(1);
+    if (_start.IsAtHome) CHECK_MESSAGE(RunToHome(), "the game doesn't get home");
+}
+
+void TestGame::End() {
+    _utc = Clock::Instance().UtcMilliseconds();
+    _engine = nullptr;
+    Log::SetSink(nullptr);
+}
+
+void TestGame::Restart(int64_t secondsAway) {
+    _engine->Finish();
+    End();
+    _utc += secondsAway * 1000;
+    Start();
+}
+
+// Whatever the game writes while it is taken down is undone.
+void TestGame::CutOff(int64_t secondsAway) {
+    Preferences::Instance().WaitForDisk();
+    fs::path disk = _folder.Path + "-cut";
+    fs::rename(_folder.Path, disk);
+    End();
+    fs::remove_all(_folder.Path);
+    fs::rename(disk, _folder.Path);
+    _utc += secondsAway * 1000;
+    Start();
+}
+
+bool TestGame::RunToHome() {
+    auto isAtHome = [] {
+        return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home && !UIRoot::Instance().mUILoading->IsActive();
+    };
+    return RunUntil(isAtHome, 60);
+}
+
+void TestGame::SkipSeconds(int64_t seconds) {
+    Clock& clock = Clock::Instance();
+    clock.SetUtc(clock.UtcMilliseconds() + seconds * 1000, clock.ZoneMinutes());
+    Frames(1);
+}
+
+// --- Looking and clicking -------------------------------------------------------------------------------------------
+
+static void CollectShown(Node& node, std::string_view path, std::vector<Ref<Node>>& found) {
+    if (!node.IsOn()) return;
+    if (path.ends_with(node.Name) && ("/" + node.Path()).ends_with("/" + std::string(path))) found.push_back(node);
+    for (auto& child : node.Children()) CollectShown(*child, path, found);
+}
+
+// The newest window's first.
+static std::vector<Ref<Node>> AllShown(std::string_view path) {
+    std::vector<Ref<Node>> found;
+    CollectShown(World::Instance().SceneRoot(), path, found);
+    CollectShown(World::Instance().StayingRoot(), path, found);
+    auto orderOf = [](const Ref<Node>& node) {
+        auto window = node->GetAbove<UIWindow>();
+        auto canvas = window ? window->Host().Get<Canvas>() : nullptr;
+        return canvas ? canvas->Order() : 0;
+    };
+    std::ranges::stable_sort(found, std::greater(), orderOf);
+    return found;
+}
+
+static Vec2 MiddleOf(Node& node) {
+    return node.GetAbove<Canvas>()->RootCanvas().LocalToScreen(node, node.Area().Center());
+}
+
+Ref<Node> TestGame::Find(std::string_view path) const {
+    auto found = AllShown(path);
+    return found.empty() ? nullptr : found.front();
+}
+
+std::string TestGame::Text(std::string_view path) const {
+    auto node = Find(path);
+    auto labels = node ? node->GetAll<Label>(false) : std::vector<Ref<Label>>();
+    return labels.empty() ? "(no text is shown at " + std::string(path) + ")" : labels.front()->Text();
+}
+
+bool TestGame::CanClick(Node& node) const {
+    if (!node.GetAbove<Canvas>()) return false;
+    if (auto control = node.Get<Control>(); control && !control->Usable()) return false;
+    auto hits = Input::Instance().HitTest(MiddleOf(node));
+    return !hits.empty() && hits.front()->IsBelow(node);
+}
+
+bool TestGame::TryClick(std::string_view path, double seconds) {
+    constexpr float AtRest = 1;  // pixels a frame: a button may breathe
+    for (double waited = 0; waited <= seconds; waited += TestEngine::Step) {
+        auto nodes = AllShown(path);
+        auto free = std::ranges::find_if(nodes, [this](const Ref<Node>& node) { return CanClick(*node); });
+        Ref<Node> node = free == nodes.end() ? nullptr : *free;
+        Vec2 before = node ? MiddleOf(*node) : Vec2();
+        Frames(1);
+        if (!node || !node->IsActive() || !CanClick(*node) || (MiddleOf(*node) - before).Length() > AtRest) continue;
+        Tap(*node);
+        return true;
+    }
+    return false;
+}
+
+void TestGame::Click(std::string_view path) {
+    constexpr double Patience = 15;
+    if (TryClick(path, Patience)) return;
+    auto node = Find(path);
+    if (!node) FAIL("nothing is shown at " << std::string(path));
+    auto hits = Input::Instance().HitTest(MiddleOf(*node));
+    FAIL(node->Path() << " can't be clicked; on top lies " << (hits.empty() ? "nothing" : hits.front()->Path()));
+}
+
+void TestGame::Tap(Node& node) { TapAt(MiddleOf(node)); }
+
+void TestGame::TapAt(Vec2 screen) {
+    Input::Instance().Press(screen);
+    Frames(1);
+    Input::Instance().Release();
+    Frames(1);
+}
+
+void TestGame::PressBack() {
+    Input::Instance().Tap(Key::Back);
+    Frames(1);
+}
+
+void TestGame::Shot(const std::string& file) {
+    std::ofstream(file, std::ios::binary) << Screen::Instance().Shot().EncodePng();
+}
+
+// --- The log --------------------------------------------------------------------------------------------------------
+
+void TestGame::ExpectError(std::string words) { _expected.push_back({std::move(words)}); }
+
+void TestGame::OnLog(LogLevel level, std::string_view text) {
+    static const bool isTold = std::getenv("HOTEL_LOG");
+    if (isTold) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+    if (level != LogLevel::Error) return;
+    bool isExpected = false;
+    for (Expected& error : _expected) {
+        if (text.find(error.Words) != text.npos) isExpected = error.HasCome = true;
+    }
+    if (!isExpected) FAIL_CHECK("the game logs an error: " << std::string(text));
+}
