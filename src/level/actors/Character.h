@@ -52,5 +52,4 @@ protected:
     void EnterSegment(int nextPointId, CarriedSpeed factors);
 
     void OnSetPoint() override;
-    void SetLayer(int layer) override;
 };

@@ -38,7 +38,7 @@ public:
     virtual void SetPoint(int point, bool resetLocalPosition = true);
     bool StandsOn(int point) const;  // its figure too, not somewhere on the way from there
     int SortingOrder() const { return _sortingOrder; }
-    void SetSortingOrder(int order);
+    void SetSortingOrder(int order);  // puts it into the layer of that order
     void SetScale(float scale);
     virtual void Turn(bool needTurnRight);
     void TurnTowards(int point);  // keeps its side when the point lies straight above or below
@@ -101,7 +101,6 @@ protected:
     virtual void PrivateDestroy() {}
     virtual void OnPauseChange(bool) {}  // of the level
     virtual void OnSetPoint() {}
-    virtual void SetLayer(int layer);
 
     // --- A walk -----------------------------------------------------------------------------------------------------
     enum class Course { GoOn, Arrive, End };  // End: without an arrival
@@ -130,9 +129,9 @@ private:
     void OnDestroy() final;
 
     void KeepMoving();
-    Routine Travel();
+    static Routine Travel(Ref<PathMover> mover);
     void Advance(float seconds);
-    float AdvanceHop(float seconds);  // these two answer the time that is left over
+    float AdvanceHop(float seconds);  // these two answer the time that is left over; below 0: it takes longer
     float AdvanceWalk(float seconds);
     void TakeNextHop();
     void StartRunning();

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/core/EventDispatcher.h"
-#include "engine/motion/Tween.h"
 #include "level/orders/GeneratorRoomServiceInfo.h"
 
 class Guest;
@@ -55,7 +54,7 @@ private:
     void SearchTimeChange(float dt);
     static std::vector<Ref<Guest>> GetCurNeedRoomServiceGuests();
     Routine DispatchGeneratorItem(std::vector<Ref<Guest>> guests);
-    void EndDispatch(int dispatched, int finished);
+    void EndDispatch(int dispatched);
 
     std::vector<int> _pool, _recent;
     std::deque<RoomServiceGeneratorItem> _batches;
@@ -64,5 +63,4 @@ private:
     int _finishedEarly = 0;                               // orders of the waiting batch, while it is handed out
     float _elapsedTime = 0, _searchTime = 0;
     bool _isSearching = false, _waitsForTime = false;
-    Tween _firstRound;
 };

@@ -43,6 +43,11 @@ public:
     virtual bool UseItem(int) { return false; }
     bool HaveItem(int itemId) const { return bool(GetItem(itemId)); }
 
+    // --- What rooms ask and tell ------------------------------------------------------------------------------------
+    virtual bool HasEnergyToClean() const { return true; }
+    virtual float OwnCleanTime() const { return 0; }  // 0: as long as the room's tools take
+    virtual void OnCleaned() {}
+
     // --- What its queue asks and tells ------------------------------------------------------------------------------
     virtual bool MayTakeRoom(const RoomComponent&) const { return true; }
     virtual int ChargingAreaId() const { return 0; }  // where it gets energy

@@ -7,6 +7,7 @@
 
 class Employee;
 class HotelBaseComponent;
+enum class eCanWorkReason;
 enum class eHotelComponentType;
 enum class WorkOutcome;
 
@@ -63,10 +64,9 @@ private:
 
     void Execution();
     void WhenOnWorkPoint(const WorkPtr& work);
-    void Follow(WorkOutcome outcome, HotelBaseComponent& hbc);
+    void Follow(WorkOutcome outcome, HotelBaseComponent& hbc, eCanWorkReason reason);
     void StartWork(HotelBaseComponent& hbc);
     void Refuse(WorkOutcome outcome, HotelBaseComponent& hbc);
-    void GiveUp(HotelBaseComponent& hbc);
     void OnDoWorkDone(HotelBaseComponent& hbc, bool force);
     bool IsCurrent(const HotelBaseComponent& hbc) const;
 

@@ -1,0 +1,58 @@
+#include "level/staff/FloorStaff.h"
+
+#include "level/ClientMgr.h"
+#include "level/run/HotelLevelAdjuster.h"
+#include "meta/fashion/HotelFashionModel.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+
+std::string FloorStaff::OutfitOf(EmployeeType type) { return HotelFashionModel::Instance().GetOssaName(type); }
+
+void FloorStaff::InitFloorStaff(EmployeeType type) {
+    SetUp(type, true);
+    AdjustSortingOrder = true;
+    _speedFx = Host().Find("SpeedFx");
+    Employee::Init();
+    ReSetGameInfo(true);
+    ResetInitSpeed();
+    RefreshSpeedEffect(true);
+}
+
+void FloorStaff::AddEventListener() { AddEvent(EventEnum::HotelLevelStart, {this, &FloorStaff::OnLevelStart}); }
+
+void FloorStaff::OnLevelStart() {
+    ChangeSpeed();
+    RefreshSpeedEffect(false);
+}
+
+// None on a map that doesn't sell speed.
+static Row<HotelUpgradeConfig> SpeedUpgrade() {
+    auto& upgrades = ClientMgr::Instance().UpgradeModel;
+    auto item = upgrades ? upgrades->GetUpgradeItemByID(upgrades->MoveSpeedItemId) : nullptr;
+    return item ? item->CurConfig() : nullptr;
+}
+
+void FloorStaff::ResetInitSpeed() {
+    auto upgrade = SpeedUpgrade();
+    float bought = upgrade ? std::max(upgrade->MoveSpeed, 1.f) : 1;
+    InitSpeed(BaseSpeed() * bought * HotelMapModel::Instance().GetMoveSpeedFactor(ClientMgr::Instance().CurMapId()));
+}
+
+void FloorStaff::ChangeSpeed() {
+    if (CurrentSpeed != InitialSpeed) return;
+    SetAndUseSpeed(SpeedType::NormalSpeed, InitialSpeed * HotelLevelAdjuster::EmployeeSpeedRate());
+}
+
+void FloorStaff::RefreshSpeedEffect(bool isOutMap) {
+    if (!_speedFx) return;
+    auto upgrade = isOutMap ? nullptr : SpeedUpgrade();
+    _speedFx->SetActive(upgrade && upgrade->Level > 0);
+}
+
+void FloorStaff::PlayDoubt(const std::string& name, float timeScale, Action callback) {
+    Action done{this, [this, callback] {
+                    callback();
+                    ChangeAnimation(GetIdleAniName());
+                }};
+    ChangeAnimation(name, false, done, 0, timeScale);
+}
