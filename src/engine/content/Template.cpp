@@ -22,6 +22,7 @@ namespace {
 // The named styles and colours, read once from the content.
 struct Styles : Singleton<Styles> {
     pugi::xml_document Document;
+    std::map<std::string, pugi::xml_document> Files;  // styles that are templates of their own, by path
     std::map<std::string, std::string, std::less<>> Colors;
 
     Styles() {
@@ -30,7 +31,12 @@ struct Styles : Singleton<Styles> {
         if (!text.empty() && !result) Log::Error(std::string("styles.xml: ") + result.description());
         for (auto color : Document.first_child().child("colors").attributes()) Colors[color.name()] = color.value();
     }
-    pugi::xml_node Find(const std::string& name) const { return Document.first_child().child(name.c_str()); }
+    pugi::xml_node Find(const std::string& name) {
+        if (name.find('/') == name.npos) return Document.first_child().child(name.c_str());
+        pugi::xml_document& file = Files[name];
+        if (!file.document_element()) file.load_string(Content::Instance().Text(name + ".xml").c_str());
+        return file.document_element();
+    }
 };
 
 std::vector<NamedAttribute>& Attributes() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/world/WorldConfigModel.h"
+#include "engine/motion/Tween.h"
 #include "level/map/MapPart.h"
 #include "level/paths/ScenePoints.h"
 #include "ui/window/UIWindow.h"
@@ -210,10 +211,10 @@ private:
     void MeasureViews();
     void FollowScreen();
     void ShowView(const View& view);
-    void ChangeView(bool isIn, Action onEnd);
-    void OnViewChanged(Action onEnd);
+    void ChangeView(bool isIn, float delay, Action onEnd);
+    void OnViewChanged();
+    void ShowStaff(bool show);
 
-    void TapAtScreen(Vec2 screen);
     std::vector<Ref<Node>> AreasAt(Vec2 point) const;
     Ref<BaseComponent> TapTaker(const Node& area) const;
 
@@ -222,9 +223,10 @@ private:
     void FollowLook(HotelBaseComponent& facility, int itemId);
     std::vector<Facility> TakeWaiting(std::vector<int>& ids);
     void FlyUpgrades(Ref<Node> box, Action onEnd);
-    Routine EndUpgradeShow(Action onEnd);
+    void EndUpgradeShow(Action onEnd);
     Routine ShowUpgradesInView();
 
+    Ref<Guest> MakeGuest(int id, const std::string& avatar);
     void LetIn(Guest& guest, const HotelTimelineConfig& timeline);
     void LetIn(Guest& guest, const SpecialTimelineConfig& special);
 
@@ -238,11 +240,12 @@ private:
     View _inView, _outView;
     Vec2 _screenSize, _scrollLimit;
     bool _isInView = false, _isChangingView = false;
-    Ref<Node> _viewChange;  // owns its delay and its tweens
+    Tween _viewChange;
+    std::vector<Action> _afterViewChange;
 
     std::vector<Ref<Node>> _responseAreas;
     std::map<std::string, Ref<BaseComponent>> _responseMap;  // by the area's name
-    double _lastTapTime = 0;
+    double _lastTapTime = 0;                                 // long ago
     Ref<Node> _lastTapArea;
 
     Ref<Node> _oldBg;

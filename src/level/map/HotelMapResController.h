@@ -6,15 +6,7 @@
 
 class Animator;
 class FigureGraphic;
-
-enum class MapAppendType { Bell, Squirrel, Juicer, IceCarving, SkullBarTender, Witch };
-
-// Marks a prop that goes along with the work of a facility: prop="Bell 1", its kind and the facility's area.
-class HotelMapAppendObject : public Component {
-public:
-    MapAppendType AppendType = MapAppendType::Bell;
-    int OwnerAreaId = 0;
-};
+class HotelMapAppendObject;
 
 // The special objects and points of a map, as attributes of its template's root name them (docs/level.md).
 class HotelMapResController : public Component {

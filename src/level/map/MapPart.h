@@ -24,7 +24,5 @@ public:
     virtual void OnOutHotelView() {}
     virtual void Tick(float /*seconds*/) {}  // after the level's own; not in a pause
     virtual void SetPaused(bool /*paused*/) {}
-    virtual void OnLevelClean() {}                           // after guests and facilities
-    virtual bool HasWorkForPlayer() const { return false; }  // then no order is brought forward
-    virtual bool CleansRooms() const { return false; }       // in the waiter's place
+    virtual void OnLevelClean() {}  // after guests and facilities
 };

@@ -2,6 +2,7 @@
 #include <array>
 #include <vector>
 
+#include "app/core/EventDispatcher.h"
 #include "engine/scene/Node.h"
 
 // Keeps a tray under everybody who rides a sea pipeline. Riders are given by their nodes.
@@ -19,8 +20,11 @@ private:
     struct Ride {
         Ref<Node> Tray, Rider;  // no rider: the tray is free
     };
+    using Event = std::pair<const char*, EventListener>;
+    std::array<Event, 4> Events();
     void Board(size_t pipeline, Node& rider);
     void Leave(size_t pipeline, Node& rider);
+    static void Park(Ride& ride);
     void ShowPatterns(bool show);
     void OnLevelStart() { ShowPatterns(false); }
     void OnLevelQuit() { ShowPatterns(true); }

@@ -19,3 +19,5 @@ public:
     std::vector<int> Links, OneWayLinks;
     std::vector<std::string> Keys;
 };
+
+std::vector<int> ReadPointIds(std::string_view text);  // "3 4 12"

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "level/paths/PointNode.h"
+#include "level/paths/ScenePoints.h"
 
 // A way between two points that a level can close, in both directions.
 struct Passage {
@@ -16,6 +17,8 @@ public:
     static constexpr int StraightPathMethod = 2;
 
     void Init(Ref<Node> floor, int pathMethod, std::vector<Passage> changeable = {});
+    const KeyPoints& Keys() const { return _keys; }
+    const std::vector<std::string>& Faults() const { return _faults; }  // of the template; what they name is left out
 
     // From start to end, both included; empty when there is no way. From a point to itself: that point alone.
     std::vector<Ref<PointNode>> GetPath(int from, int to) const;
@@ -32,12 +35,16 @@ public:
 
 private:
     void ReadPoints();
-    void ReadLinks();
+    void ReadKeys(const PointNode& point);
+    void ReadLinks(PointNode& point);
+    void Link(PointNode& from, PointNode& to);
     void OnFrame() override;
 
     std::map<int, PointNode*> _points;
     std::map<int, std::vector<PointNode*>> _links;  // with every passage open
     std::vector<Passage> _changeable;
+    KeyPoints _keys;
+    std::vector<std::string> _faults;
     int _pathMethod = 0;
     Ref<Node> _floor;
     std::map<int, Ref<Node>> _layers;

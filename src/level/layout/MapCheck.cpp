@@ -1,0 +1,212 @@
+#include <algorithm>
+#include <numeric>
+#include <set>
+
+#include "config/ConfigText.h"
+#include "config/ContentCheck.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "engine/content/Template.h"
+#include "engine/core/Log.h"
+#include "engine/data/Format.h"
+#include "engine/data/Text.h"
+#include "level/facilities/FacilityEnums.h"
+#include "level/layout/MapCheck.h"
+#include "level/map/HotelMapResController.h"
+#include "level/paths/PathSearch.h"
+#include "ui/window/UIRoot.h"
+
+namespace {
+class MapCheck {
+public:
+    MapCheck(Node& map, const MapConfigSet& tables) : _map(map), _tables(tables) {}
+
+    std::vector<std::string> Run(const std::string& levelTable) {
+        auto path = _map.Find("Path");
+        auto resources = _map.Get<HotelMapResController>();
+        if (!path || !resources) return {"its template is no hotel's"};
+        _paths = path->Add<PointNodeParent>();
+        _paths->Init(nullptr, 0, resources->ChangeablePath);
+        _faults = _paths->Faults();
+        CheckPoints(*resources);
+        for (size_t i = 0; i < _tables.ResponseAreaConfigs.size(); ++i) CheckArea(*_tables.ResponseAreaConfigs[i], i);
+        for (size_t i = 0; i < _tables.HotelConfigsUpgrade.size(); ++i) CheckPrices(*_tables.HotelConfigsUpgrade[i], i);
+        CheckWays("");
+        for (size_t i = 0; i < _tables.HotelConfigsLevel.size(); ++i) {
+            CheckLevel(*_tables.HotelConfigsLevel[i], Format("{0}[{1}]", levelTable, i));
+        }
+        return _faults;
+    }
+
+private:
+    using Key = eScenePointType;
+    using Kind = eHotelComponentType;
+
+    template <class... T>
+    void Expect(bool holds, std::string_view text, const T&... values) {
+        if (!holds) _faults.push_back(Format(text, values...));
+    }
+
+    int PointOf(Key key) const { return _paths->Keys().contains(key) ? _paths->Keys().at(key) : 0; }
+    Row<ToolsAreaConfig> ToolOf(int id) const { return _tables.ToolsAreaConfigs.First(&ToolsAreaConfig::Id, id); }
+    static bool IsRoom(const ToolsAreaConfig& tool) {
+        return Kind(tool.Type) == Kind::Room || Kind(tool.Type) == Kind::BathRoom ||
+               Kind(tool.Type) == Kind::DiningChair;
+    }
+
+    // --- The template -----------------------------------------------------------------------------------------------
+    void CheckPoints(const HotelMapResController& resources) {
+        std::vector needed{Key::SpawnWaiter, Key::SpawnReceptionist, Key::GuestEnter, Key::GuestExit};
+        if (PointOf(Key::ReceptionCheck)) {
+            needed.push_back(Key::ReceptionQueueTarget);
+        } else {
+            needed.insert(needed.end(),
+                          {Key::CheckIn, Key::CheckInQueueTarget, Key::CheckOut, Key::CheckOutQueueTarget});
+        }
+        for (Key key : needed) Expect(PointOf(key), "no point has the key {0}", NameOf(key));
+        for (auto& point : _paths->Nodes()) {
+            Expect(point->LocalPosition() != Vec2(), "point {0}: (0, 0) stands for none", point->id);
+        }
+        for (auto* passages : {&resources.ChangeablePath, &resources.SeaPipelinePaths}) {
+            for (auto [from, to] : *passages) {
+                auto start = _paths->GetNodeByID(from), end = _paths->GetNodeByID(to);
+                Expect(start && std::ranges::count(start->connects, end.Get()), "no link leads from {0} to {1}", from,
+                       to);
+            }
+        }
+    }
+
+    void CheckArea(const ResponseAreaConfig& area, size_t row) {
+        std::vector<int> points(area.AreaNodeIds.begin(), area.AreaNodeIds.end());
+        points.insert(points.end(), {area.PathNode, area.ShadowNodeId});
+        for (int id : points)
+            Expect(!id || _paths->GetNodeByID(id), "responsearea[{0}]: there is no point {1}", row, id);
+        for (int id : {area.AreaSource, area.DependOnArea, area.WorkDependOnArea}) {
+            bool isThere = !id || _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, id);
+            Expect(isThere, "responsearea[{0}]: there is no area {1}", row, id);
+        }
+
+        auto node = _map.Find("Hotel/" + area.HungNode);
+        Expect(bool(node), "responsearea[{0}].HungNode: there is no Hotel/{1}", row, area.HungNode);
+        auto tool = ToolOf(area.ToolID);
+        if (!node || !tool) return;
+        for (auto& upgrade : _tables.HotelConfigsUpgrade) {
+            if (upgrade->ItemId != tool->Image) continue;
+            auto look = node->Find(Format("Level{0}", upgrade->Level));
+            Expect(bool(look), "{0} has no look for level {1}", area.HungNode, upgrade->Level);
+            if (!look || !tool->ShowOutput) continue;
+            auto places = look->Find("Items/Level0");
+            Expect(places && int(places->ChildCount()) >= upgrade->Slots,
+                   "{0} has no room for the {1} items of level {2}", area.HungNode, upgrade->Slots, upgrade->Level);
+        }
+    }
+
+    // --- Ways -------------------------------------------------------------------------------------------------------
+    void ExpectWay(const std::string& when, int from, int to, std::string_view who) {
+        auto start = _paths->GetNodeByID(from), end = _paths->GetNodeByID(to);
+        bool isFound = !start || !end || !SearchPath(*start, *end, PathEstimate::Straight).empty();
+        Expect(isFound, "{0}{1} can't get from point {2} to {3}", when, who, from, to);
+    }
+
+    // Where a lift carries guests, their points needn't be linked.
+    void CheckWays(const std::string& when) {
+        enum { ByWaiter, ByReceptionist };
+        bool hasOneDesk = PointOf(Key::ReceptionCheck), guestsWalk = !PointOf(Key::ElvatorDownPoint);
+        int checkIn = PointOf(hasOneDesk ? Key::ReceptionCheck : Key::CheckIn);
+        int checkOut = PointOf(hasOneDesk ? Key::ReceptionCheck : Key::CheckOut);
+        if (guestsWalk) {
+            ExpectWay(when, PointOf(Key::GuestEnter), checkIn, "a guest");
+            ExpectWay(when, checkOut, PointOf(Key::GuestExit), "a guest");
+        }
+        for (auto& area : _tables.ResponseAreaConfigs) {
+            auto tool = ToolOf(area->ToolID);
+            if (!tool) continue;
+            if (guestsWalk && IsRoom(*tool)) {
+                ExpectWay(when, checkIn, area->PathNode, "a guest");
+                ExpectWay(when, area->PathNode, checkOut, "a guest");
+            }
+            if (!_map.Find("ResponseArea/" + area->HungNode)) continue;  // nobody is sent there
+            if (tool->Worker != ByWaiter && tool->Worker != ByReceptionist && !IsRoom(*tool)) continue;
+            int home = PointOf(tool->Worker == ByReceptionist ? Key::SpawnReceptionist : Key::SpawnWaiter);
+            ExpectWay(when, home, area->PathNode, "the staff");
+            ExpectWay(when, area->PathNode, home, "the staff");
+        }
+    }
+
+    // --- The tables -------------------------------------------------------------------------------------------------
+    void CheckPrices(const HotelUpgradeConfig& upgrade, size_t row) {
+        auto tool = ToolOf(upgrade.ItemId);
+        if (!tool || Kind(tool->Type) != Kind::Room) return;
+        Expect(upgrade.Cost1.size() == 3 && upgrade.Cost2.size() == 3,
+               "upgrade[{0}].Cost1, Cost2: not a price for each of the three moods", row);
+    }
+
+    // The kinds of facility that stand in the hotel when a level is played.
+    std::vector<Row<ToolsAreaConfig>> ToolsAt(int levelId) const {
+        std::vector<Row<ToolsAreaConfig>> tools;
+        for (auto& area : _tables.ResponseAreaConfigs) {
+            auto first = _tables.HotelConfigsUpgrade.First(&HotelUpgradeConfig::ItemId, area->ToolID);
+            if (first && first->UnlockLevelId <= levelId && ToolOf(area->ToolID)) tools.push_back(ToolOf(area->ToolID));
+        }
+        return tools;
+    }
+
+    void CheckLevel(const HotelLevelConfig& level, const std::string& row) {
+        constexpr int Laundry = 5;  // guests bring that themselves
+        std::set<int> facilities, goods;
+        for (auto& tool : ToolsAt(level.LevelId)) {
+            facilities.insert(tool->Id);
+            goods.insert(tool->Output.begin(), tool->Output.end());
+        }
+        for (int id : level.RoomType) Expect(facilities.contains(id), "{0}.RoomType: no room {1} is open yet", row, id);
+        for (int id : level.SpecialServiceArea) {
+            Expect(facilities.contains(id), "{0}.SpecialServiceArea: no spot {1} is open yet", row, id);
+        }
+        for (int id : level.RoomServiceItems) {
+            auto item = _tables.ItemsConfigs.First(&ItemsConfig::Id, id);
+            Expect(goods.contains(id) || (item && item->Type == Laundry), "{0}.RoomServiceItems: nothing makes {1} yet",
+                   row, id);
+        }
+
+        auto sum = [](const List<int>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
+        size_t batches = level.GeneratorCount.size();
+        Expect(level.GeneratorCondition.size() == batches && level.GeneratorTimeLimit.size() == batches,
+               "{0}.GeneratorCondition, GeneratorTimeLimit: not one for each GeneratorCount", row);
+        Expect(sum(level.GeneratorCount) == sum(level.RoomOrderCount),
+               "{0}.GeneratorCount: not as many orders as RoomOrderCount", row);
+
+        if (level.BreakPathIds.empty()) return;
+        _paths->ChangePath({level.BreakPathIds.begin(), level.BreakPathIds.end()});
+        CheckWays(row + ".BreakPathIds: ");
+    }
+
+    Node& _map;
+    const MapConfigSet& _tables;
+    Ref<PointNodeParent> _paths;
+    std::vector<std::string> _faults;
+};
+}  // namespace
+
+std::vector<std::string> FindMapFaults(Node& map, const MapConfigSet& tables, const std::string& levelTable) {
+    return MapCheck(map, tables).Run(levelTable);
+}
+
+static void CheckMapOfGroup(ContentCheck& check, const WorldConfigModel::MapsUserGroup& group) {
+    auto& tables = HotelConfigManager::Instance();
+    auto config = WorldConfigModel::GetConfigMap(group.MapId);
+    if (!config || !tables.InitMapConfigs(group)) return;  // told of by the check of the tables alone
+    auto source = UIRoot::LoadTemplet(config->MapFilePath);
+    if (!source) {
+        NOT_BUILT("hotels: once each has its template, one that is missing is a fault");
+        return;
+    }
+    for (auto& fault : FindMapFaults(*source->Make(), tables, LowerCase(group.Level))) {
+        check.Say(Format("hotel {0}", group.MapId), fault);
+    }
+}
+
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
+    Rows<WorldConfigModel::MapsUserGroup> groups;  // all of them, not the player's alone
+    LoadTables(LoadText("Configs/UserGroup/world"), {groups});
+    for (auto& group : groups) CheckMapOfGroup(check, *group);
+}};
