@@ -163,7 +163,7 @@ bool PathMover::MoveTo(int pointFrom, int pointTo, Action onMoveStart, Action on
     StopHop();
     TurnTowards(pointTo);
 
-    Hop& hop = _hop.emplace();
+    Hop& hop = _hop.emplace(Hop{});
     hop.To = pointTo;
     hop.From = Host().LocalPosition();
     hop.Goal = goal->LocalPosition();

@@ -4,6 +4,7 @@
 #include "app/core/EventDispatcher.h"
 #include "engine/motion/Tween.h"
 
+class Image;
 class Slider;
 
 // The bar that served lovers fill. Each point that it passes adds to the level's objective.
@@ -13,7 +14,10 @@ public:
         float NeedValue = 0;
         int AwardNumber = 0;
         bool IsGet = false;
-        Ref<Node> AwardPoint, FillHeart, AwardImage;
+        Ref<Node> AwardPoint, FillHeart;
+        Ref<Image> AwardImage;
+
+        void Show() const;  // the heart once it is paid, the objective until then
     };
 
     float CurLoveValue = 0, MaxLoveValue = 0;
@@ -31,9 +35,14 @@ private:
     void OnDestroy() override;
     void OnAddLoveValue(const BaseEvent& event) { AddLoveValue(event.Get<int>()); }
     void Init();
+    void PlaceAward(AwardData& award, Node& line, Ref<Node> point) const;
     void DoGetAward();
+    void Pay(int attempt, int amount) const;
     void FlyObjectIcon(const Node& awardPoint, Action onLast, int flyTimes);
+    void ShowFill(float part);
+    void Shine();
 
     Ref<Node> _glow;
     Tween _filling;
+    int _attempt = 0;  // counts resets
 };

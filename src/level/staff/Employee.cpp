@@ -118,13 +118,13 @@ void Employee::AfterWalk(const Walk& walk) {
 }
 
 void Employee::TellGuideOfArrival(const HotelBaseComponent& facility) const {
-    static constexpr std::pair<EmployeeType, HotelGuideGameEventType> arrivals[] = {
-        {EmployeeType::WAITER, HotelGuideGameEventType::WaiterArrival},
-        {EmployeeType::RECEPTIONIST, HotelGuideGameEventType::ManagerArrival},
-        {EmployeeType::CLEANERROBOT, HotelGuideGameEventType::CleanerRobotArrival},
+    static constexpr std::pair<EmployeeType, HotelGGEventTypeEnum> arrivals[] = {
+        {EmployeeType::WAITER, HotelGGEventTypeEnum::WaiterArrival},
+        {EmployeeType::RECEPTIONIST, HotelGGEventTypeEnum::ManagerArrival},
+        {EmployeeType::CLEANERROBOT, HotelGGEventTypeEnum::CleanerRobotArrival},
     };
     for (auto [who, arrival] : arrivals) {
-        if (who == EType) HotelGuideGameEvent::Dispatch(arrival, facility.BaseAreaId);
+        if (who == EType) HotelGuideGameEvent::Send(arrival, facility.BaseAreaId);
     }
 }
 

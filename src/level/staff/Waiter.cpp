@@ -73,7 +73,7 @@ bool Waiter::TakeItem(Row<HotelItemData> item) {
     CommonEvent::DispatchEvent(EventEnum::TAKE_GOODS, EType, hand, item);
     ResetHandImage();
     ShowCarrying();
-    HotelGuideGameEvent::Dispatch(HotelGuideGameEventType::HadSome, item->ItemCfg ? item->ItemCfg->Id : item->ItemId);
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::HadSome, item->ItemCfg ? item->ItemCfg->Id : item->ItemId);
     return true;
 }
 
