@@ -14,5 +14,5 @@ struct GameWallet : GameWindows {
         Tamberlo::ConfigHub::World::WorldConfigManager::Instance().InitConfig();
     }
     static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
-    static void Grant(int itemId, int count) { HotelItemModel::Instance().AddItem(itemId, count, ""); }
+    static void Grant(int itemId, int count) { HotelItemModel::Instance().AddItem(itemId, count); }
 };

@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 
@@ -183,6 +185,7 @@ SpritePtr HotelConfigManager::GetToolsAreaIconById(int id) {
     Row<ToolsAreaConfig> tool = GetToolsAreaConfigById(id);
     if (!tool) return nullptr;
     SpritePtr icon = Content::Instance().FindSprite("TarvikCommonAtlas/" + tool->ServiceIcon);
-    std::string map = std::to_string(CurMapId());
-    return icon ? icon : Content::Instance().FindSprite("HotelMap" + map + "Atlas/" + tool->ServiceIcon);
+    if (icon) return icon;
+    return Ferrunkit::Asset::ResourcesManager::Instance().GetSprite(HotelConst::GetMapAtlasPath(CurMapId()),
+                                                                    tool->ServiceIcon);
 }

@@ -218,7 +218,7 @@ void GiftBagOpenController::OnGetRvReward() {
         if (isPaidFor) NOT_BUILT("debts of diamonds");
         auto detail = std::ranges::find(_details, id, &UIChestItemDetail::ItemId);
         if (detail != _details.end()) detail->ItemCount += count;
-        wallet.AddItem(id, count, "LEVELPACK_RV", false);
+        wallet.AddItem(id, count, ItemChangeReason::LevelpackRv, false);
         if (IsFragment(id)) wallet.ProcessFragmentsComposite(id);
     }
     for (size_t i = 0; i < _cells.size(); ++i) {

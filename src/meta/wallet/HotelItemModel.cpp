@@ -1,11 +1,14 @@
 #include "meta/wallet/HotelItemModel.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
-#include "config/world/WorldConfigModel.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "meta/wallet/Currencies.h"
+#include "meta/wallet/HotelCoinModel.h"
+#include "meta/wallet/ItemKind.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 
@@ -24,7 +27,7 @@ eBoosterType HotelItemModel::GetItemTypeById(int itemId) {
 
 eBoosterType HotelItemModel::Type2Booster(int type) {
     using enum eBoosterType;
-    static const std::map<int, eBoosterType> kinds = {
+    static constexpr std::pair<int, eBoosterType> kinds[] = {
         {1, Diamond},
         {2, Coin},
         {3, Energy},
@@ -66,82 +69,149 @@ eBoosterType HotelItemModel::Type2Booster(int type) {
         {500, FishPoolItem},
         {501, FishPool},
     };
-    auto kind = kinds.find(type);
-    return kind == kinds.end() ? None : kind->second;
+    auto kind = std::ranges::find(kinds, type, &std::pair<int, eBoosterType>::first);
+    return kind == std::end(kinds) ? None : kind->second;
 }
 
-SpritePtr HotelItemModel::GetItemSprite(int itemId, bool useSmall) {
-    constexpr int coinOfHighestWorld = 200;
-    if (itemId == coinOfHighestWorld) {
-        auto world = WorldConfigModel::GetConfigWorld(ClientMgr::Instance().MaxWorldID());
-        itemId = world ? world->CoinId : 0;
+const char* HotelItemModel::GetItemBIType(int itemId) {
+    using enum eBoosterType;
+    switch (GetItemTypeById(itemId)) {
+        case Diamond: return "Diamond";
+        case Coin: return "Coin";
+        case Energy: return "Energy";
+        case EnergyInfinite: return "EnergyInfinite";
+        case Star: return "Star";
+        case Fashion: return "Fashion";
+        case ActivityToken:
+        case TokenBP:
+        case Shell: return "ActivityToken";
+        case Portrait: return "Portrait";
+        case TokenColor: return "Color";
+        case Easter2022Tickets: return "EasterReviveTicket";
+        case CustomGuest:
+        case CustomGuestMaterial: return "Guest";
+        default: return "Boost";
     }
+}
+
+bool HotelItemModel::IsUnlock(int itemId) {
     auto item = GetItemConfigByID(itemId);
-    if (!item) {
-        DebugUtil::LogError("there is no item {0} to show", itemId);
-        return nullptr;
-    }
-    return HotelUtils::GetCommonSprite(useSmall ? item->ImageSmall : item->Image);
+    return item && HotelUtils::IsArrivedLevel(item->UnlockLevel);
 }
 
 // --- Balances -------------------------------------------------------------------------------------------------------
 
 int HotelItemModel::ItemNumber(int itemId) const {
     switch (GetItemTypeById(itemId)) {
-        case eBoosterType::Diamond: return Save::Hotel().DiamondData.GetValue();
-        case eBoosterType::Coin: {
-            auto coins = Save::Hotel().CoinData.Get(ClientMgr::Instance().CurWorldId());
-            return coins ? coins->GetValue() : 0;
-        }
+        case eBoosterType::Diamond: return HotelDiamondModel::Instance().DiamondNumber();
+        case eBoosterType::Coin: return HotelCoinModel::Instance().CoinNumber();
         default: return Save::Hotel().ItemData.Get(itemId);
     }
 }
 
-bool HotelItemModel::Change(int itemId, int by, std::string_view reason) {
-    int balance = ItemNumber(itemId) + by;
-    std::string_view item = "BOOST";
-    switch (GetItemTypeById(itemId)) {
-        case eBoosterType::Diamond:
-            Save::Hotel().DiamondData.SetValue(balance);
-            item = "DIAMOND";
-            break;
-        case eBoosterType::Coin:
-            Save::Hotel().CoinData.GetOrAdd(ClientMgr::Instance().CurWorldId())->SetValue(balance);
-            item = "COIN";
-            break;
-        case eBoosterType::None:
-        case eBoosterType::MoveSpeedAddition:
-        case eBoosterType::WorkTimeAddition:
-        case eBoosterType::CoinAddition:
-        case eBoosterType::ResetPatient:
-        case eBoosterType::FinishNow:
-        case eBoosterType::ItemFragments:
-            Save::Hotel().ItemData.Set(itemId, balance);
-            if (by > 0) Save::Hotel().ItemDataTotal.Set(itemId, Save::Hotel().ItemDataTotal.Get(itemId) + by);
-            break;
-        default: NOT_BUILT("items that other parts of the game keep, in the wallet"); return false;
-    }
-    if (!reason.empty()) ZovuzAD::SendItemChangeEvent(item, by, balance, reason);
+int HotelItemModel::ItemNumberTotal(int itemId) const {
+    return GetItemTypeById(itemId) == eBoosterType::Coin ? 0 : Save::Hotel().ItemDataTotal.Get(itemId);
+}
+
+void HotelItemModel::SetItemNumber(int itemId, int count) {
+    if (GetItemTypeById(itemId) == eBoosterType::Coin) return HotelCoinModel::Instance().SetCoin(count);
+    StorageHotel& hotel = Save::Hotel();
+    int gained = std::max(0, count - hotel.ItemData.Get(itemId));
+    hotel.ItemDataTotal.Set(itemId, AddCapped(hotel.ItemDataTotal.Get(itemId), gained));
+    hotel.ItemData.Set(itemId, count);
+}
+
+bool HotelItemModel::AddItem(int itemId, int count, const Reason& reason, bool disEvent, Action onShown,
+                             bool showReward) {
+    if (count < 1) return false;
+    ItemKind::GrantAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent, showReward, std::move(onShown)});
+    if (disEvent) OnItemIncreased(itemId, ItemNumber(itemId), count);
     return true;
 }
 
-bool HotelItemModel::AddItem(int itemId, int count, std::string_view reason, bool disEvent) {
-    if (count < 1 || !Change(itemId, count, reason)) return false;
-    if (disEvent) CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM, itemId, ItemNumber(itemId), count);
-    return true;
-}
-
-bool HotelItemModel::CostItem(int itemId, int count, std::string_view reason, bool disEvent) {
-    if (count < 1 || ItemNumber(itemId) < count || !Change(itemId, -count, reason)) return false;
-    if (disEvent) CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM, itemId, ItemNumber(itemId), -count);
+bool HotelItemModel::CostItem(int itemId, int count, const Reason& reason, bool disEvent) {
+    if (count < 1 || ItemNumber(itemId) < count) return false;
+    ItemKind::SpendAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent});
+    if (disEvent) OnItemDecreased(itemId, ItemNumber(itemId), count);
     CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM_USE, itemId);
+    CommonEvent::DispatchEvent(EventEnum::ConsumeItem, itemId, count);
+    DebugUtil::Log("Cost item id={0},addnum={1}", itemId, count);
     return true;
+}
+
+// The pairs of two lists, without the items that the table lacks.
+static std::vector<ItemData> KnownItems(const List<int>& itemIds, const List<int>& counts) {
+    std::vector<ItemData> items;
+    for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) {
+        if (HotelItemModel::GetItemConfigByID(itemIds[i])) {
+            items.push_back({itemIds[i], counts[i]});
+        } else {
+            DebugUtil::LogError("itemCfg is Null {0}", itemIds[i]);
+        }
+    }
+    return items;
+}
+
+void HotelItemModel::AddItems(const List<int>& itemIds, const List<int>& counts, const Reason& reason, bool showReward,
+                              const Action& onShown) {
+    for (auto [id, count] : KnownItems(itemIds, counts)) {
+        bool isOutfit = GetItemTypeById(id) == eBoosterType::Fashion;
+        AddItem(id, count, reason.For(id), !onShown, isOutfit ? onShown : nullptr, showReward);
+    }
+}
+
+bool HotelItemModel::ChanageItem(int itemId, int by) {
+    return by < 0 ? CostItem(itemId, -by, ItemChangeReason::Debug) : AddItem(itemId, by, ItemChangeReason::Debug);
+}
+
+void HotelItemModel::UnlockItem(int itemId, const Reason& reason) {
+    bool isNew = ItemNumber(itemId) == 0;
+    SetItemNumber(itemId, 1);
+    if (isNew) ZovuzAD::SendItemChangeEvent("Boost", 1, 1, reason.For(itemId));
 }
 
 void HotelItemModel::ProcessFragmentsComposite(int itemId) {
     auto item = GetItemConfigByID(itemId);
-    int amount = item ? item->CompositeAmount : 0, sets = amount > 0 ? ItemNumber(itemId) / amount : 0;
-    if (sets < 1) return;
-    constexpr const char* reason = "FRAGMENT_COMPOSITE";
-    if (CostItem(itemId, sets * amount, reason)) AddItem(item->SubId, sets, reason);
+    if (!item || item->CompositeAmount < 1) return;
+    int sets = ItemNumber(itemId) / item->CompositeAmount;
+    if (CostItem(itemId, sets * item->CompositeAmount, ItemChangeReason::FragmentComposite)) {
+        AddItem(item->SubId, sets, ItemChangeReason::FragmentComposite);
+    }
+}
+
+void HotelItemModel::OnItemIncreased(int itemId, int balance, int added) {
+    CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM, itemId, balance, added);
+}
+
+// --- Holding limits -------------------------------------------------------------------------------------------------
+
+static void Merge(std::vector<ItemData>& items, const ItemData& more) {
+    if (more.Count < 1) return;
+    auto same = std::ranges::find(items, more.Id, &ItemData::Id);
+    if (same == items.end()) return items.push_back(more);
+    same->Count += more.Count;
+}
+
+std::vector<ItemData> HotelItemModel::PreviewItemsWithExchangeable(const List<int>& itemIds,
+                                                                   const List<int>& counts) const {
+    std::vector<ItemData> gains;
+    for (auto [id, count] : KnownItems(itemIds, counts)) {
+        auto item = GetItemConfigByID(id);
+        auto earlier = std::ranges::find(gains, id, &ItemData::Id);
+        int held = ItemNumber(id) + (earlier == gains.end() ? 0 : earlier->Count);
+        int kept = item->HoldingLimit < 1 ? count : std::min(count, std::max(0, item->HoldingLimit - held));
+        Merge(gains, {id, kept});
+        if (kept == count) continue;
+        for (auto [other, each] : KnownItems(item->ExchangeItemIds, item->ExchangeItemCounts)) {
+            Merge(gains, {other, (count - kept) * each});
+        }
+    }
+    return gains;
+}
+
+std::vector<ItemData> HotelItemModel::AddItemsWithExchangeable(const List<int>& itemIds, const List<int>& counts,
+                                                               const Reason& reason) {
+    std::vector<ItemData> gains = PreviewItemsWithExchangeable(itemIds, counts);
+    for (auto [id, count] : gains) AddItem(id, count, reason.For(id), false, nullptr, false);
+    return gains;
 }

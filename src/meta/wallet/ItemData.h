@@ -1,6 +1,9 @@
 #pragma once
+#include <climits>
 #include <cstdint>
 #include <string>
+#include <string_view>
+#include <vector>
 
 // What an item is, and so where it is kept and where it flies to.
 enum class eBoosterType {
@@ -53,5 +56,14 @@ struct ItemData {
     int Id = 0;
     int Count = 0;
 
+    static ItemData Parse(std::string_view text);                   // "150,20"; nothing of nothing when it isn't that
+    static std::vector<ItemData> ParseList(std::string_view text);  // "150,20;101,5"
+
+    bool operator==(const ItemData&) const = default;
     std::string GetValueTextFormat() const;  // "1,200"; endless energy as its time
 };
+
+// A balance with a gain: it stops at the highest number there is.
+constexpr int AddCapped(int balance, int gain) {
+    return gain > 0 && balance > INT_MAX - gain ? INT_MAX : balance + gain;
+}

@@ -1,36 +1,125 @@
 #include "meta/wallet/UserData.h"
 
+#include <algorithm>
+
 #include "engine/data/Format.h"
 #include "level/HotelUtils.h"
+#include "meta/wallet/Currencies.h"
+#include "meta/wallet/HotelCoinModel.h"
+#include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "save/Save.h"
 #include "save/StorageManager.h"
-#include "save/records/StorageHotel.h"
+#include "save/records/StorageMain.h"
 #include "ui/texts/LocalizationManager.h"
-
-std::string ItemData::GetValueTextFormat() const {
-    if (Id != Gameplay::UserData::infinity_energy) return Format("{0:N0}", Count);
-    constexpr int hour = 3600, day = 24 * hour;
-    return Count < hour  ? Format("{0}m", Count / 60)
-           : Count < day ? Format("{0}h", Count / hour)
-                         : Format("{0}d", Count / day);
-}
 
 namespace Gameplay {
 
+static const Framework::Offered<UserData> NAMELESS;
+
+// Resources that no model keeps are counted by themselves.
+static int PlainCount(int resourceId) { return Save::Hotel().BoostsData.Get(std::to_string(resourceId)); }
+static void SetPlainCount(int resourceId, int count) {
+    Save::Hotel().BoostsData.Set(std::to_string(resourceId), count);
+}
+
+// That is kept by the root of an older game, which a save needn't have.
+static bool AreAdsRemoved() {
+    auto* main = StorageManager::Instance().GetStorage<StorageMain>();
+    return main && main->RemoveAd;
+}
+
+static void RemoveAds() {
+    if (auto* main = StorageManager::Instance().GetStorage<StorageMain>()) main->RemoveAd = true;
+}
+
 int UserData::GetRes(int resourceId) {
-    auto hotel = StorageManager::Instance().GetStorage<StorageHotel>();
-    if (resourceId == Energy) return hotel->EnergyData.GetValue();
-    if (resourceId == Star) return hotel->StarData.GetValue();
-    return HotelItemModel::Instance().ItemNumber(resourceId);
+    switch (resourceId) {
+        case Diamond: return HotelDiamondModel::Instance().DiamondNumber();
+        case Coin: return HotelCoinModel::Instance().CoinNumber();
+        case Energy: return HotelEnergyModel::Instance().EnergyNumber();
+        case Star: return StarModel::Instance().StarNumber();
+        case MagicWand: return MagicWandModel::Instance().MagicWandNumber();
+        case ChallengeCupCurrency:
+        case ExhibitionDecoCoin: return HotelItemModel::Instance().ItemNumber(resourceId);
+        case infinity_energy: return int(HotelEnergyModel::Instance().EnergyUnlimitedLeftTime() / 1000);
+        case RemoveAd: return AreAdsRemoved();
+        default: return PlainCount(resourceId);
+    }
 }
 
-SpritePtr UserData::GetResourceIcon(int resourceId) {
+void UserData::SetRes(int resourceId, int count, const Reason& reason) {
+    switch (resourceId) {
+        case Diamond: HotelDiamondModel::Instance().SetDiamondNumber(count); break;
+        case Coin: HotelCoinModel::Instance().SetCoin(count); break;
+        case Energy: HotelEnergyModel::Instance().SetEnergy(count); break;
+        case Star: StarModel::Instance().SetStarNumber(count); break;
+        case MagicWand: MagicWandModel::Instance().SetMagicWandNumber(count); break;
+        case infinity_energy: HotelEnergyModel::Instance().SetEnergyUnlimitedTime(int64_t(count) * 1000, reason); break;
+        case RemoveAd: RemoveAds(); break;
+        default: SetPlainCount(resourceId, count);
+    }
+}
+
+void UserData::AddRes(int resourceId, int count, const Reason& reason, bool disEvent) {
+    switch (resourceId) {
+        case Diamond: HotelDiamondModel::Instance().AddDiamond(count, reason, disEvent); break;
+        case Coin: HotelCoinModel::Instance().AddCoin(count, reason, disEvent); break;
+        case Energy: HotelEnergyModel::Instance().AddEnergy(count, reason); break;
+        case Star: StarModel::Instance().AddStar(count, reason, disEvent); break;
+        case MagicWand: MagicWandModel::Instance().AddMagicWand(count, reason, disEvent); break;
+        case infinity_energy: break;
+        case RemoveAd: RemoveAds(); break;
+        default: SetPlainCount(resourceId, AddCapped(PlainCount(resourceId), count));
+    }
+}
+
+void UserData::CosumeRes(int resourceId, int count, const Reason& reason, bool disEvent) {
+    switch (resourceId) {
+        case Diamond: HotelDiamondModel::Instance().CostDiamond(count, reason, disEvent); break;
+        case Coin: HotelCoinModel::Instance().CostCoin(count, reason); break;
+        case Energy: HotelEnergyModel::Instance().CostEnergy(count, reason); break;
+        case Star: StarModel::Instance().CostStar(count, reason); break;
+        case MagicWand: MagicWandModel::Instance().CostMagicWand(count, reason); break;
+        case ChallengeCupCurrency:
+        case ExhibitionDecoCoin: HotelItemModel::Instance().CostItem(resourceId, count, reason); break;
+        case infinity_energy: break;
+        case RemoveAd: RemoveAds(); break;
+        default:
+            if (count > 0 && PlainCount(resourceId) >= count) SetPlainCount(resourceId, PlainCount(resourceId) - count);
+    }
+}
+
+void UserData::AddRes(const std::vector<ItemData>& gains, const Reason& reason) {
+    for (const ItemData& gain : gains) AddRes(gain, reason);
+}
+
+void UserData::CosumeRes(const std::vector<ItemData>& costs, const Reason& reason) {
+    for (const ItemData& cost : costs) CosumeRes(cost, reason);
+}
+
+bool UserData::CanAfford(const std::vector<ItemData>& costs) {
+    return std::ranges::all_of(costs, [](const ItemData& cost) { return CanAfford(cost); });
+}
+
+SpritePtr UserData::GetResourceIcon(int resourceId, ResourceSubType subType) {
     auto item = HotelItemModel::GetItemConfigByID(resourceId);
-    return item ? HotelUtils::GetCommonSprite(item->ImageSmall) : nullptr;
+    if (!item) return nullptr;
+    switch (subType) {
+        case ResourceSubType::Small: return HotelUtils::GetCommonSprite(item->ImageSmall);
+        case ResourceSubType::FlyImage: return HotelUtils::GetCommonSprite(item->FlyImage);
+        default: return HotelUtils::GetCommonSprite(item->Image);
+    }
 }
 
-std::string UserData::GetResourceName(int resourceId) {
-    return Localized("UI_boost_name_" + std::to_string(resourceId));
+std::string UserData::GetResourceName(int resourceId) { return Localized(Format("UI_boost_name_{0}", resourceId)); }
+std::string UserData::GetResourceDesc(int resourceId) { return Localized(Format("UI_boost_desc_{0}", resourceId)); }
+
+std::string UserData::ParseRewardNumText(int resourceId, int count) {
+    constexpr int minute = 60, hour = 3600;
+    if (resourceId != infinity_energy && resourceId != fsinfinity_energy) return std::to_string(count);
+    if (count % hour == 0) return std::to_string(count / hour) + Localized("UI_common_time_h");
+    return std::to_string(count / minute) + Localized("UI_common_time_m");
 }
 
 }  // namespace Gameplay

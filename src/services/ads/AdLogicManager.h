@@ -2,8 +2,26 @@
 #include "app/core/Manager.h"
 #include "engine/core/Delegate.h"
 
-// Where the game offers a reward for watching an advert.
-enum class eAdReward { LevelProgressReward = 10 };
+// Where the game offers a reward for watching an advert. Tables and the save hold the numbers.
+enum class eAdReward {
+    Free = 0,
+    SpeedUp = 1,
+    DailyBonus = 2,
+    LevelResult = 3,
+    Life = 4,
+    AdTask = 5,
+    Revive = 6,
+    RoomItemGet = 7,
+    JournalUpgrade = 9,
+    LevelProgressReward = 10,
+    LevelAdPack = 11,
+    FlyBubble = 21,
+    ChallengeCupAd = 22,
+    ReviveMoreChance = 25,
+};
+
+// Where it shows one unasked.
+enum class eAdInterstitial { E_Background, E_ReturnChooseScene };
 
 // Decides who is offered adverts, and shows them.
 class AdLogicManager : public Manager<AdLogicManager> {
@@ -17,5 +35,19 @@ public:
         [](eAdReward, const Answer& answer) { answer(false, "no adverts"); }};
 
     bool ShouldShowRV(eAdReward placement, bool withAnalytics);
-    void TryShowRewardedVideo(eAdReward placement, Answer answer) { ShowRewardedVideo(placement, std::move(answer)); }
+    bool TryShowRewardedVideo(eAdReward placement, Answer answer);  // false: there is none, and no answer will come
+    bool TryShowInterstitial(eAdInterstitial placement);
+    void RecordBackgroundTime();  // the game is put aside
+
+    // The rules for the player's group.
+    struct {
+        int AdDeliveryTime = 300;  // seconds: an advert ends a delivery with so much left, and halves a longer one
+    } AdBaseConfig;
+    int ReviveType() const;  // 1: a lost level may go on for an advert
+};
+
+// Tells analytics when a button for an advert is seen.
+class AdRewardedVideoPlacementMonitor {
+public:
+    static void Bind(const Ref<Node>& button, eAdReward placement);
 };

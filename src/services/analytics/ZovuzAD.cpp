@@ -9,5 +9,7 @@ void ZovuzAD::SendGameEvent(std::string_view, const std::string&, const std::str
     SayNotBuilt();
 }
 
-void ZovuzAD::SendItemChangeEvent(std::string_view, int, int, std::string_view) { SayNotBuilt(); }
+void ZovuzAD::SendItemChangeEvent(std::string_view, int64_t, int64_t, const ItemChangeReasonArgs& reason) {
+    if (reason) SayNotBuilt();
+}
 void ZovuzAD::SendEvent(const LevelInfo&) { SayNotBuilt(); }

@@ -1,6 +1,9 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
+
+#include "services/analytics/ItemChangeReason.h"
 
 struct LevelInfo;
 
@@ -11,6 +14,7 @@ public:
     static void SendGameEvent(std::string_view name, const std::string& data1 = "", const std::string& data2 = "",
                               const std::string& data3 = "", const std::string& status = "", bool isAuto = false);
     static void SendEvent(const LevelInfo& level);
-    // The player's balance has changed by this amount, and for which reason.
-    static void SendItemChangeEvent(std::string_view item, int amount, int balance, std::string_view reason);
+    // The player's balance has changed by this amount, and for which reason. Without one nobody is told.
+    static void SendItemChangeEvent(std::string_view item, int64_t amount, int64_t balance,
+                                    const ItemChangeReasonArgs& reason);
 };

@@ -7,7 +7,7 @@
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 
-static constexpr const char* s_reason = "CREATE_PROFILE";
+static constexpr ItemChangeReason s_reason = ItemChangeReason::CreateProfile;
 
 static void Grant(StorageProtectedInt& balance, int amount, const char* item) {
     balance.SetValue(amount);
@@ -19,10 +19,10 @@ void GrantStartingWallet() {
     StorageHotel& hotel = Save::Hotel();
     const HotelConfigManager& config = HotelConfigManager::Instance();
     const HotelGlobalConfig& global = *config.HotelGlobalConfig;
-    Grant(hotel.DiamondData, global.GemInitialAmount, "DIAMOND");
-    Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global.CoinInitialAmount, "COIN");
-    Grant(hotel.EnergyData, global.MaxUserEnergy, "ENERGY");
-    Grant(hotel.StarData, 0, "STAR");
+    Grant(hotel.DiamondData, global.GemInitialAmount, "Diamond");
+    Grant(*hotel.CoinData.GetOrAdd(client.CurWorldId()), global.CoinInitialAmount, "Coin");
+    Grant(hotel.EnergyData, global.MaxUserEnergy, "Energy");
+    Grant(hotel.StarData, 0, "Star");
     hotel.LastAddEnergyTime = Clock::Instance().UtcMilliseconds();
     for (auto& item : config.HotelItemConfigs) {
         HotelItemModel::Instance().AddItem(item->Id, item->InitAmount, s_reason);

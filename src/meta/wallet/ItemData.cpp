@@ -1,0 +1,35 @@
+#include "meta/wallet/ItemData.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "engine/data/Text.h"
+#include "meta/wallet/UserData.h"
+
+ItemData ItemData::Parse(std::string_view text) {
+    if (text.empty() || text == "0") return {};
+    size_t comma = text.find(',');
+    if (comma == text.npos) {
+        Ferrunkit::DebugUtil::LogError("an item without its count, cfg:{0}", text);
+        return {};
+    }
+    auto number = [](std::string_view rest) { return ToNumber<int>(Trim(rest.substr(0, rest.find(',')))).value_or(0); };
+    return {number(text), number(text.substr(comma + 1))};
+}
+
+std::vector<ItemData> ItemData::ParseList(std::string_view text) {
+    std::vector<ItemData> items;
+    for (size_t from = 0; from <= text.size();) {
+        size_t end = std::min(text.find(';', from), text.size());
+        items.push_back(Parse(text.substr(from, end - from)));
+        from = end + 1;
+    }
+    return items;
+}
+
+std::string ItemData::GetValueTextFormat() const {
+    if (Id != Gameplay::UserData::infinity_energy) return Format("{0:N0}", Count);
+    constexpr int hour = 3600, day = 24 * hour;
+    if (Count < hour) return Format("{0}m", Count / 60);
+    return Count < day ? Format("{0}h", Count / hour) : Format("{0}d", Count / day);
+}

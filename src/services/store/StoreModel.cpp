@@ -1,0 +1,16 @@
+#include "services/store/StoreModel.h"
+
+#include "app/core/EventDispatcher.h"
+#include "engine/core/Log.h"
+
+void StoreModel::Purchase(int shopId) {
+    NOT_BUILT("purchases");
+    CommonEvent::DispatchEvent(EventEnum::OnPurchaseFailOrCancel, shopId);
+}
+
+void Store::Model::RequestActivityInfosFromServer() { NOT_BUILT("the sales of the shop"); }
+
+void Store::UIStore::Open(bool) {
+    NOT_BUILT("the shop's window");
+    CommonEvent::DispatchEvent(EventEnum::OnUIStoreWindowClose);
+}
