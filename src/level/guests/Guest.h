@@ -1,27 +1,24 @@
 #pragma once
-#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "config/core/FacilityTables.h"
 #include "config/core/GuestTables.h"
 #include "level/actors/Character.h"
 #include "level/guests/Feedback.h"
 #include "level/guests/GuestEnums.h"
 #include "level/orders/GeneratorRoomServiceInfo.h"
 
-class GhostAreaComponent;
 class GuestPet;
 class HotelCar;
 class HotelGuestComponent;
 class HotelRestZoneComponent;
 class Image;
-class LoverComponent;
 class PatienceTimer;
-class PetFosterZoneComponent;
 class RoomComponent;
 class SlotComponent;
 class SpaceChairComponent;
-class VendingMachineComponent;
 
 struct HotelItemData;
 struct HotelServiceData;
@@ -103,7 +100,7 @@ public:
 
     int CurPatience() const;  // 3 green, 2 yellow, 1 red, 0 given up
     int PatiencePriceStage() const { return MaxPatience - CurPatience(); }
-    const std::vector<float>& PatienceList() const;
+    const std::vector<float>& PatienceList() const;  // seconds of each phase
     bool IsTimeStart() const;
     bool UseMiniTimer() const;
     void SetUseMiniTimer(bool mini);
@@ -172,6 +169,7 @@ public:
 
     void EnterToRestZone();
     void EnterToLoverZone();
+    void Cooling(float dt);
     void CallSlotService(Ref<SlotComponent> machine);
     void PlaySlot(float dt);
     void PlaySlotTimeOut(Ref<SlotComponent> machine);
@@ -194,8 +192,207 @@ public:
     void TryShowBlessing(int fortune);
     void DelayDo(Delegate<void(Vec3)> call, Vec3 at, float delay);
 
+    // --- How it moves and looks (GuestMotion.cpp) -------------------------------------------------------------------
+    float MoveTimeScale() const override;
+    std::string GetRunAniName() override;
+    std::string GetIdleAniName() override;
+    std::string GetHappyAniName() override;
+    std::string GetAngryAniName() override;
+    std::string GetPatienceAnimation(int patience);  // these are empty where the present pose is to stay
+    void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
+                         float timeScale = 1) override;
+    void Turn(bool needTurnRight) override;
+    void ReviseOrientation() override;
+    void SyncOssaPos(Ref<Node> object, const std::string& bone);
+
 private:
+    static constexpr int HauntedMapId = 44;
+    static constexpr float EnjoySeconds = 2;  // with what it was brought
+    using Step = void (Guest::*)();
+    using Trigger = ServiceTriggerType;
+    using Prices = List<int> HotelUpgradeConfig::*;
+    struct Demand;
+    struct Bill {
+        int Price = 0;
+        std::string Work;  // what missions count it as; empty: nothing
+    };
+    // A service that leaves a second visit to its spot behind.
+    struct Errand {
+        int ToolId = 0;  // 0: none
+        SpecialServiceType Type = SpecialServiceType::None;
+        Trigger When = Trigger::None;
+    };
+
+    // Guest.cpp
+    void AddEventListener() override;
+    void InitBody();
+    void InitOrders();
+    void InitPatience();
+    void InitLuggage();
+    void TickFountain();
+    bool IsAbout(const BaseEvent& event) const { return event.Get<Ref<Guest>>().Get() == this; }
+
+    // GuestRoute.cpp
+    void BringPet();
+    void ComeIn();
+    void JoinReception(State state, eScenePointType deskPoint);
+    int ReceptionPatience() const;
+    void WaitCheckIn();
+    void ChooseRoom();
+    void TakeRoom(Ref<RoomComponent> room, bool isUnlatched);
+    void GiveUpRoom();
+    bool CheckSpecialProcess(Trigger trigger);
+    void MoveToElevatorDownPoint();
+    void MoveToElevatorUpPoint();
+    void MoveAndPutLuggageOnRack(Step next);
+    void WalkToRoom();
+    void StepIntoRoom();
+    void ReceiveLuggage();
+    void OnGuestEnterRoom(const BaseEvent& event);
+    void OnGuestFromRoomIntoHotSpring(const BaseEvent& event);
+    void OnGuestFromHotSpringBackRoom(const BaseEvent& event);
+    void WaitCheckout();
+    void DoCheckout();
+    void LeaveDesk();
+
+    // GuestExit.cpp
+    void FetchPetAndExit();
+    void PassExit();
+
+    // GuestPatience.cpp
+    void TickPatience(float seconds);
+    void OnPatienceChange(int before);
+    void TryQuickRelease();
+    void OnHotelGhostToCrying();
+    void OnHotelGhostBeEliminated(const BaseEvent& event);
+    static bool IsGhostCrying();
+
+    // GuestBubble.cpp
+    void OnLateFrame() override;
+    Vec3 AnchorPosition() const;  // of the bubble, in the world
+
+    // GuestOrders.cpp
+    bool IsSettled() const { return Status == State::InRoom || Status == State::InSpaceClubCenter; }
+    void TickRoom(float seconds);
+    void TickRestZone(float seconds);
+    void TickLoverZone(float seconds);
+    bool IsZoneOrderDue(float seconds);
+    int TakeOrder(size_t index);
+    void SetServiceItemAndSprite(int itemId);
+    void SetSpecialServiceInfo(int toolId);
+    Ref<HotelBaseComponent> AlertFacility();
+    void PlayCall();
+    void SetMoreCoinOrderState();
+    void DoCallService();
+    void BookTakeClothes();
+    void Eat();
+    void HideFood();
+    void SettleAgain();
+    void ReportGeneratedOrder();
+    void OnRoomServiceGeneratorStop();
+
+    // GuestTrips.cpp
+    void SetOffOnTrip(int point, MapPointQueueType queue, Action arrived);
+    void GoOnAfterTrip(Trigger trigger);
+    int GetSpecialServiceIdByTriggerType(Trigger trigger);
+    bool CheckAndCallSpecialService(Trigger trigger);
+    bool CheckAndRunErrand(const Errand& errand, Trigger trigger);
+    void JoinSpot();
+    SpritePtr GetSpecialServiceSprite() const;
+    void AfterSpecialService();
+    void KeepWhatTheSpotGave();
+    void TakeKite();
+    void PutOnGlasses();
+    void GiveBackGlasses();
+    bool LeaveByService();
+    bool CheckAndCallVendingService(Trigger trigger);
+    void AfterVendingService();
+    bool CheckAndCallPetFosterService(Trigger trigger);
+    void AfterPetFosterService();
+    void PutPet();
+
+    // GuestVisits.cpp
+    void SitInRestZone();
+    void DoCallRestZoneService();
+    void EndZoneCall();
+    void ReturnToZone();
+    void DoCallLoverZoneService();
+    void DoCallParkingService();
+    void LeaveParking();
+    void ToFountainPoint();
+    void SitAtFountain();
+    void ToSlotPoint();
+    void DoCallSlotService();
+    void LeaveSlotMachine();
+    void ToSpaceClubCenter();
+    void DoCheckInClubCenter();
+    void LeaveGhostArea();
+
+    // GuestWaits.cpp
+    static const Demand* FindDemand(State state);
+    Bill SettleDemand();
+    void GiveUp();
+    void AbandonCheckIn();
+    void AbandonCheckOut();
+    void AbandonParking();
+    void AbandonSlot();
+    void AbandonVending();
+    void AbandonPetFoster();
+    void AbandonChair();
+    void AbandonGhostArea();
+    void WalkOut() { ToExitPoint(); }
+
+    // GuestPay.cpp
+    Bill BillCheckIn();
+    Bill BillCheckOut();
+    Bill BillItem();
+    Bill BillSpot();
+    Bill BillParking();
+    Bill BillSlot();
+    Bill BillLoverOrder();
+    Bill BillVending();
+    Bill BillPetFoster();
+    Bill BillClub();
+    Bill BillGhost();
+    int PriceNow(const List<int>& prices) const;
+    int PriceAt(const Ref<HotelBaseComponent>& facility, Prices prices = &HotelUpgradeConfig::Cost) const;
+    int RoomPrice(Prices prices) const;
+    bool HasWishedRoom() const;
+    float ScheduleThanks(Vec3 at);
+    void ScheduleSmile(Vec3 at, float delay);
     void ShowMark(FeedbackMark mark, Vec3 at);
 
-    bool _triggerCallServiceNow = false;
+    // GuestMotion.cpp
+    void WalkTo(eScenePointType keyPoint, Action arrived, bool ignoreQueue = false);
+    void WalkTo(int point, Action arrived, MapPointQueueType queue = {});
+    void OnceStanding(Action setOff);
+    Course OnWalkBegin(Walk& walk) override;
+    Course BeforeHop(Walk& walk) override;
+    void OnWalkEnd(const Walk& walk) override;
+    void AfterWalk(const Walk& walk) override;
+    void OnPauseChange(bool paused) override;
+    int FindPlaceInQueue(const Walk& walk) const;
+    void ChangeInHotSpringState(int nextPointId);
+    bool StaysSeated() const;
+    void React(const std::string& animation, bool loop = false, Action callback = nullptr);
+    void Idle() { ChangeAnimation(GetIdleAniName()); }
+
+    Ref<PatienceTimer> _timer;  // on the bubble
+    Ref<Node> _anchor, _hotSpringEffect, _petDogRoot, _petCatRoot;
+    Ref<Image> _food, _hat;
+    std::vector<Ref<Node>> _ownParts;  // of the body; what comes during the stay doesn't go into the pool
+
+    // Who serves it, away from its room.
+    Ref<HotelGuestComponent> _spot;
+    Ref<HotelRestZoneComponent> _restZone;
+    Ref<SlotComponent> _slotMachine;
+    Ref<HotelBaseComponent> _loverZone, _vendingMachine, _petFosterZone, _ghostArea;
+    Errand _giveBack, _takeClothes;
+
+    SpritePtr _serviceSprite, _serviceSpriteUI;  // of the latest order: in its hand, and in the bubble
+    int _roomLevel = 0, _layerBeforeRoom = 0;
+    float _inRoomTime = 0, _inZoneTime = 0;
+    float _shortestRest = 6, _longestRest = 7;  // seconds in the room, for one without any orders
+    bool _triggerCallServiceNow = false, _hasLeftDesk = false;
+    Tween _quickRelease;
 };

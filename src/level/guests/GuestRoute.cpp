@@ -1,0 +1,327 @@
+#include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "guide/HotelGuideGameEvent.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "level/guests/Guest.h"
+#include "level/guests/PatienceTimer.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/paths/HotelQueuePointManager.h"
+#include "level/rooms/HotSpringComponent.h"
+#include "level/rooms/LuggageRackComponent.h"
+#include "level/rooms/RoomComponent.h"
+#include "level/rooms/SpaceChairComponent.h"
+#include "level/run/HotelLevelCollection.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/widgets/OssaController.h"
+
+using Ferrunkit::DebugUtil;
+
+constexpr int LiftToTheRooms = 1;       // a map's SpecialProcessType
+constexpr float LongestGoodbye = 3;     // real seconds at the desk, should its animation never end
+constexpr float ChairSmileDelay = 0.3f;
+
+// --- Arriving -------------------------------------------------------------------------------------------------------
+
+void Guest::EnterHotel() {
+    CommonEvent::DispatchEvent(EventEnum::GUEST_ENTER, this);
+    IsNeedCheckIn = !IsSpaceVisitGuest() && !IsSkiingGuest();
+    IsNeedCooling = IsHotGuest();
+    if (IsHotGuest()) ossaController->SetHotEffect();
+
+    if (IsDriveGuest) {
+        SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::CarEnter));
+        NOT_BUILT("cars: the guest gets the car of its group, and drives to the parking");
+        return;
+    }
+    SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::GuestEnter));
+    if (IsWithPetGuest()) BringPet();
+    if (ClientMgr::Instance().IsUseElevatorEnterAndExit()) {
+        NOT_BUILT("lifts: the lift brings the guest up, and then it comes in");
+        return;
+    }
+    ComeIn();
+}
+
+void Guest::BringPet() {
+    auto group = HotelConfigManager::Instance().GetPetGroupConfigById(TimelineInfo->PetGroupId);
+    if (group && !group->PetIdGroup.empty()) {
+        NOT_BUILT("pets: one of the group is drawn and made, and a cat is tied to the bone \"cat\"");
+        TakePet();
+    }
+    if (Pet) return;
+    DebugUtil::LogError("未创建客人宠物，宠物组ID={0}", TimelineInfo->PetGroupId);
+    TimelineInfo->PetGroupId = 0;
+}
+
+void Guest::TakePet() {
+    if (!Pet || IsTakingPetNow()) return;
+    NOT_BUILT("pets: the guest takes its cat in its arms or its dog on the lead, out of foster care too");
+}
+
+void Guest::ComeIn() {
+    if (IsHotGuest()) return ToFountainPoint();
+    if (IsNeedCheckIn) return ToCheckInPoint();
+
+    if (IsSpaceVisitGuest()) {
+        ToSpaceClubCenter();
+    } else if (!CheckAndCallVendingService(Trigger::AfterCheckOut)) {
+        ToExitPoint();
+    }
+    LevelCollection().metaData.AddData(LevelMetaData::DataType::CheckIn, 1);
+}
+
+// --- Checking in ----------------------------------------------------------------------------------------------------
+
+void Guest::ToCheckInPoint() {
+    if (!CheckTriggerService(Trigger::BeforeCheckIn)) GoToCheckInPoint();
+}
+
+void Guest::GoToCheckInPoint() { JoinReception(State::GoToCheckIn, eScenePointType::CheckIn); }
+
+// The desk calls DoService once the guest stands in its line.
+void Guest::JoinReception(State state, eScenePointType deskPoint) {
+    Status = state;
+    if (LevelCollection().IsCheckInReception) deskPoint = eScenePointType::ReceptionCheck;
+    WalkTo(deskPoint, {this, [this, state] { LevelCollection().OnGuestArrivedReception(*this, state); }});
+}
+
+int Guest::ReceptionPatience() const {
+    auto& reception = MapBaseController()->Reception;
+    return reception ? reception->Patience() : 0;
+}
+
+void Guest::WaitCheckIn() {
+    Status = State::WaitCheckIn;
+    AudioManager::PlaySound("sfx_Level_Order");
+    SetSpecailOrderState(false, false);
+
+    int& roomType = TimelineInfo->RoomType;
+    if (!UseMiniTimer() && !IsBathGuest()) {
+        roomType = LevelCollection().GetRecommendRoomType(roomType, false, IsFirstGroupGuest);
+    }
+    StartTime(HotelConfigManager::Instance().GetToolsAreaIconById(roomType), float(ReceptionPatience()));
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ArrivedCheckin, ID);
+    CommonEvent::DispatchEvent(EventEnum::GUEST_WAIT_CHECK_IN, this);
+}
+
+void Guest::ReSetWaitChekIn(int roomType) {
+    if (Status != State::WaitCheckIn || IsBathGuest()) return;
+    TimelineInfo->RoomType = roomType;
+    SetNeedsImage(HotelConfigManager::Instance().GetToolsAreaIconById(roomType));
+}
+
+void Guest::ChooseRoom() {
+    MapBaseController()->SelectGuest = this;
+    MapBaseController()->ShowRoomCanUse();
+    ChangeAnimation("talk");
+}
+
+// --- To the room ----------------------------------------------------------------------------------------------------
+
+void Guest::TakeRoom(Ref<RoomComponent> room, bool isUnlatched) {
+    Room = room;
+    _roomLevel = room->Level();
+    room->SetStatus(eRoomStatus::Used, isUnlatched);
+}
+
+// One that it has booked and will never reach.
+void Guest::GiveUpRoom() {
+    Ref<RoomComponent> room = std::exchange(Room, nullptr);
+    if (!room) return;
+    room->SomeOne = nullptr;
+    room->CleanNeedsLuggage();
+    room->SetStatus(eRoomStatus::Free);
+}
+
+void Guest::GoToRoom(Ref<RoomComponent> room) {
+    AudioManager::PlaySound("sfx_Level_Money");
+    TakeRoom(room, true);
+    FinishService();
+    LevelCollection().OnGuestLeaveReception(ID, State::DoneCheckIn);
+    if (CheckTriggerService(Trigger::AfterCheckIn) || CheckSpecialProcess(Trigger::AfterCheckIn)) return;
+    MoveToRoomAfterCheckIn();
+}
+
+void Guest::SetInRoom(Ref<RoomComponent> room) {
+    TakeRoom(room, false);
+    InRoom();
+}
+
+// True where the rooms are on another floor than the desk.
+bool Guest::CheckSpecialProcess(Trigger trigger) {
+    auto& map = MapBaseController()->CurMapConfig;
+    if (!map || map->SpecialProcessType != LiftToTheRooms) return false;
+    if (trigger == Trigger::AfterCheckIn) {
+        MoveAndPutLuggageOnRack(&Guest::MoveToElevatorDownPoint);
+    } else {
+        MoveToElevatorUpPoint();
+    }
+    return true;
+}
+
+void Guest::MoveToElevatorDownPoint() {
+    WalkTo(eScenePointType::FirstWaitQueuePoint1, [] { NOT_BUILT("lifts: up, then MoveToRoomAfterCheckIn"); });
+}
+
+void Guest::MoveToElevatorUpPoint() {
+    WalkTo(eScenePointType::SecondWaitQueuePoint1, [] { NOT_BUILT("lifts: down, then GoToCheckOutPoint"); });
+}
+
+void Guest::MoveToRoomAfterCheckIn() {
+    if (!IsForceExiting && Room) MoveAndPutLuggageOnRack(&Guest::WalkToRoom);
+}
+
+// With nothing to leave there, the next step comes at once.
+void Guest::MoveAndPutLuggageOnRack(Step next) {
+    auto rack = IsWithLuggage() && !IsPutAwayLuggage ? LuggageRackComponent::GetLuggageRack() : nullptr;
+    if (!rack) return (this->*next)();
+    auto putDown = [this, rack, next] {
+        IsPutAwayLuggage = true;
+        if (Room) Room->SetNeedsLuggage(Luggage);
+        rack->OnGuestArrived(this, {this, next});
+    };
+    WalkTo(rack->PointNodeID(), {this, putDown});
+}
+
+void Guest::WalkToRoom() { WalkTo(Room->PointNodeID(), {this, &Guest::ReadyInRoom}); }
+
+// --- In the room ----------------------------------------------------------------------------------------------------
+
+void Guest::StepIntoRoom() {
+    if (std::exchange(Status, State::InRoom) != State::InRoom) _layerBeforeRoom = SortingOrder();
+    _inRoomTime = 0;
+    bool isChair = Room && Room->IsDiningChair();
+    SetSortingOrder(MapBaseController()->GetKeyLayer(isChair ? eSceneLayerType::ChairInside : eSceneLayerType::RoomInside));
+}
+
+void Guest::ReadyInRoom() {
+    StepIntoRoom();
+    if (Room) Room->OnGuestReadyIn();
+    if (!IsHotSpringGuest && IsNeedsLuggage()) return ChangeAnimation("signal_without_bag");
+    if (!IsHotSpringGuest && IsFinishLuggage()) return ReceiveLuggage();
+    InRoom();
+}
+
+void Guest::ReceiveLuggage() {
+    bool hasPrice = Luggage && Luggage->UpgradeCfg && !Luggage->UpgradeCfg->Cost.empty();
+    int tip = hasPrice ? Luggage->UpgradeCfg->Cost.front() * int(LevelCollection().ExtraMoney) : 0;
+    if (tip > 0) ShowMoney(tip);
+    auto takeItIn = [this, room = Room] {
+        room->HideLuaageImage();
+        InRoom();
+        room->OnGuestGetLuggage();
+    };
+    ChangeAnimation("happy_without_bag", false, {this, takeItIn});
+}
+
+void Guest::InRoom() {
+    StepIntoRoom();
+    if (!IsHotSpringGuest) {
+        if (Room && Room->IsDiningChair()) {
+            ChangeAnimation("sit");
+        } else {
+            Hide();
+        }
+        if (IsNeedsWashing()) ++AllServiceCount;
+        if (AllServiceCount == 0) {
+            if (Room) Room->ShowRest();
+            AfterGeneratorService(true);
+        }
+        SetCallRoomServiceAble(!IsNeedsWashing());
+    }
+    if (KiteOssa) KiteOssa->Host().SetActive(false);
+    if (Room) Room->OnGuestIn();
+    CommonEvent::DispatchEvent(EventEnum::GUEST_ENTER_ROOM, this, Room);
+}
+
+void Guest::OnGuestEnterRoom(const BaseEvent& event) {
+    if (!IsAbout(event) || Status != State::InRoom) return;
+    if (IsHotSpringGuest) Room->GoToHotSpring();
+    if (!IsNeedsWashing()) return;
+    auto laundry = HotelConfigManager::Instance().GetItemConfigByType(HotelItemData::LaundryType);
+    CallService(laundry ? laundry->Id : 0, State::CallService);
+}
+
+void Guest::OnGuestFromRoomIntoHotSpring(const BaseEvent& event) {
+    if (IsAbout(event) && Room) Room->OnIntoHotSpring();
+}
+
+void Guest::OnGuestFromHotSpringBackRoom(const BaseEvent& event) {
+    if (IsAbout(event)) OutTheRoomDoor();
+}
+
+void Guest::SetInSpaceChair() {
+    TheSpaceChair->SetStatus(eSpaceChairStatus::Used);
+    ChangeAnimation("sit");
+    Status = State::InSpaceClubCenter;
+    if (AllServiceCount == 0) AfterGeneratorService(true);
+    SetCallRoomServiceAble(true);
+    CommonEvent::DispatchEvent(EventEnum::GUEST_IN_SPACECHAIR, this, TheSpaceChair);
+}
+
+// --- Leaving it -----------------------------------------------------------------------------------------------------
+
+void Guest::TriggerLeaveRoom() {
+    if (Status == State::InSpaceClubCenter) return LeaveChair();
+    LeaveRoom();
+}
+
+void Guest::LeaveChair() {
+    if (TheSpaceChair) TheSpaceChair->OnGuestLeave();
+    Vec3 at = AnchorPosition();
+    ToExitPoint();
+    ScheduleSmile(at, ChairSmileDelay);
+}
+
+void Guest::LeaveRoom() {
+    if (Status != State::InRoom) return;
+    if (IsHotSpringGuest && IsInHotSpring) return Room->TheHotSpring->BackToRoom();
+    OutTheRoomDoor();
+}
+
+void Guest::OutTheRoomDoor() {
+    if (Pet) NOT_BUILT("pets: while its pet is busy with an order, the guest leaves this step in OnFinishPetOrder");
+    SetSortingOrder(_layerBeforeRoom);
+    Show();
+    if (Room) {
+        Room->HideRest();
+        Room->LeaveRoom();
+        Room = nullptr;
+    }
+    if (KiteOssa) KiteOssa->Host().SetActive(true);
+    Status = State::LeaveRoom;
+    if (!CheckTriggerService(Trigger::BeforeCheckOut) && !CheckSpecialProcess(Trigger::BeforeCheckOut)) {
+        GoToCheckOutPoint();
+    }
+    CommonEvent::DispatchEvent(EventEnum::GUEST_EXIT_ROOM, this);
+}
+
+// --- Checking out ---------------------------------------------------------------------------------------------------
+
+void Guest::GoToCheckOutPoint() {
+    if (!IsForceExiting) JoinReception(State::LeaveRoom, eScenePointType::CheckOut);
+}
+
+void Guest::WaitCheckout() {
+    Status = State::WaitCheckOut;
+    SetSpecailOrderState(false, false);
+    _timer->ShowPart("Timer/Happy", CanShowSmile());
+    AudioManager::PlaySound("sfx_Level_Order");
+    StartTime(HotelUtils::GetCurCheckoutCoin(), float(ReceptionPatience()));
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ArrivedCheckout, ID);
+}
+
+void Guest::DoCheckout() {
+    FinishService();
+    LevelCollection().OnGuestLeaveReception(ID, State::DoneCheckOut);
+    if (IsInvitedGuest) LevelCollection().metaData.AddData(LevelMetaData::DataType::InvitedGuest, 1);
+    DelayedCall(LongestGoodbye, {this, &Guest::LeaveDesk}, true);
+    React("happy", false, {this, &Guest::LeaveDesk});
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkout, ID);
+}
+
+void Guest::LeaveDesk() {
+    if (std::exchange(_hasLeftDesk, true)) return;
+    if (!CheckTriggerService(Trigger::AfterCheckOut)) GoOnAfterTrip(Trigger::AfterCheckOut);
+}
