@@ -1,0 +1,200 @@
+#include "level/map/HotelMapBaseController.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "engine/motion/Figure.h"
+#include "guide/HotelGameGuideManager.h"
+#include "level/ClientMgr.h"
+#include "level/guests/Guest.h"
+#include "level/map/HotelMapResController.h"
+#include "level/rooms/RoomComponent.h"
+#include "level/run/AutoHintInGame.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/progress/HotelMapModel.h"
+#include "ui/sound/AudioManager.h"
+
+using Ferrunkit::DebugUtil;
+
+HotelMapBaseController::HotelMapBaseController() = default;
+HotelMapBaseController::~HotelMapBaseController() = default;
+
+SimpleScenodePool& HotelMapBaseController::scenodePool() {
+    auto& pool = EffectManager::Instance().MapPool;
+    if (!pool) throw MissingObject();
+    return *pool;
+}
+
+// --- The window -----------------------------------------------------------------------------------------------------
+
+static Ref<CanvasGroup> MakeOverlay(const Ref<Node>& node, float alpha) {
+    if (!node) return nullptr;
+    CanvasGroup& group = node->GetOrAdd<CanvasGroup>();
+    group.Alpha = alpha;
+    group.Interactable = group.BlocksHits = false;
+    return group;
+}
+
+void HotelMapBaseController::PrivateAwake() {
+    isPlayDefaultOpenAudio = isPlayDefaultCloseAudio = false;
+    EffectManager::Instance().MapPool = curScenodePool = std::make_shared<SimpleScenodePool>(Host());
+
+    MapResController = Host().GetOrAdd<HotelMapResController>();
+    ResponseRoot = FindObj("ResponseArea");
+    GuestRoot = FindObj("Npc");
+    MapUILayer = FindObj("Hotel/UILayer");
+    EffectRoot = FindObj("Hotel/UILayer/EffectRoot");
+    _outOverlay = MakeOverlay(Host().Find("VisibilityControl"), 1);
+    _inOverlay = MakeOverlay(Host().Find("MaskControl"), 0);
+    MapUILayer->SetActive(false);
+
+    _scroll = Host().Add<ScrollRect>();
+    _scroll->Content = Host();
+    _scroll->Viewport = Host().Parent();
+    _scroll->Horizontal = true;
+    _scroll->WheelStep = 0;
+    _scroll->Changed.Add({this, &HotelMapBaseController::LimitPositionRange});
+}
+
+void HotelMapBaseController::AddEventListener() {
+    using Map = HotelMapBaseController;
+    AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &Map::OnClickComponent});
+    AddEvent(EventEnum::ROOM_USE, {this, &Map::OnRoomUse});
+    AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &Map::OnUpgrade});
+    AddEvent(EventEnum::GAME_END, {this, &Map::OnGameEnd});
+    AddEvent(EventEnum::HOTEL_NEEDITEM, {this, &Map::OnNeedItem});
+    AddEvent(EventEnum::HOTEL_NEEDAREA, {this, &Map::OnNeedArea});
+    AddEvent(EventEnum::ONBuyNodeSuccess, {this, &Map::OnUnlockNode});
+}
+
+void HotelMapBaseController::OnOpenWindow(const Args&) {
+    MeasureViews();
+    if (auto level = ClientMgr::Instance().LevelCollection) {
+        HotelGameGuideManager::Instance().InitGameGuideManager(*level);
+    }
+}
+
+void HotelMapBaseController::OnDestroy() {
+    AudioManager::StopAllSound();
+    for (auto& facility : HotelComponents) {
+        if (facility) facility->Dispose();
+    }
+    _parts.clear();
+    curScenodePool->ClearAll();
+    UIWindow::OnDestroy();
+}
+
+// --- A level --------------------------------------------------------------------------------------------------------
+
+void HotelMapBaseController::RealStart() {
+    for (auto& facility : HotelComponents) {
+        facility->OnLevelStart();
+        if (facility->IsAutoWork()) facility->DoWork(nullptr);
+    }
+    MapUILayer->SetActive(true);
+    if (AutoHintInGame::IsFitLevel()) AutoHintInGame::Start();
+}
+
+void HotelMapBaseController::Tick(float seconds) {
+    FollowScreen();
+    auto& guides = HotelGameGuideManager::Instance();
+    bool takesGuidedTaps = IsPause && guides.IsRunning();
+    if (takesGuidedTaps) CheckClickEvent();
+    guides.Tick();
+    if (IsPause) return;
+
+    if (!takesGuidedTaps) CheckClickEvent();
+    if (LevelCollection) LevelCollection->Tick(seconds);
+    for (auto& part : _parts) part->Tick(seconds);
+    for (auto& gift : std::vector(RandomGiftsInMap.rbegin(), RandomGiftsInMap.rend())) {
+        if (gift) gift->Tick(seconds);
+    }
+}
+
+void HotelMapBaseController::SetPaused(bool paused) {
+    IsPause = paused;
+    auto tell = paused ? &HotelBaseComponent::Pause : &HotelBaseComponent::Resume;
+    for (auto* facilities : {&HotelComponents, &RandomGiftsInMap}) {
+        for (auto& facility : *facilities) {
+            if (facility) (*facility.*tell)();
+        }
+    }
+    for (auto& part : _parts) part->SetPaused(paused);
+
+    float speed = paused ? 0 : 1;
+    for (auto& animator : MapResController->AnimatorsInMap) {
+        if (animator) animator->Speed = speed;
+    }
+    for (auto& figure : MapResController->SkeletalFiguresInMap) {
+        if (figure) figure->Speed = speed;
+    }
+}
+
+void HotelMapBaseController::OnGameEnd(const BaseEvent& event) {
+    if (event.Get<bool>()) HotelMapModel::Instance().TryDownloadLastestNextMap();
+    AutoHintInGame::Stop();
+    OnLevelClean();
+}
+
+void HotelMapBaseController::OnLevelClean() {
+    AllGuestsForceToExit();
+    for (auto& facility : HotelComponents) facility->Reset();
+    _guests.clear();
+    SelectGuest = nullptr;
+    MapUILayer->SetActive(false);
+
+    for (auto& part : _parts) part->OnLevelClean();
+    if (!std::exchange(RandomGiftsInMap, {}).empty())
+        NOT_BUILT("gifts: those left on the map are recycled, the last first");
+    if (std::exchange(WorldConfigModel::Instance().NeedReloadMapConfig, false)) {
+        HotelConfigManager::Instance().InitMapConfigs(ClientMgr::Instance().CurMapId());
+    }
+}
+
+static bool IsCallingForService(const Ref<Guest>& guest) {
+    using enum GuestServiceState;
+    constexpr GuestServiceState Calls[] = {CallService, CallRestZoneService, CallParkingService, CallLoverZoneService};
+    return guest && std::ranges::count(Calls, guest->Status);
+}
+
+static bool AwaitsBroom(const Ref<HotelBaseComponent>& holder) {
+    eCanWorkReason answer = holder->CanWork(nullptr);
+    return answer == eCanWorkReason::OK || answer == eCanWorkReason::DependComponentNotService;
+}
+
+bool HotelMapBaseController::IsHaveNothingToDo() const {
+    if (!ClientMgr::Instance().IsLevelOrderAccelerate) return false;
+    if (std::ranges::any_of(AllGuestsInMap, IsCallingForService)) return false;
+    if (GetComponentByType(eHotelComponentType::VendingMachine)) {
+        NOT_BUILT("vending: a machine that is sold out of what a guest wants is something to do");
+    }
+    auto broomHolders = GetComponentsByType(eHotelComponentType::BroomHolder);
+    if (std::ranges::any_of(broomHolders, AwaitsBroom)) return false;
+
+    bool othersClean = ClientMgr::Instance().CleanerRobot || !broomHolders.empty();
+    if (othersClean || GetCanCleanRoomNum() == 0) return true;
+    return FreeRoomNow() >= LevelCollection->CheckInQueueCount() + LevelCollection->RemainGuestCount;
+}
+
+// --- What others tell -----------------------------------------------------------------------------------------------
+
+void HotelMapBaseController::OnClickComponent(const BaseEvent& event) {
+    if (auto facility = event.Get<Facility>()) DebugUtil::Log("Click Component:{0}", facility->Host().Name);
+}
+
+void HotelMapBaseController::OnRoomUse(const BaseEvent& event) {
+    if (auto room = event.Get<Facility>()) DebugUtil::Log("使用:{0}", room->Host().Name);
+    HideRoomCanUse();
+}
+
+void HotelMapBaseController::OnNeedItem(const BaseEvent& event) {
+    for (auto& facility : HotelComponents) {
+        if (facility->Output().First(&HotelItemData::ItemId, event.Get<int>())) facility->PlayHint();
+    }
+}
+
+void HotelMapBaseController::OnNeedArea(const BaseEvent& event) {
+    if (auto facility = GetComponentByAreaID(event.Get<int>())) facility->PlayHint();
+}
