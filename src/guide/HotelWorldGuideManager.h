@@ -13,6 +13,7 @@ public:
     bool IsFinished(HotelWorldGuideStepEnum step) const;
     bool HasMark(HotelWorldGuideStepEnum step) const;  // it has begun and not ended
     bool IsRunning() const { return false; }
+    HotelWorldGuideStepEnum CurrentStep() const { return HotelWorldGuideStepEnum::None; }
 
     bool OpenGuide = true;
 };

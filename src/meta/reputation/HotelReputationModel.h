@@ -52,9 +52,8 @@ public:
     void SetOtherReputationExp(int mapId, int roomId, const std::string& source, int exp);  // counts once
 
     // Gains the next level when it is earned: pays it, shows it, and then goes on.
-    void RefreshReputationUIAndReward(int mapId, Action onShown = nullptr);
+    void RefreshReputationUIAndReward(int mapId, const Action& onShown = nullptr);
     bool TryUpdateLv(int mapId);  // the gain alone, of one level at most
-    void OnUpdateExp(int mapId, bool isNewLevel, const Delegate<void(Row<Reputation>)>& show);  // the pay alone
 
     // --- What it does for levels ------------------------------------------------------------------------------------
     float GetVipGuestPercent(int levelId) const;
@@ -79,7 +78,7 @@ private:
     void OnEnterRoom() { ReputationFixTest(CurRoomId()); }
     int ExpBelow(int mapId, int level) const;
     Rows<Reputation> CurrentRows() const;
-    static void ShowLevelUp(const Row<Reputation>& level, Action onShown);
+    static void PayLevel(const Reputation& level);
 
     OrderedMap<int, Row<Tamberlo::Config::Reputation::ReputationMapParam>> _vipParams;  // by map
 };

@@ -103,10 +103,10 @@ private:
     bool IsOfferRestOver() const;
 
     Shared<StorageMap> _map;
-    Rows<HotelUpgradeConfig> _rows;  // all of them, those to recommend first at the front
+    Rows<HotelUpgradeConfig> _rows;  // all of them, by level
     OrderedMap<int, Rows<HotelUpgradeConfig>> _configs;
     OrderedMap<int, std::unique_ptr<HotelUpgradeItem>> _items;
-    Rows<HotelUpgradeConfig> _candidates;
+    Rows<HotelUpgradeConfig> _candidates;  // to recommend, in that order
     Row<HotelUpgradeConfig> _recommended;
     float _runTime = 0;
 };

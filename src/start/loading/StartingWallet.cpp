@@ -3,6 +3,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
+#include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
@@ -28,5 +29,6 @@ void GrantStartingWallet() {
         HotelItemModel::Instance().AddItem(item->Id, item->InitAmount, s_reason);
     }
     hotel.IsNewPirce = true;
+    client.SetCurLevelId(HotelMapModel::Instance().GetLatestLevelId());
     client.FirstEnterGame = client.CurLevelId() == ClientMgr::FirstLevelId;
 }

@@ -7,6 +7,7 @@
 // What the staff's outfits tell the rest of the game.
 namespace FashionEventConst {
 inline constexpr const char* Gain = "Fashion_Gain";      // outfit
+inline constexpr const char* Lapse = "Fashion_Lapse";    // outfit, whose time is over
 inline constexpr const char* TakeOn = "Fashion_TakeOn";  // kind of employee, outfit
 inline constexpr const char* TryOn = "Fashion_TryOn";    // kind of employee, outfit
 }  // namespace FashionEventConst
