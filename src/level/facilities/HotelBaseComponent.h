@@ -12,6 +12,7 @@ class Employee;
 class HotelMapBaseController;
 class MapAppendControllerBase;
 class OssaController;
+struct DynamicDifficultyConfig;
 
 // A facility of a map: its look at each level, who may work it, and the timed work that it does. A kind derives from
 // this, overrides what it does otherwise, and enters itself as a FacilityKind.
@@ -161,6 +162,7 @@ public:
     Ref<Node> FindObject(std::string_view name) const;
     // The figure at or below a node of its own "Level{N}", N its level; none when there is none.
     Ref<OssaController> LevelFigure(std::string_view path) const;
+    static Ref<OssaController> FigureAt(Ref<Node> node);  // the same for any node, or none
 
     Ref<Node> CurLevelTrans, CurBackLevelTrans;  // its look at the present level, in front and in the back layer
     Ref<Node> UILayer, BackLayer, ResponseArea;
@@ -178,14 +180,18 @@ protected:
     virtual void Change() { Upgrade(); }  // the middle of the upgrade's animation
     virtual bool MayUnlock(const HotelUpgradeConfig& at) const { return (void)at, true; }
     virtual void OnUnlock(const BaseEvent& event);
+    bool IsMyUnlock(const BaseEvent& event) const;
 
     virtual eCanWorkReason CheckCanWork(Ref<Employee> worker);  // a kind's own part of CanWork
     virtual void WorkStart(Ref<Employee> worker);
     virtual void OnWorkProgressChange(float progress) { (void)progress; }
     virtual void WorkDone();
     virtual float AdjustCostTime(float seconds) const { return seconds; }
-    virtual bool IsRoom() const { return false; }
+    virtual float DifficultyFactor(const DynamicDifficultyConfig& difficulty) const;  // of its work's time
     void CostMaterial();
+    eCanWorkReason Refuse(eCanWorkReason reason, const char* why) const;  // logs why
+    // Notes the item as what is needed here. OK when the worker has brought it, or when it is none.
+    eCanWorkReason CheckBrought(Row<HotelItemData> item, const Employee& worker);
 
     virtual void PlayWorkSound(bool enable);
     virtual void StartWorkAnim(bool showTimer);
@@ -193,6 +199,7 @@ protected:
     virtual void ShowWorkAnim();
     virtual void ShowFinishAnim();
     void ShowFinishNowEffect();
+    static void Show(const Ref<Node>& part, bool shown);  // if the map has it
 
     HotelComponentData _data;
     FacilityBadges _badges;
@@ -208,6 +215,7 @@ private:
     void ShowLook(int level);
     void BindOutputs();
     eCanWorkReason CheckMaterial(Ref<Employee> worker) const;
+    bool HasLimitedSupply() const;
     void EndWork();
     void ClearWork();
     void StopWorkSound();

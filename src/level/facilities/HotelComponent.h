@@ -15,6 +15,7 @@ private:
     void WorkDone() override;
     void ShowWorkAnim() override;
     void ShowFinishAnim() override;
+    void ShowIdleFigures();
     Ref<Node> FindInLooks(std::string_view path) const;
 
     Ref<OssaController> _bartender, _cook, _drinker;

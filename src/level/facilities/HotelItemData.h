@@ -11,6 +11,7 @@ struct HotelItemData {
     Row<ItemsConfig> ItemCfg;
     Row<HotelUpgradeConfig> UpgradeCfg;  // at the level that holds for it
 
+    static Row<HotelItemData> Of(int itemId);  // at the level that it has now; none, with an error, when it is unknown
     bool IsLaundry() const { return ItemCfg && ItemCfg->Type == LaundryType; }
     std::string GetImage(bool isForUI = false) const;
     SpritePtr GetSprite(bool isForUI = false) const;

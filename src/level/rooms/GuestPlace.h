@@ -13,11 +13,13 @@ public:
     void ImmediatelyDoneWork() override;
 
 protected:
-    virtual void CleanAtOnce() = 0;  // by a booster, with nobody at work
+    virtual void BeClean(bool byBooster) = 0;
+    virtual bool IsSwept() const { return false; }  // by magic brooms, where its table names them
 
     eCanWorkReason CanServe(Ref<Guest> guest, Ref<Employee> worker);
     eCanWorkReason CanClean(Ref<Employee> worker);
     void Serve(Ref<Guest> guest, Ref<Employee> worker);
     void StartCleaning(Ref<Employee> worker);
-    void CountCleaning(const char* workName);
+    void EndCleaning(const char* workName);  // the level counts it under that name
+    void WorkDone() override;
 };

@@ -9,7 +9,6 @@ class HotSpringComponent : public HotelBaseComponent {
 public:
     HotSpringComponent();
     void OnMapComponentsInited() override;
-    void Reset() override;
     void BackToRoom();
 
     Ref<RoomComponent> TheRoom;

@@ -20,6 +20,7 @@ private:
     struct Place {
         Ref<Image> Picture;
         Row<HotelItemData> Luggage;
+        void Clear();
     };
     void AddEventListener() override;
     void OnInitData() override;
@@ -27,9 +28,9 @@ private:
     void WorkDone() override;
     void OnNeedItem(const BaseEvent& event);
     void TakeFromRack();
-    void Show(const Row<HotelItemData>& luggage);
     Place* GetFreePlace();
 
     std::deque<Row<HotelItemData>> _luggages;
+    Ref<Node> _items;
     std::vector<Place> _places;
 };

@@ -57,6 +57,7 @@ protected:
     explicit RoomComponent(eHotelComponentType type) : GuestPlace(type) {}
     virtual void OnGuestLeave() { IsFinishLuggage = false; }
     virtual void OnStatusChange(eRoomStatus orgStatus, eRoomStatus curStatus);
+    void ShowToGuestAtDesk();  // it has become free while the player chooses
 
 private:
     void OnUpgrade() override;
@@ -64,8 +65,9 @@ private:
     void WorkDone() override;
     void ShowWorkAnim() override;
     void ShowFinishAnim() override;
-    bool IsRoom() const override { return true; }
-    void CleanAtOnce() override;
+    float DifficultyFactor(const DynamicDifficultyConfig& difficulty) const override;
+    void BeClean(bool byBooster) override;
+    bool IsSwept() const override { return true; }
     void GetObjects();
     void TryBook();
     void DeliverLuggage();

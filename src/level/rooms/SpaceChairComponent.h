@@ -30,7 +30,7 @@ private:
     void OnUpgrade() override;
     void WorkStart(Ref<Employee> worker) override;
     void WorkDone() override;
-    void CleanAtOnce() override { CleanOver(); }
+    void BeClean(bool) override { CleanOver(); }
 
     Ref<Node> _trash;
 };

@@ -14,11 +14,14 @@ public:
     bool IsPraying() const { return bool(_praying); }
 
 private:
+    enum class Lot { Luck = 1, GreatLuck, BadLuck };
+
     void OnInitDataAndComponent() override;
     void OnReset() override;
     void OnTick(float dt) override;
     void OnPause() override;
     void OnResume() override;
+    bool IsAtShrine(const Guest& guest) const;
     void WitchIdle();
     void ShowPray(Ref<Guest> guest);
     void React();
@@ -26,7 +29,7 @@ private:
 
     CallerList _waiting;
     Ref<Guest> _praying;
-    int _lot = 0;
+    Lot _lot = Lot::Luck;
     Ref<OssaController> _witch;
     Tween _end;
 };
