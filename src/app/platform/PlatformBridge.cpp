@@ -1,6 +1,8 @@
 #include "app/platform/PlatformBridge.h"
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 
 #include <algorithm>
 #include <random>
@@ -10,6 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
 
 namespace Ferrunkit {
 
@@ -37,6 +40,27 @@ std::string PlatformBridge::GetDeviceId() {
     id = Codec::Hex(bytes);
     Preferences::Instance().SetText(key, id);
     return id;
+}
+
+static bool HasLineOut() {
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return true;  // who can't tell lets the requests try
+    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> lines(first, freeifaddrs);
+    for (const ifaddrs* line = first; line; line = line->ifa_next) {
+        bool hasAddress =
+            line->ifa_addr && (line->ifa_addr->sa_family == AF_INET || line->ifa_addr->sa_family == AF_INET6);
+        if (hasAddress && (line->ifa_flags & (IFF_RUNNING | IFF_LOOPBACK)) == IFF_RUNNING) return true;
+    }
+    return false;
+}
+
+bool PlatformBridge::IsNetworkReachable() {
+    double now = Clock::Instance().SinceStart();
+    if (now >= _nextLineCheck) {  // asking the system is too dear for each frame
+        _nextLineCheck = now + 1;
+        _hasLine = HasLineOut();
+    }
+    return _hasLine;
 }
 
 void PlatformBridge::KeepAwake() { SDL_DisableScreenSaver(); }
@@ -67,7 +91,5 @@ void PlatformBridge::ScheduleLocalNotification(int id, const std::string& title,
 }
 
 void PlatformBridge::CancelNotification(int id) { DebugUtil::Log("notification {0} is off", id); }
-
-bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) { return false; }
 
 }  // namespace Ferrunkit

@@ -43,12 +43,11 @@ void ChangeableConfig::FetchDataAsync(bool fetchImmediately) {
 #ifdef CHECKED
     fetchImmediately = true;
 #endif
-    service.Fetch(fetchImmediately ? 0 : LongestAge, {this, [this](const std::string& error) {
-                                                          error.empty() ? OnFetched() : DebugUtil::LogError(error);
-                                                      }});
+    service.Fetch(fetchImmediately ? 0 : LongestAge, {this, &ChangeableConfig::OnFetched});
 }
 
-void ChangeableConfig::OnFetched() {
+void ChangeableConfig::OnFetched(const std::string& failure) {
+    if (!failure.empty()) return DebugUtil::LogError("{0}", failure);
     RemoteConfigService& service = RemoteConfigService::Instance();
     service.Activate();
     HasNewRemoteData = true;

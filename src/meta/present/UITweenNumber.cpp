@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "app/core/DebugUtil.h"
+#include "app/util/StringExtension.h"
 #include "engine/data/Format.h"
-#include "ui/widgets/StringExtension.h"
 
 Ref<UITweenNumber> UITweenNumber::Create(const Ref<Label>& label, int to, const NumberTweenOptions& options) {
     if (!label) {

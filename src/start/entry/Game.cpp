@@ -1,5 +1,6 @@
 #include "start/entry/Game.h"
 
+#include <algorithm>
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "app/core/KeyedActions.h"
@@ -39,28 +40,32 @@ bool Game::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::State
 
 }  // namespace Framework
 
+static const struct {
+    const char* Name;
+    std::vector<std::string_view> SubSystems;
+} s_subSystemGroups[] = {
+    {"Framework", {"Framework.CoroutineManager", "Framework.SDKManagerPack"}},
+    {"Gameplay",
+     {"Gameplay.SubSystems.GameSettingSubSystem", "Gameplay.DataVisiter", "Gameplay.NetworkSubSystem",
+      "Gameplay.DownloadRecorder", "Gameplay.UserData", "Gameplay.RoomManager", "Gameplay.SubSystems.LevelResVisiter",
+      "ItemFragmentSubSystem", "UI.PopUps.PopupSubSystem", "GuideSubSystem", "UI.PopUps.RedSpotSystem",
+      "Gameplay.PreloadSubSystem", "Framework.RenderTextureFactory", "Framework.Texture2DFactory",
+      "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
+};
+
+bool MyGame::Has(std::string_view subSystem) {
+    return std::ranges::any_of(s_subSystemGroups,
+                               [=](auto& group) { return std::ranges::count(group.SubSystems, subSystem) > 0; });
+}
+
 void MyGame::InitSubSystems() {
-    struct Group {
-        const char* Name;
-        std::vector<std::string_view> SubSystems;
-    };
-    static const Group groups[] = {
-        {"Framework", {"Framework.CoroutineManager", "Framework.SDKManagerPack"}},
-        {"Gameplay",
-         {"Gameplay.SubSystems.GameSettingSubSystem", "Gameplay.DataVisiter", "Gameplay.NetworkSubSystem",
-          "Gameplay.DownloadRecorder", "Gameplay.UserData", "Gameplay.RoomManager",
-          "Gameplay.SubSystems.LevelResVisiter", "ItemFragmentSubSystem", "UI.PopUps.PopupSubSystem", "GuideSubSystem",
-          "UI.PopUps.RedSpotSystem", "Gameplay.PreloadSubSystem", "Gameplay.SubSystems.QualitySubSystem",
-          "GamePauseManager", "Framework.RenderTextureFactory", "Framework.Texture2DFactory",
-          "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
-    };
-    for (auto& [group, names] : groups) {
+    for (auto& [group, names] : s_subSystemGroups) {
         if (!_subSystems.AddGroup(group)) continue;
         for (std::string_view name : names) {
             if (auto* maker = Registered<Framework::SubSystemMaker>::Find(name)) {
                 _subSystems.AddSubSystem(*maker);
             } else {
-                Log::Warning("not built yet: " + std::string(name));
+                Ferrunkit::DebugUtil::Log("not built yet: {0}", name);
             }
         }
     }
@@ -88,6 +93,9 @@ void MyMain::OnPause(bool paused) {
 }
 
 void MyMain::OnQuit() { Preferences::Instance().Flush(); }
+
+void MyMain::LaterOneDay() { NOT_BUILT("putting off the question for a rating"); }
+void MyMain::LaterOneMonth() { NOT_BUILT("putting off the question for a rating"); }
 
 void MyMain::OnDestroy() { _game->Release(); }
 

@@ -39,6 +39,10 @@ private:
 
 // The hotel game with its subsystems in their order.
 class MyGame : public Framework::Game {
+public:
+    static bool Has(std::string_view subSystem);  // one that isn't in its list is never made
+
+private:
     void InitSubSystems() override;
 };
 
@@ -46,6 +50,12 @@ namespace Gameplay {
 
 // The root of the first scene: makes the game and tells it what happens to the application.
 class MyMain : public Component {
+public:
+    // The answers to a phone's own question for a rating.
+    void LaterOneDay();
+    void LaterOneMonth();
+
+private:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;

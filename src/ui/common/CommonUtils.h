@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
 #include "ui/notices/NoticeUIData.h"
@@ -74,6 +75,14 @@ public:
     static int64_t GetServerTomorrowTimestamp(int64_t time);                        // the next 00:00 UTC
     // What a server told at that time, in seconds as text, still holds after so many seconds.
     static bool IsLocalConfigValid(std::string_view fetchedAt, int coolDown);
+
+    // --- Numbers and colours ---------------------------------------------------------------------------------------
+    // More of these in app/util: TextUtils, TimeUtils, StringExtension.
+    static int RandomWeightIndex(const std::vector<int>& weights);  // -1 when no weight is above 0
+    static int ToInt32(std::string_view text, int otherwise);
+    static Color HexToColor(std::string text);  // digits that are left out are 0, an alpha that is left out is FF
+    static int64_t GetUtcNow();                 // by the device, in milliseconds
+    static Date ConvertFromUnixTimestamp(int64_t milliseconds) { return {milliseconds}; }
 
     // --- Later -----------------------------------------------------------------------------------------------------
     // Start them on whatever they should end with.

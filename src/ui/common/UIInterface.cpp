@@ -1,6 +1,7 @@
 #include "ui/common/UIInterface.h"
 
 #include "assets/resources/ResourcesManager.h"
+#include "engine/core/Log.h"
 #include "meta/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -31,6 +32,8 @@ void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
          .atlasName = isShown ? "NormalAtlas" : "",
          .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});
 }
+
+void UIInterface::ShowRateUsUI() { NOT_BUILT("the question for a rating"); }
 
 static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {
     if (image && (sprite || !isNamed)) image->SetSprite(sprite);
