@@ -6,8 +6,8 @@
 #include "app/platform/GamePauseManager.h"
 #include "engine/content/Content.h"
 #include "meta/home/GameStates.h"
-#include "start/entry/Game.h"
-#include "start/entry/PreloadSubSystem.h"
+#include "services/content/PreloadSubSystem.h"
+#include "start/entry/MyGame.h"
 
 static std::string s_story;
 static std::string TakeStory() { return std::exchange(s_story, ""); }

@@ -4,7 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/core/SubSystem.h"
-#include "start/entry/Game.h"
+#include "start/entry/MyGame.h"
 
 TEST_CASE("each start step and each subsystem that offers itself has its place in the list") {
     for (const StartStep& step : Registered<StartStep>::All()) CHECK_MESSAGE(StartList::Has(step.Name), step.Name);

@@ -7,10 +7,13 @@
 #include <algorithm>
 #include <random>
 
+#include <filesystem>
+
 #include "app/core/DebugUtil.h"
 #include "app/platform/Settings.h"
 #include "engine/Engine.h"
 #include "engine/data/Codec.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 
@@ -71,9 +74,17 @@ void PlatformBridge::SetReportUserId(const std::string& id) {
     DebugUtil::Log("reports of crashes name the player {0}", id);
 }
 
+std::string PlatformBridge::FindPage(const std::string& address) {
+    if (address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:"))
+        return address;
+    std::string file = "export/pages/" + address;
+    if (!Files::Has(Folder::Content, file)) return "";
+    return "file://" + std::filesystem::absolute(Files::Path(Folder::Content, file)).string();
+}
+
 bool PlatformBridge::OpenPage(const std::string& address) {
-    bool isPage = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    if (isPage && SDL_OpenURL(address.c_str()) == 0) return true;
+    std::string page = FindPage(address);
+    if (!page.empty() && SDL_OpenURL(page.c_str()) == 0) return true;
     DebugUtil::LogWarning("can't open {0}", address);
     return false;
 }

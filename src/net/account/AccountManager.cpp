@@ -7,7 +7,6 @@
 #include "app/platform/GamePauseManager.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
 #include "bi.pb.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
@@ -18,6 +17,7 @@
 #include "net/NetEvents.h"
 #include "net/account/AppleLoginManager.h"
 #include "net/account/FacebookManager.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 

@@ -5,7 +5,7 @@
 #include "assets/download/AssetEvents.h"
 #include "assets/download/BundleDownloads.h"
 #include "assets/download/DownloadManager.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/core/Log.h"

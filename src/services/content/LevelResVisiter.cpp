@@ -95,7 +95,8 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetWorldNeedDownloadRe
 std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(int mapId) const {
     CheckMap folders;
     if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
-    for (const Row<TableRoom>& room : WorldConfigModel::GetHomeRooms(mapId)) {
+    auto map = WorldConfigModel::GetConfigMapExtend(mapId);
+    for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
         if (!Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
     }
     return CheckNeedUpdateFile(folders);

@@ -6,7 +6,7 @@
 #include "app/core/KeyedActions.h"
 #include "app/platform/DeepLinkModel.h"
 #include "assets/download/AssetEvents.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "bi.pb.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/BIManager.h"

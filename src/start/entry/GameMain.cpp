@@ -22,7 +22,7 @@
 #include "services/notifications/NotificationManager.h"
 #include "services/sdk/SDKEventsHandler.h"
 #include "services/settings/SetModel.h"
-#include "start/entry/Game.h"
+#include "start/entry/MyGame.h"
 #include "start/entry/QualityMgr.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"

@@ -6,7 +6,6 @@
 #include "app/core/DebugUtil.h"
 #include "app/platform/Device.h"
 #include "engine/Engine.h"
-#include "services/notifications/NotificationManager.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/texts/LocalizationManager.h"
@@ -37,11 +36,7 @@ void CheckChain::BackButtonCallBack() {
 void AskToQuit() {
     if (UIManager::Instance().IsWindowOpen(NoticeController::Path)) return;  // another question comes first
     CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_quit_game_tips_text",
-                                          .OKCallback =
-                                              [] {
-                                                  NotificationManager::PushLocalNotifications();
-                                                  Engine::Quit();
-                                              },
+                                          .OKCallback = &Engine::Quit,
                                           .OKButtonText = Localized("UI_button_yes"),
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("UI_button_no")});

@@ -34,4 +34,5 @@ public:
     static void ShowUIWaiting(float timeOut, Action onTimeOut = nullptr);
     static void HideUIWaiting();
     static bool IsUIWaiting();
+    static void ShowHint(const std::string& text);  // in meta/present, with its window
 };

@@ -1,4 +1,4 @@
-#include "start/entry/Game.h"
+#include "start/entry/MyGame.h"
 
 #include <algorithm>
 #include "app/core/DebugUtil.h"
@@ -11,34 +11,9 @@
 #include "meta/home/GameStates.h"
 #include "ui/window/UITransitionController.h"
 
-namespace Framework {
+MyGame::MyGame() { _fsm.ShowCover = &UITransitionController::Show; }
 
-static Game* s_game = nullptr;
-
-Game::Game() : _fsm(*this) {
-    s_game = this;
-    _fsm.ShowCover = &UITransitionController::Show;
-}
-
-Game::~Game() {
-    if (s_game == this) s_game = nullptr;
-}
-
-Game& Game::Instance() {
-    if (!s_game) throw MissingObject();
-    return *s_game;
-}
-
-void Game::Init() { InitSubSystems(); }
-
-void Game::Update(float seconds) {
-    _subSystems.Update(seconds);
-    _fsm.Update(seconds);
-}
-
-bool Game::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::StateTinyGame*>(_fsm.CurrentState); }
-
-}  // namespace Framework
+bool MyGame::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::StateTinyGame*>(_fsm.CurrentState); }
 
 static const struct {
     const char* Name;

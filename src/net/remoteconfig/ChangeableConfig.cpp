@@ -1,11 +1,11 @@
-#include "assets/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 
 #include "account.pb.h"
 #include "app/core/DebugUtil.h"
-#include "assets/remoteconfig/RemoteConfigService.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
