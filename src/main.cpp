@@ -19,7 +19,7 @@
 
 namespace {
 struct Choices {
-    EngineOptions Engine{.Title = "The hotel"};
+    EngineOptions Engine{.Title = "Hotel by the Sea", .Icon = "Export/icon.png"};
     int Frames = 0;  // 0: until the player quits
     std::string Shot, Show, Sheets, Click, Open;
     bool Help = false;
@@ -112,7 +112,7 @@ int Play() {
 int main(int count, char** arguments) {
     if (!CommandLine::Read(count, arguments)) return 2;
     if (s_choices.Help) {
-        std::printf("The hotel: a game.\n%s", CommandLine::Help().c_str());
+        std::printf("Hotel by the Sea: a game.\n%s", CommandLine::Help().c_str());
         return 0;
     }
     try {

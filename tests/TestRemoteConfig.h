@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "assets/remoteconfig/RemoteConfigService.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 
 // A remote service with values of the test's own: remote["locale_en"] = "[]". The test's engine comes first.
 struct TestRemoteConfig : std::map<std::string, std::string, std::less<>> {

@@ -71,13 +71,11 @@ Routine AssetCheck::Check() {
     co_await DownloadAll(all);
     co_await LookInto(all);
     Say("check all asset done");
-    _hasFailed ? Say("<color=#880000FF>fail!!!</color>") : Say("<color=#00FF00FF>success!!!</color>");
+    Say(_hasFailed ? "<color=#880000FF>fail!!!</color>" : "<color=#00FF00FF>success!!!</color>");
 }
 
 Routine AssetCheck::CopyInitialPacket(Bundles bundles) {
-    for (const std::string& file : Files::List(Folder::Downloads)) {
-        Files::Remove(Folder::Downloads, file.substr(0, file.find('/')));
-    }
+    Files::RemoveAll(Folder::Downloads);
     Say("clean initpackage done");
     size_t done = 0;
     for (auto& [bundle, md5] : bundles) {

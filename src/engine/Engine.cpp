@@ -27,7 +27,7 @@ Engine::Engine(const EngineOptions& options) : _options(options) {
     Screen& screen = Screen::Instance();
     screen.Resize(int(options.ScreenSize.X), int(options.ScreenSize.Y));
     if (options.Headless) return;
-    screen.Open(options.Title);
+    screen.Open(options.Title, Pixels::Decode(Content::Instance().Text(options.Icon)));
     AudioSource::OpenDevice();
 }
 

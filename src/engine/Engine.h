@@ -8,7 +8,7 @@
 struct EngineOptions {
     bool Headless = false;  // no window and no sound, though all keeps its time
     Vec2 ScreenSize{1334, 750};
-    std::string Title;
+    std::string Title, Icon;    // of the window; the icon by its path in the content
     std::string ContentFolder;  // packed content; none: beside the program
     std::string PlayerFolder;   // preferences, downloads, logs
     float Speed = 1;            // how many game seconds pass in a real one

@@ -7,16 +7,9 @@
 #include "level/ClientMgr.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
+#include "ui/common/CommonUtils.h"
 
-void HotelUtils::SetUIBgTheme(const Ref<Node>& background) {
-    constexpr int festive = 1;
-    auto activity = background ? background->Find("Activity") : nullptr;
-    if (!activity) return;
-    auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId());
-    bool isFestive = map && map->ActivityMapType == festive;
-    activity->SetActive(isFestive);
-    if (auto normal = background->Find("Normal")) normal->SetActive(!isFestive);
-}
+void HotelUtils::SetUIBgTheme(const Ref<Node>& background) { CommonUtils::SetUIBgTheme(background); }
 
 SpritePtr HotelUtils::GetCommonSprite(std::string_view name) {
     return Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("TarvikCommonAtlas/TarvikCommon", name);

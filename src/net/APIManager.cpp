@@ -48,6 +48,18 @@ struct APIManager::Call {
 APIManager::APIManager() = default;
 APIManager::~APIManager() = default;
 
+static bool IsOnThisMachine(std::string_view address) {
+    if (size_t scheme = address.find("://"); scheme != address.npos) address.remove_prefix(scheme + 3);
+    if (address.starts_with("[::1]")) return true;
+    std::string_view host = address.substr(0, address.find_first_of(":/"));
+    return host == "localhost" || host == "127.0.0.1";
+}
+
+int APIManager::ReadNetworkStatus() const {
+    bool isReachable = _isServerHere || PlatformBridge::Instance().IsNetworkReachable();
+    return isReachable ? DeviceNetwork::Instance().Status : DeviceNetwork::None;
+}
+
 void APIManager::InitImmediately() {
     const auto& settings = ConfigurationController::Instance();
     _routes = std::make_unique<APIConfig>(settings.ApiConfigClassName);
@@ -65,7 +77,8 @@ void APIManager::InitImmediately() {
     _timeout = settings.ApiServerTimeout();
     if (_secret.empty()) DebugUtil::LogError("The settings lack the secret of the game server: no request can go out.");
     DebugUtil::Log("api server host = {0}", _host);
-    _networkStatus = device.Status;
+    _isServerHere = !hasServer || IsOnThisMachine(_host);
+    _networkStatus = ReadNetworkStatus();
     DeviceHelper::SetNetworkSource({this, [this] { return NetworkStatus(_networkStatus + 1); }});
     _pushChannel = std::make_unique<PushChannel>(hasServer ? _host : "");
     _pushChannel->OnPush = {this, &APIManager::TakePush};
@@ -250,7 +263,7 @@ void APIManager::TakePush(const std::string& type, const std::string& payload) {
 void APIManager::OnFrame() {
     float seconds = Clock::Instance().RealDelta();
     _networkTimer += seconds;
-    if (_networkTimer >= 1) _networkStatus = DeviceNetwork::Instance().Status;
+    if (_networkTimer >= 1) _networkStatus = ReadNetworkStatus();
 
     _heartBeatTimer += seconds;
     if (_heartBeatTimer > HeartBeatInterval) {

@@ -24,7 +24,7 @@ namespace Ferrunkit::Network::API {
 using Protocol::ErrorCode;
 class PushChannel;
 
-// What the device says of its connection, and what it is told to say.
+// What the game is told to believe of its connection. Ask APIManager::HasNetwork: it also knows what the machine says.
 struct DeviceNetwork : Singleton<DeviceNetwork> {
     enum { None, Carrier, Local };
     int Status = Local;
@@ -114,6 +114,7 @@ private:
     void SetPushHandler(const std::string& type, OnResponse<Message> handler);
     void TakePush(const std::string& type, const std::string& payload);
     void SaveServerTime(uint64_t time);
+    int ReadNetworkStatus() const;
 
     // What waits for its frame. A frame delivers one of each queue.
     struct Delivery {
@@ -125,7 +126,8 @@ private:
     bool _inited = false;
     std::unique_ptr<APIConfig> _routes;
     std::string _host, _secret;
-    int _timeout = 0;  // seconds that each request has at least
+    int _timeout = 0;            // seconds that each request has at least
+    bool _isServerHere = false;  // on this machine, so that it needs no line
     int _networkStatus = 0;
     float _networkTimer = 0, _heartBeatTimer = 0;
     int64_t _serverTimeOffset = 0;

@@ -1,6 +1,6 @@
 #include "net/BIManager.h"
 
-#include "app/core/DebugUtil.h"
+#include "engine/core/Log.h"
 
 namespace Ferrunkit::Network::BI {
 
@@ -9,7 +9,7 @@ void BIManager::SendCommonGameEvent(CommonGameEventType, const std::vector<std::
 void BIManager::SendErrorEvent(const ErrorEvent&) { NOT_BUILT("analytics"); }
 
 void BIManager::SendException(const std::exception& error, std::string_view protocol) {
-    DebugUtil::LogError("{0}: {1}", protocol, error.what());
+    Log::Error(std::string(protocol) + ": " + error.what());
     NOT_BUILT("analytics");
 }
 

@@ -4,6 +4,8 @@
 
 namespace Ferrunkit::Network {
 
+static constexpr size_t MostAttachments = 4;  // of one packet; the game's own have one
+
 static std::string Address(const std::string& address, const SocketIo::Query& query) {
     std::string text = address + "/socket.io/?EIO=4&transport=websocket";
     for (auto& [name, value] : query) {
@@ -24,10 +26,13 @@ SocketIo::SocketIo(const std::string& address, const Query& query)
 
 void SocketIo::Poll() {
     _socket.Poll();
-    if (!IsOver() && Clock::Instance().SinceStart() - _lastHeard > _silenceAllowed) {
-        _error = "the server has fallen silent";
-        _socket.Close();
-    }
+    if (!IsOver() && Clock::Instance().SinceStart() - _lastHeard > _silenceAllowed)
+        Fail("the server has fallen silent");
+}
+
+void SocketIo::Fail(std::string error) {
+    _error = std::move(error);
+    _socket.Close();
 }
 
 // The first letter says what it is: 0 the greeting, 2 a ping, 4 a packet. Attachments follow as messages of bytes.
@@ -64,6 +69,7 @@ void SocketIo::TakePacket(std::string_view packet) {
     _attachmentCount = 0;
     if (_kind == '5' || _kind == '6') {
         _attachmentCount = size_t(readNumber());
+        if (_attachmentCount > MostAttachments) return Fail("too many attachments");
         if (!packet.empty()) packet.remove_prefix(1);
     }
     _id = readNumber();
@@ -77,10 +83,7 @@ void SocketIo::Deliver() {
     switch (_kind) {
         case '0': _isConnected = true; break;
         case '1': _socket.Close(); break;
-        case '4':
-            _error = packet.Arguments["message"].Text("refused");
-            _socket.Close();
-            break;
+        case '4': Fail(packet.Arguments["message"].Text("refused")); break;
         case '2':
         case '5': OnEvent(packet.Arguments[0].Text(), packet); break;
         default:

@@ -40,6 +40,7 @@ private:
     void Take(std::string_view message, bool isText);
     void TakePacket(std::string_view packet);
     void Deliver();
+    void Fail(std::string error);
 
     WebSocket _socket;
     bool _isConnected = false;

@@ -1,9 +1,11 @@
 #include "save/StorageManager.h"
 
+#include <algorithm>
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/RijndaelManager.h"
+#include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
@@ -25,7 +27,7 @@ static constexpr float RefreshIntervalMax = 64;
 
 static void Keep(const char* key, std::string_view text) {
     std::string stored = RijndaelManager::Instance().ToBase64(text);
-    if (stored.empty()) return DebugUtil::LogError("{0} can't be enciphered and stays as it was", key);
+    if (stored.empty()) return Log::Error(Format("{0} can't be enciphered and stays as it was", key));
     Preferences::Instance().SetText(key, stored);
 }
 
@@ -62,7 +64,7 @@ static uint64_t ReadVersion(const char* key, const char* found, const char* miss
     if (stored.empty()) {
         DebugUtil::Log(missing);
     } else {
-        DebugUtil::LogError("the version {0} of the save can't be read", key);
+        Log::Error(Format("the version {0} of the save can't be read", key));
     }
     return 0;
 }
@@ -87,8 +89,8 @@ void StorageManager::ReadLocal() {
     } else if (!ReadDocument(stored)) {
         std::string aside = KeepAside(stored);
         isLost = !ReadDocument(Preferences::GetPreviousText(DataKey));
-        DebugUtil::LogError("the save can't be read; it is kept as {0}, and {1}", aside,
-                            isLost ? "a new one begins" : "the one before is used");
+        Log::Error(Format("the save can't be read; it is kept as {0}, and {1}", aside,
+                          isLost ? "a new one begins" : "the one before is used"));
         if (isLost) preferences.Delete(RunOnceKey);  // so that the new one gets what each player starts with
     }
 
@@ -98,6 +100,10 @@ void StorageManager::ReadLocal() {
     SetRemoteVersionACK(ReadVersion(AcknowledgedKey, " read remote version : {0}", missing));
     SetRemoteVersionSYN(ReadVersion(SentKey, " read last upload version : {0}", missing));
     if (isLost) ForgetServerVersions();  // else the new save would take the place of the good one on the server
+
+    // Only what is newer than the server's copy is sent: a version that is lost goes on from there.
+    uint64_t onServer = std::max(_remoteVersionACK, _remoteVersionSYN);
+    if (LocalVersion() < onServer) SetLocalVersion(onServer + 1);
 }
 
 bool StorageManager::ReadDocument(const std::string& stored) {
@@ -106,18 +112,24 @@ bool StorageManager::ReadDocument(const std::string& stored) {
     if (!text || !Fill(Json::Parse(*text), misfits)) return false;
     DebugUtil::Log(" read storage json from local : {0} bytes", text->size());
     if (!misfits.empty()) {
-        DebugUtil::LogError("{0} members of the save don't fit, the first is {1}; all is kept as {2}", misfits.size(),
-                            misfits.front(), KeepAside(stored));
+        Log::Error(Format("{0} members of the save don't fit, the first is {1}; all is kept as {2}", misfits.size(),
+                          misfits.front(), KeepAside(stored)));
     }
     return true;
 }
 
+// False, and nothing is filled, when the document or one of its roots is no record.
 bool StorageManager::Fill(const Json& document, std::vector<std::string>& misfits) {
+    auto isReadable = [&](const StorageRoot& root) {
+        const Json& member = document[root.Name];
+        return member.IsAbsent() || member.IsObject();
+    };
+    if (!document.IsObject() || !std::ranges::all_of(_roots, isReadable)) return false;
     for (const StorageRoot& root : _roots) {
         const Json& member = document[root.Name];
         if (!member.IsAbsent()) StorageJson::Read(member, root.Record.Base(), misfits);
     }
-    return document.IsObject();
+    return true;
 }
 
 bool StorageManager::FromJson(std::string_view text) {
@@ -136,7 +148,7 @@ bool StorageManager::Replace(std::string_view text, uint64_t version) {
         if (!StorageJson::Read(member, SharedRecord(root.New()).Base(), misfits)) misfits.emplace_back(root.Name);
     }
     if (!isSave || !misfits.empty()) {
-        DebugUtil::LogError("the server's save doesn't fit: {0}", isSave ? misfits.front() : "it is none");
+        Log::Error("the server's save doesn't fit: " + (isSave ? misfits.front() : "it is none"));
         return false;
     }
     Clear();
@@ -144,6 +156,8 @@ bool StorageManager::Replace(std::string_view text, uint64_t version) {
     SetRemoteVersionACK(version);
     SetRemoteVersionSYN(version);
     SetLocalVersion(version);
+    auto* common = GetStorage<StorageCommon>();
+    if (common && common->PlayerId != 0) Preferences::Instance().SetText(RunOnceKey, "True");  // no new player
     return true;
 }
 
@@ -267,7 +281,8 @@ void StorageManager::SetRemoteInterval(float seconds) {
 }
 
 void StorageManager::GetOrCreateProfile(const Delegate<void(bool)>& onDone) {
-    _upload.GetOrCreateProfile ? _upload.GetOrCreateProfile(onDone) : onDone(true);
+    if (!_upload.GetOrCreateProfile) return onDone(true);
+    _upload.GetOrCreateProfile(onDone);
 }
 
 static void FillIfEmpty(Saved<std::string>& field, const std::string& value) {

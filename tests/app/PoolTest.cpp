@@ -59,6 +59,11 @@ TEST_CASE("a pool of a template makes twice as many each time it runs out") {
     engine.Frames(1);
     CHECK(calls == 1);
     CHECK(holder.ChildCount() == 4);
+    for (int i = 0; i < 4; ++i) pools.Spawn("Effects/Splash");
+    CHECK(holder.ChildCount() == 6);  // twice the batch before the preload
+    pools.PreparePoolAsync("Effects/None", 3, [&] { ++calls; });
+    engine.Frames(1);
+    CHECK(calls == 1);
 }
 
 TEST_CASE("a pool of a node's copies") {
@@ -69,13 +74,16 @@ TEST_CASE("a pool of a node's copies") {
     CHECK(loose.LocalPosition() == Vec3(1, 2));
     CHECK_FALSE(pools.IsSpawned(loose));
 
-    pools.CreatePool(original, 2);
+    pools.StartupPools = {{2, original}};
+    engine.Frames(1);
     pools.CreatePool(original, 5);
-    CHECK(pools.CountPooled(original) == 2);
+    CHECK(pools.CountAllPooled() == 2);
     Ref<Node> first = pools.Spawn(original), second = pools.Spawn(original), third = pools.Spawn(original);
     CHECK(third->IsActive());
     CHECK(pools.CountSpawned(original) == 3);
+    CHECK_FALSE(first->IsBelow(pools.Host()));  // so that it goes with its scene
     pools.Recycle(first);
+    CHECK(pools.GetPooled(original) == std::vector{first});
     CHECK_FALSE(first->IsActive());
     first->DestroyNow();
     CHECK(pools.Spawn(original).IsActive());

@@ -1,5 +1,6 @@
 #include "app/util/SceneUtils.h"
 
+#include "engine/content/Template.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/TestInterface.h"
 
@@ -27,10 +28,11 @@ TEST_CASE("an object is dragged to its target and springs back") {
 TEST_CASE("a hint goes when its object comes close, or is gone") {
     TestEngine engine;
     for (bool isGone : {false, true}) {
-        Ref<Node> ship = engine.Root("ship");
+        Node& sea =
+            Template::Parse(R"(<Sea><Hint hidenear="Ship"/><Ship/></Sea>)", "sea")->MakeIn(engine.Root("world"));
+        Ref<Node> ship = sea.Find("Ship");
         ship->SetPosition({3, 0});
-        Node& hint = engine.Root("hint");
-        hint.Add<DistanceWatcher>().Reference = ship;
+        Node& hint = *sea.Find("Hint");
         engine.Frames(1);
         CHECK(hint.IsOn());
         isGone ? ship->Destroy() : ship->SetPosition({1, 0});

@@ -1,3 +1,4 @@
+#include <set>
 #include "TestEngine.h"
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
@@ -39,6 +40,14 @@ TEST_CASE("spans of time read as the format says") {
     }
     for (auto [seconds, text] : {std::pair(59, "00:59"), {3600, "01:00:00"}, {86400, "1d"}, {90000, "1d 01h"}}) {
         CHECK(DisplayTime(seconds) == text);
+    }
+}
+
+TEST_CASE("a span is told in its two largest units, or in one") {
+    for (auto [seconds, text] :
+         {std::pair(59, "0m59s 0m"), {3600, "1h00m 1h"}, {86'399, "23h59m 23h"}, {90'061, "1d01h 1d"}}) {
+        using Framework::TimeUtils::GetTimeString;
+        CHECK(GetTimeString(seconds, false) + ' ' + GetTimeString(seconds, true) == text);
     }
 }
 
@@ -122,7 +131,9 @@ TEST_CASE("chance follows the weights") {
 
     auto numbers = GetRandomList(3, 30);
     CHECK_FALSE(std::ranges::is_sorted(numbers));
-    CHECK(numbers.back() == 30);
+    std::set<int> lasts;
+    for (int i = 0; i < 100; ++i) lasts.insert(GetRandomList(1, 3).back());
+    CHECK(lasts.size() == 3);
     std::ranges::sort(numbers);
     for (size_t i = 0; i < numbers.size(); ++i) CHECK(numbers[i] == int(i) + 3);
     CHECK(numbers.size() == 28);

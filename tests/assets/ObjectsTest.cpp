@@ -28,18 +28,23 @@ TEST_CASE("a widget finds its parts, and outlives its node") {
     CHECK(heard == "second ");
 
     Ref<Node> row = engine.Root("row", true);
-    widget.SetPosition({5, 6});
+    widget.SetPosition({5, 6}, Space::Self);
     widget.SetScale(-1);
     widget.SetScale(2);
     CHECK(cell->LocalPosition() == Vec3(5, 6));
     CHECK(cell->LocalScale() == Vec3(2, 2, 2));
-    widget.SetParent(*row);
+    row->SetLocalPosition({100, 0});
+    widget.SetParent(*row, true);
+    for (Space space : {Space::World, Space::Self}) widget.SetPosition(widget.GetPosition(space).Flat(), space);
+    CHECK(widget.GetPosition(Space::World) == Vec3(5, 6));
+    CHECK(widget.GetPosition(Space::Self) == Vec3(-95, 6));
+    widget.SetParent(*row, false);
     CHECK(cell->Parent() == row);
     CHECK(cell->LocalPosition() == Vec3());
 
     cell->DestroyNow();
     widget.SetActive(true);
-    widget.SetPosition({1, 1});
+    widget.SetPosition({1, 1}, Space::World);
     CHECK(widget.Name() == "");
     CHECK_FALSE(widget.IsActive());
     CHECK_FALSE(widget.GetItem<Label>("Buy/Text"));

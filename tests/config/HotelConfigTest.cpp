@@ -42,7 +42,8 @@ struct TestHotel : TestEngine {
         Texts["configs/map12config/mapconfigs"] =
             R"({"upgrade":[],"data":[],"vip":[{"LevelId":12026,"OrderCount":3}],"specialguest_extreme":[],)"
             R"("dynamicdifficulty":[{"Id":1,"FailRange":[3]},{"Id":2,"FailRange":[0,2]},{"Id":3,"FailRange":[3,5]}],)"
-            R"("level":)" +
+            R"("hoteltimeline":[],"toolsareaconfigs":[],"itemsconfigs":[],"responsearea":[],"guestgroup":[],)"
+            R"("keepwin":[],"level":)" +
             WriteFields(rows) + R"(,"loop":)" + loopRows + "}";
         REQUIRE(Hotel.InitMapConfigs(12));
     }
@@ -132,9 +133,11 @@ TEST_CASE_FIXTURE(TestHotel, "a map is loaded whole, with the tables of the play
         R"({"MapId":11,"LevelCount":2,"LevelLimit":2}, {"MapId":12})",
         R"({"Id":1,"MapId":11,"Level":"Level_B","LevelLoop":"levelloop","UpgradeData":"data","SpecialGuest":"vips"})");
     std::string& text = Texts["configs/map11config/mapconfigs"];
-    text = R"({"level":[{"levelid":11009}], "level_b":[{"levelid":11001}], "levelloop":[], "vips":[{"LevelId":1}],
+    const std::string others = R"({"levelloop":[], "hoteltimeline":[], "dynamicdifficulty":[], "toolsareaconfigs":[],
+        "itemsconfigs":[], "responsearea":[], "keepwin":[], "guestgroup":[{"Id":3}], "vips":[{"LevelId":1}], )";
+    text = others + R"("level":[{"levelid":11009}], "level_b":[{"levelid":11001}],
         "upgrade":[{"Id":4,"ItemId":101,"Level":2,"Coins":500,"Name":"n"}], "data":[{"Coins":70,"Cost":[1,2]},{}],
-        "specialguest":[{"LevelId":2}], "guestgroup":[{"Id":3}], "keepwin":null})";
+        "specialguest":[{"LevelId":2}]})";
     REQUIRE(Hotel.InitMapConfigs(11));
     CHECK(Hotel.GetHotelLevelConfigById(11001));
     CHECK(Hotel.GetUpgradeConfigByIDAndLevel(101, 2)->Coins == 70);
@@ -146,11 +149,12 @@ TEST_CASE_FIXTURE(TestHotel, "a map is loaded whole, with the tables of the play
     CHECK(Hotel.PetGroupConfigs.IsNull());
 
     // The remote text wins as long as it can be used.
-    Remote["map11configs"] = R"({"level_b":[{"LevelId":11001,"Reward":"far"}], "upgrade":[], "data":[]})";
+    Remote["map11configs"] = others + R"("level_b":[{"LevelId":11001,"Reward":"far"}], "upgrade":[], "data":[]})";
     REQUIRE(Hotel.InitMapConfigs(11));
     CHECK(Hotel.GetHotelLevelConfigById(11001)->Reward == "far");
-    for (const char* broken :
-         {"", "[]", "{", R"({"level_b":[], "data":[]})", R"({"level_b":[], "upgrade":[{}], "data":[]})"}) {
+    for (std::string broken :
+         std::initializer_list<std::string>{"", "[]", "{", R"({"upgrade":[]})", others + R"("level_b":[], "data":[]})",
+                                            others + R"("level_b":[], "upgrade":[{}], "data":[]})"}) {
         Remote["map11configs"] = broken;
         REQUIRE(Hotel.InitMapConfigs(11));
         CHECK(Hotel.GetHotelLevelConfigById(11001)->Reward == "");
@@ -169,7 +173,8 @@ TEST_CASE_FIXTURE(TestHotel, "the tables of the game are known by id, and refuse
     std::string& text = Texts["configs/commonconfig/game"];
     text = R"({"global":[{"MaxUserEnergy":5},{"MaxUserEnergy":6}], "shop":[{"Id":1},{"Id":3,"Price":4.99}],
         "items":[{"Id":101}], "charactersound":[{"Character":"Bo","Id":1},{"Character":"BO","Id":2}],
-        "userportrait":[{"Id":1,"ItemId":5},{"Id":1,"ItemId":6}], "pushnotification":[{"Id":4,"Text":"full"}]})";
+        "userportrait":[{"Id":1,"ItemId":5},{"Id":1,"ItemId":6}], "pushnotification":[{"Id":4,"Text":"full"}],
+        "userportraitframe":[]})";
     REQUIRE(Hotel.InitGameConfigs());
     CHECK(Hotel.HotelGlobalConfig->MaxUserEnergy == 5);
     CHECK(Hotel.GetShopConfig(3)->Price == 4.99f);
@@ -179,7 +184,13 @@ TEST_CASE_FIXTURE(TestHotel, "the tables of the game are known by id, and refuse
     CHECK(Hotel.PortaitConfigList.size() == 2);
     CHECK(Hotel.NotificationConfigs.Get(4)->Text == "full");
 
-    for (const char* broken : {R"({"global":[]})", R"({"global":[{}], "shop":[{"Id":1},{"Id":1}]})"}) {
+    Remote["game"] = R"({"global":[{}]})";  // a part of the tables doesn't replace them all
+    REQUIRE(Hotel.InitGameConfigs());
+    CHECK(Hotel.GetShopConfig(3));
+
+    const std::string others = R"({"items":[], "charactersound":[], "userportrait":[], "userportraitframe":[], )";
+    for (std::string broken :
+         {others + R"("global":[], "shop":[]})", others + R"("global":[{}], "shop":[{"Id":1},{"Id":1}]})"}) {
         Remote["game"] = text = broken;
         CHECK_FALSE(Hotel.InitGameConfigs());
         CHECK(Hotel.HotelGlobalConfig->MaxUserEnergy == 5);

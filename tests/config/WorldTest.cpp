@@ -56,7 +56,7 @@ TEST_CASE("worlds and maps are known by their ids and by their order") {
     for (int level : {0, 12021, 99001}) CHECK(world.IsLoopLevel(level));
     CHECK_FALSE(world.IsLoopLevel(12020));
 
-    CHECK(world.GetHomeRooms(12).size() == 2);
+    CHECK(world.GetConfigMapExtend(12)->HomeRoomList.size() == 2);
     CHECK(world.DefaultChallengeCupRoomId == 3);
     CHECK(world.ChallengeCupTodayRoomList.size() == 2);
 

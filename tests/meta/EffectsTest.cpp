@@ -52,7 +52,9 @@ private:
 
 class TestWidget : public CurrencyWidget {
 public:
-    Ref<Node> GetIconTransform(TopCurrencyType) override { return Host(); }
+    Ref<Node> GetIconTransform(TopCurrencyType type) override {
+        return type == TopCurrencyType::Star ? nullptr : Ref<Node>(Host());
+    }
 };
 }  // namespace
 
@@ -205,6 +207,7 @@ TEST_CASE("the display that a window has for itself goes before the bar") {
     CHECK(CurrencyUtils::GetTransform(TopCurrencyType::Coin)->Name == "second");
     second.Host().SetActive(false);
     CHECK(CurrencyUtils::GetTransform(TopCurrencyType::Coin)->Name == "first");
+    CHECK(CurrencyUtils::GetTransform(TopCurrencyType::Star) == sky.Counter);  // which the widget doesn't show
     CurrencyUtils::RemoveCurrencyController(first);
     CHECK_FALSE(CurrencyUtils::GetTopCurrencyController());
 

@@ -1,5 +1,6 @@
 #include "TestEngine.h"
 #include "TestTexts.h"
+#include "app/util/StringExtension.h"
 #include "engine/content/Template.h"
 #include "engine/core/Value.h"
 #include "meta/present/TimeResTransporter.h"
@@ -7,7 +8,6 @@
 #include "meta/present/UITweenNumber.h"
 #include "ui/widgets/ResObject.h"
 #include "ui/widgets/SimpleScenodePool.h"
-#include "ui/widgets/StringExtension.h"
 #include "ui/widgets/TimeTools.h"
 #include "ui/widgets/UIProgress.h"
 

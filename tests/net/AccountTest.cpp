@@ -29,6 +29,8 @@ TEST_CASE("the player is kept logged in with what is left of a login") {
         ServerGame game(server);
         int64_t start = Clock::Instance().UtcMilliseconds();
         Preferences& kept = Preferences::Instance();
+        StorageManager::Instance().GetStorage<StorageCommon>()->PlayerId = 4711;
+        StorageManager::Instance().SetRemoteVersionACK(1);
         kept.SetText("token", left.Token);
         kept.SetText("refreshToken", left.RefreshToken);
         kept.SetText("tokenExpire", std::to_string(start + left.Expire));

@@ -30,6 +30,7 @@ namespace {
 struct LocalGame : TestEngine {
     explicit LocalGame(const TestFolder& folder) : TestEngine(folder.Path) {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
+        ProfileSync::Install();
         EventManager::Instance().Subscribe<SDKEvents::ProfileConflictEvent>(
             [](auto&) { ProfileSync::Instance().ResolveProfileConflict(true); });
         bool isDone = false;
@@ -216,4 +217,21 @@ TEST_CASE("support answers, and uploads can be fetched") {
     HttpClient::Instance().Send({.Url = address, .OnEnd = [&](const HttpReply& reply) { fetched = reply.Body; }});
     game.Frames(1);
     CHECK(fetched == "picture");
+}
+
+TEST_CASE("whoever asks who is signed in starts a sign-in, and a first login drops what nobody owned") {
+    TestFolder folder;
+    LocalGame game(folder);
+    auto& social = Account::FacebookManager::Instance();
+    CHECK_FALSE(social.IsLoggedIn());
+    social.GetUserInfo();
+    game.Frames(2);
+    CHECK(social.IsLoggedIn());
+
+    game.Common().PlayerId = 0;
+    game.Common().Extensions.Set("a", "b");
+    AccountManager::Instance().Login();
+    game.Frames(10);
+    CHECK(game.Common().PlayerId != 0);
+    CHECK(game.Common().Extensions.Get("a") == "");
 }

@@ -49,11 +49,11 @@ TEST_CASE("the save and its copy on the server find together") {
             REQUIRE(sync.InConflictProfile());
             CHECK(sync.ResolveProfileConflict(meeting.Choice == Server) == isRead);
         }
-        if (isRead) CHECK(result == 1);
+        CHECK(result == isRead);
+        CHECK_FALSE(sync.InConflictProfile());
         CHECK(storage.RemoteVersionACK() == meeting.AcknowledgedThen);
         CHECK(storage.RemoteVersionSYN() == meeting.SentThen);
         CHECK(storage.LocalVersion() == meeting.LocalThen);
         CHECK((common.PlayerId == 5) == meeting.IsServers);
-        sync.ResolveProfileConflict(false);  // where it is still open
     }
 }

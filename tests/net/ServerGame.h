@@ -8,6 +8,7 @@
 #include "net/APIManager.h"
 #include "net/TestServer.h"
 #include "net/account/AccountManager.h"
+#include "net/account/ProfileSync.h"
 #include "others.pb.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -25,6 +26,7 @@ struct ServerGame : TestEngine {
         Log::SetSink([](LogLevel, std::string_view) {});  // errors are what these tests are about
         DeviceNetwork::Instance().Server = server.Address;
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
+        ProfileSync::Install();
     }
 
     // How far each frame of waiting moves the game's clock. With 0 it stands still, however long the server takes.

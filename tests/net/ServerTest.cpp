@@ -1,4 +1,5 @@
 // The game against a server that was written in another language from the same schemas.
+#include "app/platform/PlatformBridge.h"
 #include "helpers.pb.h"
 #include "net/Routes.h"
 #include "net/ServerGame.h"
@@ -102,10 +103,33 @@ TEST_CASE("the server speaks unasked while the player is logged in") {
     CHECK(game.WaitUntil([&] { return !isConnected(); }));
     CHECK(game.WaitUntil(isConnected));
 
+    // A packet with more attachments than any that the game knows ends the connection.
+    game.Ask(
+        R"({"emit": [["/push", "SHeartBeat", {"hex": "0804"}, {"hex": "00"}, {"hex": "00"}, {"hex": "00"}, {"hex": "00"}]]})");
+    CHECK(game.WaitUntil([&] { return !isConnected(); }));
+    CHECK(game.WaitUntil(isConnected));
+    CHECK(pushed == 3);
+
     // A new login takes the channel along.
     game.Ask(R"({"set": {"token": null}})");
     api.HeartBeat();
     CHECK(game.WaitUntil([&] { return !isConnected(); }));
     CHECK(game.WaitUntil(isConnected));
-    CHECK(game.Seen({"push connection", "Login"}) == "push connection Login push connection ");
+    CHECK(game.Seen({"push connection", "Login"}) == "push connection push connection Login push connection ");
+}
+
+TEST_CASE("a machine without a line reaches no server but one of its own") {
+    struct Unplugged : PlatformBridge {
+        bool IsNetworkReachable() override { return false; }
+    };
+    for (auto [address, isReached] :
+         {std::pair("https://hotel.invalid", false), {"http://localhost:1", true}, {"", true}}) {
+        CAPTURE(address);
+        TestEngine engine;
+        DeviceNetwork::Instance().Server = address;
+        APIManager& api = APIManager::Instance();
+        PlatformBridge::Use(std::make_unique<Unplugged>());
+        engine.Run(1.1);
+        CHECK(api.HasNetwork() == isReached);
+    }
 }

@@ -224,6 +224,7 @@ TEST_CASE("a save that can't be read is kept, and costs no more than it must") {
         {"something else", "AAAA", "", 0, 0},
         {"no JSON", cipher(R"({"StorageHotel":{"maxLevel":7)"), "", 0, 0},
         {"no object", cipher("[7]"), "", 0, 0},
+        {"a root of a wrong kind", cipher(R"({"StorageHotel":5})"), before, 6, 5},
         {"a member of a wrong kind", cipher(R"({"StorageHotel":{"maxLevel":"x","itemData":{"1":5}}})"), before, 0, 5},
     };
     for (const Case& one : cases) {

@@ -41,10 +41,11 @@ TEST_CASE("decorations that the server names are fetched when they are first wan
     CHECK(waitUntil([&] { return named == 1; }));
 
     std::string heard;
-    auto hear = [&](ResObject& object) {
-        heard += object.GetInstance() ? object.GetInstance()->Name + ' ' : "picture ";
+    auto hear = [&](ResObject* object) {
+        heard += !object ? "none " : object->GetInstance() ? object->GetInstance()->Name + ' ' : "picture ";
     };
     CHECK_FALSE(decorations.Load("none", hear));
+    CHECK(std::exchange(heard, "") == "none ");
     auto gone = decorations.Load("gone", hear), dropped = decorations.Load("SWAN", hear);
     dropped = nullptr;
     auto swan = decorations.Load("swan", hear);

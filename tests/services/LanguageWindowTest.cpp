@@ -1,9 +1,11 @@
 #include "GameWindows.h"
 #include "TestFolder.h"
+#include "meta/flights/EffectManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/widgets/SimpleScenodePool.h"
 
 namespace {
 
@@ -48,12 +50,17 @@ TEST_CASE("a language is chosen from a list and kept") {
     CHECK_FALSE(game.Window);
     CHECK(game.Common().Locale == "en");
 
+    auto pool = EffectManager::Instance().MapPool = std::make_shared<SimpleScenodePool>(game.Root("pool"));
+    Ref<Node> waiting;
+    pool->CreateCache("UI/TarvikUI/Setting/Language", [&](Node& made) { waiting = made; }, 1);
+    REQUIRE(waiting);
     game.Open();
     game.Press(game.Rows().Child(1));
     game.Press(game.Rows().Child(2));
     game.Press("OKtButton");
     CHECK_FALSE(game.Window);
     CHECK(game.Common().Locale == "de");
+    CHECK_FALSE(waiting);  // it shows the old language
     CHECK(LocalizationManager::Instance().GetCurrentLocale() == "de");
     CHECK(game.Open().starts_with("English Français [Deutsch] Português"));
 }

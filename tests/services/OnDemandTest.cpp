@@ -4,7 +4,7 @@
 #include "assets/download/DownloadRecorder.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetConfigController.h"
-#include "assets/versions/ResourceGroups.h"
+#include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/home_tables/TableManager.h"
@@ -77,9 +77,15 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
           "spriteatlas/world2atlas.ab spriteatlas/world2bgatlas.ab ");
     CHECK_FALSE(hasPicture());
 
-    game.Finish(ContentUpdates::Instance().LoadWorld(2));
+    auto world = Routines::Start(DownloadUtils::DownloadRes(nullptr, *resources.GetWorldNeedDownloadRes(2)));
+    CHECK(game.RunUntil([&] { return !world.Running(); }));
     CHECK(hasPicture());
     CHECK(resources.IsWorldResReady(2));
+    CHECK_FALSE(resources.IsMapResReady(21));
+
+    auto third = Routines::Start(DownloadUtils::DownloadRoomRes(nullptr, 3));
+    CHECK(game.RunUntil([&] { return !third.Running(); }));
+    CHECK(resources.IsRoomExist(3));
     CHECK_FALSE(resources.IsMapResReady(21));
 
     StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 3;
@@ -109,7 +115,7 @@ TEST_CASE("what the settings don't know can't be shown, and needs no download") 
     auto list = [&](const char* bundle, const char* here, const char* there) {
         for (auto& [version, hash] :
              {std::pair(game.Versions.GetLocalVersion(), here), std::pair(game.Versions.GetRemoteVersion(), there)}) {
-            version->ResGroups.Get(Groups::HomeRoom)
+            version->ResGroups.Get(GroupEnum::HomeRoom)
                 ->AssetBundles.Set(bundle, {.AssetBundleName = bundle, .HashString = hash, .Md5 = "md5"});
         }
         Files::Write(Folder::Downloads, bundle, "x");
@@ -122,7 +128,7 @@ TEST_CASE("what the settings don't know can't be shown, and needs no download") 
     // The files of two rooms are compared themselves; a path's own ending doesn't count.
     for (const char* bundle : {"spriteatlas/3006.ab", "spriteatlas/3005.ab"}) list(bundle, "same", "same");
     CHECK(ContentGame::Names(resources.CheckNeedUpdateFile(
-              {{"SpriteAtlas/3005", Groups::HomeRoom}, {"SpriteAtlas/3006.png", Groups::HomeRoom}})) ==
+              {{"SpriteAtlas/3005", GroupEnum::HomeRoom}, {"SpriteAtlas/3006.png", GroupEnum::HomeRoom}})) ==
           "spriteatlas/3006.ab ");
 }
 
@@ -151,7 +157,7 @@ TEST_CASE("downloads in the background come one after the other, and those that 
     ContentGame game;
     SingleResDownloader downloader;
     CHECK(downloader.GetProcess() == 1);
-    downloader.AddDownloadRes({Groups::HomeRoom, "none.ab", "1"});
+    downloader.AddDownloadRes({GroupEnum::HomeRoom, "none.ab", "1"});
     auto room = game.Resources.GetRoomNeedDownloadRes(3);
     REQUIRE(room->size() > 1);
     for (auto& file : *room) downloader.AddDownloadRes(file);

@@ -6,8 +6,8 @@
 #include "app/platform/GamePauseManager.h"
 #include "engine/content/Content.h"
 #include "meta/home/GameStates.h"
-#include "start/entry/Game.h"
-#include "start/entry/PreloadSubSystem.h"
+#include "services/content/PreloadSubSystem.h"
+#include "start/entry/MyGame.h"
 
 static std::string s_story;
 static std::string TakeStory() { return std::exchange(s_story, ""); }
@@ -73,12 +73,14 @@ TEST_CASE("the game lasts through scene changes and tells when the application i
     Framework::CoroutineManager::Instance().StopAllCoroutines();
     CHECK_FALSE(routine.Running());
 
-    auto& pause = GamePauseManager::Instance();
+    CHECK_FALSE(GamePauseManager::HasInstance());
+    GamePauseManager pause;
+    pause.ToGlobal();
     GamePauseManager::RegisterPauseReason(GamePauseManager::Share);
     GamePauseManager::RegisterPauseReason(GamePauseManager::RateUs);
     int reasons = 0;
     pause.AddCallback([&] { reasons += pause.PauseReasons(); });
-    for (bool isAway : {false, true, false}) World::Instance().TellPause(isAway);
+    for (bool isAway : {false, true, false}) static_cast<Framework::SubSystem&>(pause).OnApplicationPause(isAway);
     CHECK(reasons == 20);  // once
     CHECK(pause.PauseReasons() == 0);
 }
@@ -177,6 +179,11 @@ TEST_CASE("an entity changes its state behind a cover that takes its time") {
     CHECK(lamp.Story == "on cover off on ");
     engine.Run(0.5);
     CHECK(lamp.Story == "on cover off on done");
+
+    int ends = 0;
+    for (int i = 0; i < 2; ++i) machine.ChangeState(&first, false, [&] { ++ends; });
+    engine.Run(0.3);
+    CHECK(ends == 2);
 }
 
 TEST_CASE("the shop's cells are there before they are wanted") {

@@ -34,7 +34,6 @@ struct TestContent : ContentUpdates {
         ++Checks;
         return {std::shared_ptr<void>(), &Now};
     }
-    std::shared_ptr<const Progress> LoadWorld(int) override { return BringUpToDate(SceneType::Chapter); }
 };
 
 // A game whose player has agreed long ago.
@@ -131,29 +130,6 @@ TEST_CASE("the login repairs maps that are saved more than once, and comes to an
     for (const auto& map : maps) left += std::to_string(map->MapId) + " ";
     CHECK(left == "11 13 14 ");
     CHECK_FALSE(WaitingManager::IsOpening());
-}
-
-TEST_CASE("the map of a world waits for its content") {
-    struct {
-        ContentUpdates::Progress Content;
-        int Result;  // -1: none yet
-    } cases[] = {{{ContentUpdates::Progress::Loading, 0.5f}, -1},
-                 {{ContentUpdates::Progress::Ready}, 1},
-                 {{ContentUpdates::Progress::Failed}, 0}};
-    for (auto& [content, expected] : cases) {
-        CAPTURE(expected);
-        LoadingGame game;
-        CHECK(game.RunToHome());
-        TestContent::Now = content;
-        int result = -1;
-        auto window =
-            UIManager::Instance().OpenWindow(UINameConst::WorldLoadingUI, UIWindowType::Normal,
-                                             {2, 21, Delegate<void(bool)>([&](bool good) { result = good; })});
-        if (expected == 0) Tap(game, game.Notice(), "Root/ButtonGroup/YesButton");
-        game.Run(1);
-        CHECK(result == expected);
-        if (window) CHECK(window->Host().Get<Label>("Slider/progressinfo")->Text() == "45.0%");
-    }
 }
 
 TEST_CASE("the picture behind the bar is that of the player's world") {

@@ -7,6 +7,9 @@
 #include <cstring>
 #include <vector>
 
+#include "../../tools/pack/Vorbis.h"
+#include "engine/sound/OggFile.h"
+
 namespace {
 // The first channel of a WAV file with 16 bits.
 struct Wave {
@@ -81,4 +84,24 @@ TEST_CASE("a score that can't be read says where") {
         {"loop\nvoice sine\na4:2\nvoice sine\na4:1", "voice 2 ends after 1 beats, not after 2"},
     };
     for (auto& [score, message] : cases) CHECK_THROWS_WITH(RenderScore(score), message);
+}
+
+TEST_CASE("a compressed tune is a fraction of its size, sounds the same, and loops without a gap") {
+    std::string file = RenderScore("tempo 120\nloop\nvoice guitar pan=-0.3\n  4x(c4 e4 g4 e4)");
+    Wave wave(file);
+    std::string compressed = CompressWave(file);
+    CHECK(compressed.size() < file.size() / 8);
+
+    auto ogg = OggFile::Open(compressed);
+    REQUIRE(ogg);
+    CHECK(ogg->Seconds() == doctest::Approx(wave.Seconds()));
+    Wave heard(file.substr(0, 44) + ogg->Decode());
+    REQUIRE(heard.Samples.size() == wave.Samples.size());
+    double sound = 0, noise = 0;
+    for (size_t i = 0; i < wave.Samples.size(); ++i) {
+        sound += std::pow(wave.Samples[i], 2);
+        noise += std::pow(wave.Samples[i] - heard.Samples[i], 2);
+    }
+    CHECK(noise < sound / 50);
+    CHECK_FALSE(OggFile::Open(compressed.substr(0, 100)));
 }

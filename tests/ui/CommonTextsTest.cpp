@@ -124,3 +124,14 @@ TEST_CASE("a picture that isn't there leaves the last one in its place") {
     CHECK(shown() == "");
     UIUtils::SetImage(nullptr, "");
 }
+
+TEST_CASE("what can't be drawn or read gives the answer for none, and a short colour is filled up") {
+    TestEngine engine;
+    CHECK(CommonUtils::RandomWeightIndex({}) == -1);
+    CHECK(CommonUtils::RandomWeightIndex({0, 0}) == -1);
+    CHECK(CommonUtils::RandomWeightIndex({0, 5}) == 1);
+    CHECK(CommonUtils::ToInt32(" 12 ", 7) == 12);
+    CHECK(CommonUtils::ToInt32("12a", 7) == 7);
+    CHECK(CommonUtils::HexToColor("FF") == Color{1, 0, 0, 1});
+    CHECK(CommonUtils::HexToColor("00FF0080") == Color{0, 1, 0, 128.f / 255});
+}

@@ -154,6 +154,11 @@ TEST_CASE("animations are played one after the other, if they are there") {
     CHECK(ends == 0);
     game.Run(0.2);
     CHECK(ends == 1);
+    int atOnce = 0;
+    ExtendMethods::Play(animator, "open", [&] { ++atOnce; }, 1);
+    CHECK(atOnce == 1);
+    game.Frames(2);
+    CHECK(atOnce == 1);
 
     CHECK(CommonUtils::GetAnimTime(*animator, "open") == 0.5f);
     CHECK(CommonUtils::GetAnimTime(*animator, "locked") == 1);

@@ -1,4 +1,5 @@
 #include "TestEngine.h"
+#include "TestGame.h"
 #include "engine/content/Content.h"
 #include "ui/sound/Audio.h"
 #include "ui/sound/AudioManager.h"
@@ -145,4 +146,21 @@ TEST_CASE("the game asks for music and sounds by name") {
     CHECK(AudioManager::PlaySound("none") == -1);
     game.Frames(1);
     CHECK(heard() == "bgmactivity/lobby 10 ");
+}
+
+TEST_CASE("a game that is put aside is silent, and afterwards holds paused what it held paused") {
+    TestGame game;
+    auto& sound = Ferrunkit::Audio::AudioManager::Instance();
+    game.Run(2);
+    for (bool isHeld : {false, true}) {
+        CAPTURE(isHeld);
+        if (isHeld) AudioManager::PauseAllMusic();
+        World::Instance().TellPause(true);
+        game.Run(1);
+        CHECK(
+            std::ranges::none_of(sound.Host().GetAll<AudioSource>(), [](auto& source) { return source->IsPlaying(); }));
+        World::Instance().TellPause(false);
+        game.Run(1);
+        CHECK(sound.AnyMusicPlaying() == !isHeld);
+    }
 }

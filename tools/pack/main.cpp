@@ -10,6 +10,7 @@
 #include "Score.h"
 #include "Tables.h"
 #include "Texts.h"
+#include "Vorbis.h"
 #include "engine/data/Text.h"
 
 namespace fs = std::filesystem;
@@ -95,17 +96,17 @@ static void PackScores(const std::vector<std::string>& names, const std::map<std
     std::vector<std::future<void>> rendering;
     for (const std::string& name : names) {
         std::string score = ReadWhole(sources.at(name));
-        fs::path sound = cache / "sounds" / (HashOf("2" + score) + ".wav");  // the number changes with the renderer
+        fs::path sound = cache / "sounds" / (HashOf("3" + score) + ".ogg");  // the number changes with the renderer
         if (used.insert(sound).second && !fs::exists(sound)) {
             rendering.push_back(std::async(std::launch::async, [=] {
                 try {
-                    WriteWhole(sound, RenderScore(score));
+                    WriteWhole(sound, CompressWave(RenderScore(score)));
                 } catch (const std::exception& error) {
                     throw std::runtime_error(name + ": " + error.what());
                 }
             }));
         }
-        Add(files, fs::path(name).replace_extension(".wav").generic_string(), sound);
+        Add(files, fs::path(name).replace_extension(".ogg").generic_string(), sound);
     }
     for (auto& one : rendering) one.get();
     RemoveOthers(cache / "sounds", used);
@@ -115,7 +116,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "5\n";  // changes with this code
+    std::string state = "6\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 

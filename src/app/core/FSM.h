@@ -17,15 +17,14 @@ public:
 
 // Changes the state of an entity over some time, behind a cover if one is wanted.
 template <class T>
-class FSM {
+class FSM : public Object {
 public:
     explicit FSM(T& entity) : _entity(entity) {}
 
     void ChangeState(FSMState<T>* state, bool animate = false, Action onDone = nullptr) {
         if (!state) return Log::Error("FSM.ChangeState, new state is null!");
         if (state == CurrentState) return Log::Error("the same as current state!");
-        _change.Stop();
-        _change = Routines::Start(Change(state, animate, std::move(onDone)));
+        Routines::Start(Change(state, animate, std::move(onDone)), nullptr, *this);
     }
     void Update(float seconds) {
         if (CurrentState) CurrentState->Update(_entity, seconds);
@@ -46,7 +45,6 @@ private:
     }
 
     T& _entity;
-    RoutineHandle _change;
 };
 
 }  // namespace Framework

@@ -7,8 +7,6 @@
 
 using Ferrunkit::DebugUtil;
 
-static const Framework::Offered<GamePauseManager> NAMELESS;
-
 void GamePauseManager::RegisterPauseReason(PauseReason reason) {
     if (HasInstance()) Instance()._pauseReasons |= reason;
 }

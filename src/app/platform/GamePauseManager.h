@@ -4,7 +4,8 @@
 #include "app/core/SubSystem.h"
 #include "engine/core/Delegate.h"
 
-// Knows why the player has left the game for another application, and what is to be done at the return.
+// Knows why the player has left the game for another application, and what is to be done at the return. It isn't among
+// the game's subsystems: without it reasons are dropped.
 class GamePauseManager : public Framework::GlobalSystem<GamePauseManager> {
 public:
     static constexpr const char* TypeName = "GamePauseManager";

@@ -1,15 +1,21 @@
 #include "app/platform/PlatformBridge.h"
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 
 #include <algorithm>
 #include <random>
+
+#include <filesystem>
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/Settings.h"
 #include "engine/Engine.h"
 #include "engine/data/Codec.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
 
 namespace Ferrunkit {
 
@@ -39,6 +45,27 @@ std::string PlatformBridge::GetDeviceId() {
     return id;
 }
 
+static bool HasLineOut() {
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return true;  // who can't tell lets the requests try
+    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> lines(first, freeifaddrs);
+    for (const ifaddrs* line = first; line; line = line->ifa_next) {
+        bool hasAddress =
+            line->ifa_addr && (line->ifa_addr->sa_family == AF_INET || line->ifa_addr->sa_family == AF_INET6);
+        if (hasAddress && (line->ifa_flags & (IFF_RUNNING | IFF_LOOPBACK)) == IFF_RUNNING) return true;
+    }
+    return false;
+}
+
+bool PlatformBridge::IsNetworkReachable() {
+    double now = Clock::Instance().SinceStart();
+    if (now >= _nextLineCheck) {  // asking the system is too dear for each frame
+        _nextLineCheck = now + 1;
+        _hasLine = HasLineOut();
+    }
+    return _hasLine;
+}
+
 void PlatformBridge::KeepAwake() { SDL_DisableScreenSaver(); }
 
 void PlatformBridge::SetFrameRate(int frames) { Engine::SetFrameRate(frames); }
@@ -47,9 +74,17 @@ void PlatformBridge::SetReportUserId(const std::string& id) {
     DebugUtil::Log("reports of crashes name the player {0}", id);
 }
 
+std::string PlatformBridge::FindPage(const std::string& address) {
+    if (address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:"))
+        return address;
+    std::string file = "export/pages/" + address;
+    if (!Files::Has(Folder::Content, file)) return "";
+    return "file://" + std::filesystem::absolute(Files::Path(Folder::Content, file)).string();
+}
+
 bool PlatformBridge::OpenPage(const std::string& address) {
-    bool isPage = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    if (isPage && SDL_OpenURL(address.c_str()) == 0) return true;
+    std::string page = FindPage(address);
+    if (!page.empty() && SDL_OpenURL(page.c_str()) == 0) return true;
     DebugUtil::LogWarning("can't open {0}", address);
     return false;
 }
@@ -67,7 +102,5 @@ void PlatformBridge::ScheduleLocalNotification(int id, const std::string& title,
 }
 
 void PlatformBridge::CancelNotification(int id) { DebugUtil::Log("notification {0} is off", id); }
-
-bool PlatformBridge::MessengerShare(const std::string&, const std::string&, const std::string&) { return false; }
 
 }  // namespace Ferrunkit

@@ -12,6 +12,11 @@ struct DeviceFacts {
     bool HasNotch = false;
 };
 
+// What a player sends to friends by the social network's messenger.
+struct MessengerCard {
+    std::string LinkUrl, ImageUrl, PageId, Title, SubTitle, ButtonText;
+};
+
 // What the game asks of the machine beyond the engine. This is the form for a desktop, which has no store, no social
 // app and no adverts of its own; a test puts a form in place that writes down what it is asked.
 class PlatformBridge {
@@ -27,6 +32,7 @@ public:
     virtual std::string GetAdvertisingId() { return ""; }
 
     virtual DeviceFacts GetFacts() { return {}; }
+    virtual bool IsNetworkReachable();  // there is a line that leads out of this machine
     virtual void KeepAwake();
     Action OnLowMemory;  // for a form to call, or by hand: the game lets go of what it doesn't need now
     virtual void SetFrameRate(int frames);
@@ -36,6 +42,8 @@ public:
     virtual void SetReportUserId(const std::string& id);  // goes with reports of crashes
 
     virtual bool OpenPage(const std::string& address);  // in the system's browser: web pages and mail addresses
+    // An address of the web as it is; for a name, that of the page which comes with the game; else "".
+    static std::string FindPage(const std::string& address);
     virtual void Copy(const std::string& text);
     virtual std::string Paste();
 
@@ -45,9 +53,13 @@ public:
     virtual void CancelNotification(int id);
 
     virtual bool IsFacebookInstalled() { return false; }
-    virtual bool MessengerShare(const std::string& link, const std::string& image, const std::string& page);
+    virtual bool FBMessagerShare(const MessengerCard&) { return false; }  // true: the messenger has taken over
     virtual void RequestInAppUpdate() {}
     virtual void RequestAndLoadInterstitialAd() {}
+
+private:
+    bool _hasLine = false;
+    double _nextLineCheck = 0;  // seconds since the start
 };
 
 }  // namespace Ferrunkit

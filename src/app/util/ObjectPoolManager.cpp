@@ -1,6 +1,15 @@
 #include "app/util/ObjectPoolManager.h"
 
-#include <algorithm>
+#include <utility>
+
+#include "engine/scene/World.h"
+
+void ObjectPoolManager::CreateStartupPools() {
+    if (std::exchange(_startupPoolsCreated, true)) return;
+    for (auto& [size, original] : StartupPools) {
+        if (original) CreatePool(*original, size);
+    }
+}
 
 void ObjectPoolManager::CreatePool(Node& original, int initialSize) {
     auto [pool, isNew] = _pooled.try_emplace(original);
@@ -13,7 +22,7 @@ void ObjectPoolManager::CreatePool(Node& original, int initialSize) {
 }
 
 Node& ObjectPoolManager::Spawn(Node& original, Ref<Node> parent, Vec3 position, const Quat& turn) {
-    Node& outer = parent ? *parent : Host();
+    Node& outer = parent ? *parent : World::Instance().SceneRoot();
     auto pool = _pooled.find(original);
     Ref<Node> copy;
     while (pool != _pooled.end() && !pool->second.empty() && !copy) {
@@ -35,7 +44,10 @@ Node& ObjectPoolManager::Spawn(Node& original, Ref<Node> parent, Vec3 position, 
 
 void ObjectPoolManager::Recycle(Ref<Node> copy) {
     auto known = _spawned.find(copy);
-    if (known == _spawned.end()) return copy ? copy->Destroy() : void();
+    if (known == _spawned.end()) {
+        if (copy) copy->Destroy();
+        return;
+    }
     if (copy) {
         _pooled[known->second].push_back(copy);
         copy->SetParent(Host(), false);
@@ -53,7 +65,9 @@ void ObjectPoolManager::RecycleAll(Ref<Node> original) {
 void ObjectPoolManager::DestroyPooled(Node& original) {
     auto pool = _pooled.find(original);
     if (pool == _pooled.end()) return;
-    for (auto& copy : pool->second) copy ? copy->Destroy() : void();
+    for (auto& copy : pool->second) {
+        if (copy) copy->Destroy();
+    }
     pool->second.clear();
 }
 
@@ -67,6 +81,22 @@ int ObjectPoolManager::CountPooled(Node& original) const {
     return pool == _pooled.end() ? 0 : int(pool->second.size());
 }
 
-int ObjectPoolManager::CountSpawned(Node& original) const {
-    return int(std::ranges::count_if(_spawned, [&](auto& entry) { return entry.second == Ref<Node>(original); }));
+int ObjectPoolManager::CountAllPooled() const {
+    size_t count = 0;
+    for (auto& [original, copies] : _pooled) count += copies.size();
+    return int(count);
+}
+
+std::vector<Ref<Node>> ObjectPoolManager::GetPooled(Node& original) const {
+    auto pool = _pooled.find(original);
+    if (pool == _pooled.end()) return {};
+    return {pool->second.begin(), pool->second.end()};
+}
+
+std::vector<Ref<Node>> ObjectPoolManager::GetSpawned(Node& original) const {
+    std::vector<Ref<Node>> copies;
+    for (auto& [copy, from] : _spawned) {
+        if (from == Ref<Node>(original)) copies.push_back(copy);
+    }
+    return copies;
 }

@@ -14,15 +14,22 @@ ScenodePool::ScenodePool(std::string path, Node& parent, int initialSize)
 }
 
 void ScenodePool::InstantiatePooledObjects(int count) {
-    auto model = Content::Instance().FindTemplate(_path);
     _lastCreated = count;
-    _isMissing = !model;
-    if (!model) return DebugUtil::LogError("!!!!!!!!!!! templet丢失:{0}", _path);
+    _isMissing = !Preload(count);
+}
+
+bool ScenodePool::Preload(int count) {
+    auto model = Content::Instance().FindTemplate(_path);
+    if (!model) {
+        DebugUtil::LogError("!!!!!!!!!!! templet丢失:{0}", _path);
+        return false;
+    }
     for (int i = 0; i < count; ++i) {
         Node& object = model->MakeIn(*_holder);
         object.SetActive(false);
         _pooled.push_back(object);
     }
+    return true;
 }
 
 Ref<Node> ScenodePool::SpawnObject() {
@@ -56,8 +63,10 @@ void ScenodePool::RecycleAllObjects() {
 }
 
 void ScenodePool::ClearObject() {
-    for (auto& object : _pooled) object ? object->Destroy() : void();
-    for (auto& object : _spawned) object ? object->Destroy() : void();
+    _spawned.insert(_spawned.end(), _pooled.begin(), _pooled.end());
+    for (auto& object : _spawned) {
+        if (object) object->Destroy();
+    }
     _pooled.clear();
     _spawned.clear();
     _lastCreated = 0;
@@ -73,8 +82,7 @@ ScenodePool& PoolManager::GetPool(const std::string& path, int initialSize) {
 void PoolManager::PreparePoolAsync(const std::string& path, int count, Action onReady) {
     auto prepare = [](PoolManager* self, std::string path, int count, Action onReady) -> Routine {
         co_await NextFrame();
-        self->GetPool(path, 0).InstantiatePooledObjects(count);
-        onReady();
+        if (self->GetPool(path, 0).Preload(count)) onReady();
     };
     StartRoutine(prepare(this, path, count, std::move(onReady)));
 }

@@ -30,7 +30,8 @@ public:
     void RecycleObject(Node& object);
     void RecycleAllObjects();
     void InstantiatePooledObjects(int count);
-    void ClearObject();  // destroys them all, those in use too
+    bool Preload(int count);  // which doesn't count as a batch; false when there is no such template
+    void ClearObject();       // destroys them all, those in use too
 
 private:
     std::string _path;

@@ -1,10 +1,21 @@
 #include "app/util/SceneUtils.h"
 
+#include "engine/content/Template.h"
+#include "engine/core/Nameless.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Canvas.h"
 
 void PositionFollower::OnFrame() {
     if (Reference) Host().SetPosition(Reference->Position());
+}
+
+static const bool NAMELESS =
+    Template::AddComponent("DistanceWatcher", [](Node& node) { node.GetOrAdd<DistanceWatcher>(); });
+static const bool NAMELESS = Template::AddAttribute(
+    "hidenear", [](Node& node, const std::string& path) { node.GetOrAdd<DistanceWatcher>().ReferencePath = path; });
+
+void DistanceWatcher::OnStart() {
+    if (!ReferencePath.empty() && Host().Parent()) Reference = Host().Parent()->Find(ReferencePath);
 }
 
 void DistanceWatcher::OnFrame() {

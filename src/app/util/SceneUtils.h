@@ -13,12 +13,14 @@ private:
     void OnFrame() override;
 };
 
-// Hides its node when another one is gone or comes close.
+// Hides its node when another one is gone or comes close. In a template: hidenear="Path/From/TheParent".
 class DistanceWatcher : public Component {
 public:
     Ref<Node> Reference;
+    std::string ReferencePath;  // looked up at the start, when all of the template is there
 
 private:
+    void OnStart() override;
     void OnFrame() override;
 };
 

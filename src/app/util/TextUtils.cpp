@@ -121,9 +121,8 @@ int RandomIdByWeight(const std::map<int, int>& idWeights) {
 
 std::vector<int> GetRandomList(int begin, int end) {
     std::vector<int> numbers;
-    for (int number = begin; number < end; ++number) numbers.push_back(number);
+    for (int number = begin; number <= end; ++number) numbers.push_back(number);
     Random::Instance().Shuffle(numbers);
-    if (end >= begin) numbers.push_back(end);
     return numbers;
 }
 

@@ -35,7 +35,7 @@ std::string GetMD5Hash(std::string_view text);  // 32 upper-case digits
 int RandomByWeight(const std::vector<int>& weights, int otherwise = 0);
 int RandomIdByWeight(const std::map<int, int>& idWeights);  // an id; the last one when no weight is above 0
 
-// From the first number to the last one in any order, but the last one stays the last.
+// From the first number to the last one in any order.
 std::vector<int> GetRandomList(int begin, int end);
 
 }  // namespace Ferrunkit::Utils

@@ -89,3 +89,13 @@ std::string GetTimeStampDateString(double milliseconds, std::string_view format)
 }
 
 }  // namespace Ferrunkit::Utils
+
+std::string Framework::TimeUtils::GetTimeString(int seconds, bool isShort) {
+    constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+    auto write = [=](int large, const char* largeName, int small, const char* smallName) {
+        std::string text = std::to_string(seconds / large) + largeName;
+        return isShort ? text : text + Format("{0:D2}{1}", seconds % large / small, smallName);
+    };
+    if (std::abs(seconds) < hour) return write(minute, "m", 1, "s");
+    return seconds >= day ? write(day, "d", hour, "h") : write(hour, "h", minute, "m");
+}

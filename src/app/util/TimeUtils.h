@@ -39,3 +39,10 @@ std::string GetTimeStampDateString(double milliseconds, std::string_view format 
 std::string GetDateString();  // now
 
 }  // namespace Ferrunkit::Utils
+
+namespace Framework::TimeUtils {
+
+// A span in its two largest units, "0m59s", "23h59m", "1d01h"; short, in the largest alone.
+std::string GetTimeString(int seconds, bool isShort);
+
+}  // namespace Framework::TimeUtils

@@ -5,7 +5,12 @@
 
 namespace Ferrunkit::Asset {
 enum class AppUpdateResult { Newest, Suggested, Force };  // Force: the servers don't support this game any more
+
+inline const char* NameOf(AppUpdateResult result) {
+    constexpr const char* names[] = {"Newest", "Suggested", "Force"};
+    return names[int(result)];
 }
+}  // namespace Ferrunkit::Asset
 
 namespace Ferrunkit::SDKEvents {
 
@@ -30,9 +35,18 @@ struct ConfirmWindowEvent : Subject<ConfirmWindowEvent> {
     bool HasCancelButton = false, HasCloseButton = true;
 };
 
-// The server has said whether this game is recent enough.
+// How far the question is whether this game is recent enough.
 struct CheckUpdateEvent : Subject<CheckUpdateEvent> {
-    Asset::AppUpdateResult UpdateResult{};
+    enum class Type { Start, Finish, Failure };
+    Type CheckUpdateEventType = Type::Start;
+    Asset::AppUpdateResult UpdateResult{};  // at the finish
+    std::string Errno;                      // of a failure
+    CheckUpdateEvent& Data(Type type, Asset::AppUpdateResult result, std::string error = "") {
+        CheckUpdateEventType = type;
+        UpdateResult = result;
+        Errno = std::move(error);
+        return *this;
+    }
 };
 
 }  // namespace Ferrunkit::SDKEvents

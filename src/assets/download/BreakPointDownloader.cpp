@@ -92,6 +92,11 @@ void BreakPointDownloader::OnBytes(const HttpReply& reply, std::string_view byte
         Files::Remove(Folder::Downloads, _info->TempName());  // the server begins at the beginning
         _info->DownloadedSize = 0;
     }
+    if (_info->DownloadedSize + int64_t(bytes.size()) > _info->DownloadSize) {  // more than it has announced
+        HttpClient::Instance().Abort(_request);
+        Files::Remove(Folder::Downloads, _info->TempName());
+        return Finish(End::Again, DownloadResult::Failed);
+    }
     FileResult result = Files::Append(Folder::Downloads, _info->TempName(), bytes);
     if (result != FileResult::Done) {
         const char* why = result == FileResult::DiskFull ? "DiskFullException" : "IOException";

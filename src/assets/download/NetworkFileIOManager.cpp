@@ -43,20 +43,20 @@ void NetworkFileIOManager::DownloadFile(const std::string& url) {
     std::string key = Url2Key(url);
     HttpRequest request{.Url = url, .Timeout = Timeout, .FollowsRedirects = true};
     _cache.Ask(key, request);
-    request.OnEnd = {this, [this, url, key](const HttpReply& reply) {
-                         bool isThere = reply.End == HttpEnd::Finished &&
-                                        ((reply.Status >= 200 && reply.Status < 300) || reply.Status == 304);
-                         if (!isThere) DebugUtil::LogError("{0}: {1} {2}", url, reply.Status, reply.Error);
-                         auto bytes =
-                             std::make_shared<const std::string>(isThere ? _cache.Take(key, reply) : reply.Body);
-                         if (isThere) FileMemoryCacheManager::Instance().AddDataToMemoryCache(key, bytes);
-                         // Whoever asks again in the callback begins anew.
-                         auto waiting = _downloadingActions.extract(key);
-                         for (const Callback& callback : waiting.mapped()) {
-                             Guarded("a file from the net", [&] { callback(isThere, *bytes, reply.Status); });
-                         }
-                     }};
+    request.OnEnd = {this, [this, url](const HttpReply& reply) { OnDownloaded(url, reply); }};
     HttpClient::Instance().Send(std::move(request));
+}
+
+void NetworkFileIOManager::OnDownloaded(const std::string& url, const HttpReply& reply) {
+    std::string key = Url2Key(url);
+    bool isThere = reply.End == HttpEnd::Finished && (reply.Status / 100 == 2 || reply.Status == 304);
+    if (!isThere) DebugUtil::LogError("{0}: {1} {2}", url, reply.Status, reply.Error);
+    auto bytes = std::make_shared<const std::string>(isThere ? _cache.Take(key, reply) : reply.Body);
+    if (isThere) FileMemoryCacheManager::Instance().AddDataToMemoryCache(key, bytes);
+    auto waiting = _downloadingActions.extract(key);  // whoever asks again in the callback begins anew
+    for (const Callback& callback : waiting.mapped()) {
+        Guarded("a file from the net", [&] { callback(isThere, *bytes, reply.Status); });
+    }
 }
 
 }  // namespace Ferrunkit

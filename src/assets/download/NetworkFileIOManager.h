@@ -26,6 +26,7 @@ public:
 private:
     void InitImmediately() override;
     void DownloadFile(const std::string& url);
+    void OnDownloaded(const std::string& url, const HttpReply& reply);
 
     std::map<std::string, std::vector<Callback>> _downloadingActions;  // by key
     WebCache _cache;

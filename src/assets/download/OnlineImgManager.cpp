@@ -2,6 +2,7 @@
 
 #include "assets/download/CustomDownloadSubsystem.h"
 #include "assets/download/NetworkFileIOManager.h"
+#include "assets/objects/TextureFactories.h"
 #include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 
@@ -11,11 +12,7 @@ SpritePtr OnlineImgManager::LoadLocally(const std::string& url) const {
     if (file == _onlineImgs.end() || Files::Read(Folder::Downloads, file->second, bytes) != FileResult::Done) {
         return nullptr;
     }
-    TexturePtr texture = Texture::FromFile(bytes);
-    if (!texture) return nullptr;
-    Sprite sprite = *Sprite::Whole(texture, url);
-    sprite.Pivot = {};
-    return std::make_shared<const Sprite>(std::move(sprite));
+    return Framework::Texture2DFactory::CreateSprite(url, bytes);
 }
 
 void OnlineImgManager::LoadImage(const std::string& url, Delegate<void(SpritePtr)> onLoaded, bool forceRefresh) {

@@ -32,4 +32,12 @@ TexturePtr Texture2DFactory::CreateTexture(std::string_view name, std::string_vi
     return texture;
 }
 
+SpritePtr Texture2DFactory::CreateSprite(const std::string& name, std::string_view file) {
+    TexturePtr texture = CreateTexture(name, file);
+    if (!texture) return nullptr;
+    Sprite sprite = *Sprite::Whole(texture, name);
+    sprite.Pivot = {};
+    return std::make_shared<const Sprite>(std::move(sprite));
+}
+
 }  // namespace Framework

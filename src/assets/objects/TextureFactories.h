@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/core/SubSystem.h"
+#include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 
 namespace Framework {
@@ -34,6 +35,7 @@ public:
     static constexpr const char* TypeName = "Framework.Texture2DFactory";
 
     static TexturePtr CreateTexture(std::string_view name, std::string_view file);  // none when it is no picture
+    static SpritePtr CreateSprite(const std::string& name, std::string_view file);  // all of it, held at its lower left
 };
 
 }  // namespace Framework

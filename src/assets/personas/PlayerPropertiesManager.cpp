@@ -2,8 +2,6 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
-#include "assets/remoteconfig/RemoteConfigService.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
@@ -11,6 +9,8 @@
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
+#include "net/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 #include "others.pb.h"
 #include "personas_api.pb.h"
 #include "save/StorageManager.h"

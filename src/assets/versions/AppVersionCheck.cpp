@@ -83,12 +83,10 @@ void VersionManager::TakeAppVersion(AppCheck& check, const std::string& json) {
     } else {
         _versionStatus = IsForced(answer["force"]) ? AppUpdateResult::Force : AppUpdateResult::Suggested;
     }
-    auto event = EventManager::Instance().Trigger<SDKEvents::CheckUpdateEvent>();
-    event.UpdateResult = _versionStatus;
-    event.Trigger();
-    static constexpr const char* names[] = {"Newest", "Suggested", "Force"};
+    using SDKEvents::CheckUpdateEvent;
+    EventManager::Instance().Trigger<CheckUpdateEvent>().Data(CheckUpdateEvent::Type::Finish, _versionStatus).Trigger();
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS,
-                                              {names[int(_versionStatus)]});
+                                              {NameOf(_versionStatus)});
     Preferences::Instance().SetFloat(WaitKey, _versionStatus == AppUpdateResult::Force ? check.WaitWhenForce : 0);
     check.Answer(_versionStatus);
 }

@@ -1,5 +1,6 @@
 #include "assets/versions/AssetUtils.h"
 
+#include <fstream>
 #include "engine/data/Codec.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -7,9 +8,9 @@
 namespace Ferrunkit::Asset {
 
 std::string AssetUtils::BuildFileMd5(const std::string& bundle) {
-    std::string bytes;
-    if (Files::Read(Folder::Downloads, bundle, bytes) != FileResult::Done) return "";
-    return Codec::Hex(Codec::Md5(bytes));
+    if (!Files::Has(Folder::Downloads, bundle)) return "";
+    std::ifstream file(Files::Path(Folder::Downloads, bundle), std::ios::binary);
+    return file ? Codec::Hex(Codec::Md5(file)) : "";
 }
 
 bool AssetUtils::HasMd5(const std::string& bundle, std::string_view md5) {

@@ -59,9 +59,7 @@ Routine VersionManager::PatchVersionAfterOverLayInstall() {
         }
         bool isTooOld = then < FirstToKeep && now >= FirstToKeep;
         if (stored->UniqueID.empty() || isTooOld || then[0] != now[0]) {
-            for (const std::string& file : Files::List(Folder::Downloads)) {
-                Files::Remove(Folder::Downloads, file.substr(0, file.find('/')));
-            }
+            Files::RemoveAll(Folder::Downloads);
             tell(
                 "PatchVersionAfterOverLayInstall clear persistentDataPath_Platform because overlayinstall in old "
                 "version.");

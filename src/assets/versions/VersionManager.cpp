@@ -53,23 +53,28 @@ void VersionManager::LoadRemoteVersionFile(Delegate<void(bool)> onComplete) {
         _remote = _local->Copy();
         return onComplete(true);
     }
+    FetchRemoteVersion({this, [this, onComplete](VersionPtr remote) { TakeRemoteVersion(remote, onComplete); }});
+}
+
+void VersionManager::TakeRemoteVersion(const VersionPtr& remote, const Delegate<void(bool)>& onComplete) {
+    _remote = remote ? remote : _local->Copy();
+    if (!remote) return onComplete(false);
+    _lastDownloadRemoteVersionTime = Clock::Instance().Time();
+    if (auto* common = StorageManager::Instance().GetStorage<StorageCommon>()) common->ResVersion = remote->Version;
+    onComplete(true);
+}
+
+static VersionPtr ReadRemoteVersion(const HttpReply& reply) {
+    if (reply.End == HttpEnd::Finished && reply.Status / 100 == 2) return VersionInfo::Parse(reply.Body);
+    DebugUtil::LogError("no list of versions from the content server: {0} {1}", reply.Status, reply.Error);
+    return nullptr;
+}
+
+void VersionManager::FetchRemoteVersion(Delegate<void(VersionPtr)> onFetched) {
     HttpRequest request{.Url = FilePathTools::AssetBundleDownloadPath() + "/" + RemoteVersionFileName()};
     request.ConnectTimeout = 5;
     request.Timeout = 10;
-    request.OnEnd = {this, [this, url = request.Url, onComplete](const HttpReply& reply) {
-                         bool isGood = reply.Status >= 200 && reply.Status < 300 && reply.End == HttpEnd::Finished;
-                         VersionPtr remote = isGood ? VersionInfo::Parse(reply.Body) : nullptr;
-                         if (remote) {
-                             _lastDownloadRemoteVersionTime = Clock::Instance().Time();
-                             auto* common = StorageManager::Instance().GetStorage<StorageCommon>();
-                             if (common) common->ResVersion = remote->Version;
-                         } else {
-                             DebugUtil::LogError("no list of versions from {0}: {1} {2}", url, reply.Status,
-                                                 reply.Error);
-                         }
-                         _remote = remote ? remote : _local->Copy();
-                         onComplete(remote != nullptr);
-                     }};
+    request.OnEnd = [onFetched](const HttpReply& reply) { onFetched(ReadRemoteVersion(reply)); };
     HttpClient::Instance().Send(std::move(request));
 }
 
@@ -97,6 +102,8 @@ void VersionManager::SaveVersionFile() const {
 }
 
 // --- Without the content server -------------------------------------------------------------------------------------
+
+bool VersionManager::IsCutOff() const { return _isOffline || !Network::API::APIManager::Instance().HasNetwork(); }
 
 void VersionManager::StartOfflineMode() {
     _isOffline = true;

@@ -25,6 +25,8 @@ public:
     bool IsVersionInfoValid() const;
     void LoadLocalVersionFile();
     void LoadRemoteVersionFile(Delegate<void(bool)> onComplete);
+    static void FetchRemoteVersion(Delegate<void(VersionPtr)> onFetched);  // only to look at it; none after a failure
+    void SetRemoteVersion(VersionPtr remote) { _remote = std::move(remote); }
 
     const VersionPtr& GetLocalVersion() const { return _local; }    // never none
     const VersionPtr& GetRemoteVersion() const { return _remote; }  // none before the first loading
@@ -34,6 +36,7 @@ public:
     static std::string RemoteVersionFileName();
 
     bool OfflineMode() const { return _isOffline; }  // nobody asks the content server
+    bool IsCutOff() const;                           // in that mode, or without a network
     void StartOfflineMode();                         // until the game server can be reached again
 
     // A new player starts with what came along, and no server is asked, until something else is wanted.
@@ -73,6 +76,7 @@ private:
     void InitImmediately() override;
     static VersionPtr ShippedVersion();  // of what came with the game
     static VersionPtr StoredVersion();   // none when it's missing or damaged
+    void TakeRemoteVersion(const VersionPtr& remote, const Delegate<void(bool)>& onComplete);
     void SaveVersionFile() const;
     Routine ShouldQuitOffline();
     static void Prune(const VersionInfo& stored, VersionInfo& shipped);

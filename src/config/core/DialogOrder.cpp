@@ -2,9 +2,9 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
 #include "config/ConfigText.h"
 #include "config/ContentCheck.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 
 static constexpr const char* Path = "Configs/CommonConfig/conflict";
 

@@ -8,22 +8,22 @@ struct ToolsAreaConfig {
     int Id = 0;
     int Image = 0;
     bool LevelDependImage = false;
-    List<int> Output;  // items that it makes
+    List<int> Output = EmptyList;  // items that it makes
     bool ShowOutput = false;
-    List<int> RelateID;
+    List<int> RelateID = EmptyList;
     bool AutoWork = false;
     bool TimeCost = false;
     bool ShowTimeCost = false;
     bool ShowTimeLast = false;
     bool ShowLove = false;
-    List<int> ItemNeed;  // what it takes for each of them; 0: nothing
+    List<int> ItemNeed = EmptyList;  // what it takes for each of them; 0: nothing
     std::string Audio;
     int Worker = 0;  // kind of staff
     int Type = 0;    // an eHotelComponentType
     int SpecialServiceType = 0;
     std::string ServiceIcon;     // a sprite
     int SpecialTriggerType = 0;  // when a guest asks: 1 before check-in, 2 after it, 3 before check-out, 4 after it
-    List<int> VendingGoods;
+    List<int> VendingGoods = EmptyList;
     int VendingTriggerType = 0;  // the same
     FIELDS(ToolsAreaConfig, Id, Image, LevelDependImage, Output, ShowOutput, RelateID, AutoWork, TimeCost, ShowTimeCost,
            ShowTimeLast, ShowLove, ItemNeed, Audio, Worker, Type, SpecialServiceType, ServiceIcon, SpecialTriggerType,
@@ -40,8 +40,8 @@ struct ResponseAreaConfig {
     int DependOnArea = 0;
     int WorkDependOnArea = 0;
     int ShadowNodeId = 0;  // where one waits for it; 0: at PathNode
-    List<int> AreaNodeIds;
-    List<std::string> PetPointAction;
+    List<int> AreaNodeIds = EmptyList;
+    List<std::string> PetPointAction = EmptyList;
     int NeedRobotForm = 0;
     FIELDS(ResponseAreaConfig, Id, HungNode, PathNode, ToolID, AreaSource, DependOnArea, WorkDependOnArea, ShadowNodeId,
            AreaNodeIds, PetPointAction, NeedRobotForm)
@@ -54,8 +54,8 @@ struct ItemsConfig {
     int Type = 0;
     int FormulaId = 0;
     float ScaleInHand = 0;
-    List<float> OffsetLeft;  // in the left hand
-    List<float> OffsetRight;
+    List<float> OffsetLeft = EmptyList;  // in the left hand
+    List<float> OffsetRight = EmptyList;
     std::string GuestAvatar;
     bool HorizontalFlip = false;
     FIELDS(ItemsConfig, Id, Name, Type, FormulaId, ScaleInHand, OffsetLeft, OffsetRight, GuestAvatar, HorizontalFlip)
@@ -65,9 +65,9 @@ struct ItemsConfig {
 struct HotelUpgradeDataConfig {
     int Id = 0;
     int Patience = 0;
-    List<int> Cost;   // what guests pay, by how patient they still are
-    List<int> Cost1;  // at check-in
-    List<int> Cost2;  // at check-out
+    List<int> Cost = EmptyList;   // what guests pay, by how patient they still are
+    List<int> Cost1 = EmptyList;  // at check-in
+    List<int> Cost2 = EmptyList;  // at check-out
     float TimeCost = 0;
     float TimeClean = 0;
     float TimeLast = 0;
@@ -88,16 +88,16 @@ struct HotelUpgradeConfig {
     std::string Name;
     std::string Desc;
     bool IsCombine = false;
-    List<std::string> CombineImage;
+    List<std::string> CombineImage = EmptyList;
     std::string Image;
-    List<std::string> CombineImageUI;
+    List<std::string> CombineImageUI = EmptyList;
     std::string ImageUI;
     std::string ImageVirtual;
     int SlotsUpgradeShow = 0;
     int Patience = 0;
-    List<int> Cost;
-    List<int> Cost1;
-    List<int> Cost2;
+    List<int> Cost = EmptyList;
+    List<int> Cost1 = EmptyList;
+    List<int> Cost2 = EmptyList;
     float TimeCost = 0;
     float TimeClean = 0;
     float TimeLast = 0;
@@ -112,10 +112,10 @@ struct HotelUpgradeConfig {
     int RecommendPriority = 0;
     int ShowPriority = 0;
     std::string Demonstration;
-    List<float> PetPatience;
-    List<int> PetPointCat;
-    List<int> PetPointDog;
-    List<int> PetPointCommon;
+    List<float> PetPatience = EmptyList;
+    List<int> PetPointCat = EmptyList;
+    List<int> PetPointDog = EmptyList;
+    List<int> PetPointCommon = EmptyList;
     float RobotEnergy = 0;
     bool IsFlyingBroom = false;
     float WaterVolume = 0;

@@ -29,7 +29,7 @@ struct HotelGlobalConfig {
     int InviteRewardDiamond = 0;
     int InviteRewardLevel = 0;
     int ShareGuideTime = 0;  // minutes
-    List<int> ShareGuideDays;
+    List<int> ShareGuideDays = EmptyList;
     int AnouncementUnlockLevel = 0;
     int SeverActivityDataFetchCD = 0;
     int FailBoostRecommendationUnlockLevel = 0;
@@ -44,10 +44,10 @@ struct HotelGlobalConfig {
     int OpenFashionButton = 0;
     bool EnableOrderGenerator = false;
     bool EnableDynamicDifficulty = false;
-    List<std::string> Language;
-    List<int> LevelChanceCost;
-    List<int> HideUpgradeLevel;
-    List<int> ResetWaiterLevel;
+    List<std::string> Language = EmptyList;
+    List<int> LevelChanceCost = EmptyList;
+    List<int> HideUpgradeLevel = EmptyList;
+    List<int> ResetWaiterLevel = EmptyList;
     int OpenEventButton = 0;
     int LevelProgressTips = 0;
     std::string GroupDescription;
@@ -57,8 +57,8 @@ struct HotelGlobalConfig {
     List<std::string> HotelStarRatingDescription;
     int PortraitUnlockLevel = 0;
     int MapAlwaysPetGroup = 0;  // the pets that live in a foster zone
-    List<int> BoosterTipInfo1;
-    List<int> BoosterTipInfo2;
+    List<int> BoosterTipInfo1 = EmptyList;
+    List<int> BoosterTipInfo2 = EmptyList;
     int ForbidADRevenueUSDCents = 0;
     int PushNotifyGuidePassLevel = 0;
     int PushNoifiyPlayTimeLimit = 0;
@@ -132,7 +132,7 @@ struct HotelShopConfig {
 struct HotelTutorialConfig {
     int Id = 0;
     std::string Tips;
-    List<int> Pos;
+    List<int> Pos = EmptyList;
     int Character = 0;
     int LeftOrRight = 0;
     int ArrowType = 0;

@@ -7,11 +7,11 @@
 struct HotelTimelineConfig {
     int Id = 0;
     int LevelId = 0;
-    float SpawnInterval = 0;   // after the guest before
-    int RoomType = 0;          // 0: wants none
-    List<int> SpecialService;  // facilities
-    List<float> RoomServiceInterval;
-    List<int> RoomService;
+    float SpawnInterval = 0;               // after the guest before
+    int RoomType = 0;                      // 0: wants none
+    List<int> SpecialService = EmptyList;  // facilities
+    List<float> RoomServiceInterval = EmptyList;
+    List<int> RoomService = EmptyList;
     float RoomStayTime = 0;
     int PatiencePhase = 0;  // which the guest starts with
     int GroupId = 0;        // of guests
@@ -36,13 +36,13 @@ struct SpecialGuestConfig {
     int LevelId = 0;
     float Spawn = 0;  // when the guest comes
     int Destination = 0;
-    List<float> WaitTime;
-    List<float> OrderInterval;
+    List<float> WaitTime = EmptyList;
+    List<float> OrderInterval = EmptyList;
     int OrderCount = 0;  // how many are drawn
-    List<int> OrderItems;
-    List<int> OrderService;
-    List<int> ItemsWeight;  // of OrderItems, then of OrderService
-    int OrderRule = 0;      // 0 mixed, 2 services first, else items first
+    List<int> OrderItems = EmptyList;
+    List<int> OrderService = EmptyList;
+    List<int> ItemsWeight = EmptyList;  // of OrderItems, then of OrderService
+    int OrderRule = 0;                  // 0 mixed, 2 services first, else items first
     int GuestGroup = 0;
     std::string GuestAction;
     int GuestType = 0;
@@ -58,8 +58,8 @@ struct SpecialTimelineConfig {
     int Destination = 0;
     float WaitTime = 0;
     int OrderCount = 0;
-    List<float> OrderInterval;
-    List<int> OrderList;
+    List<float> OrderInterval = EmptyList;
+    List<int> OrderList = EmptyList;
     int GroupId = 0;
     std::string GuestAction;
     int GuestType = 0;
@@ -72,17 +72,17 @@ struct GuestGroupConfig {
     int Id = 0;
     float MoveSpeed = 0;
     float HotDuration = 0;  // above 0: comes in to cool down
-    List<float> WatchDuration;
-    List<float> Patience;  // one value a phase
-    List<std::string> AvatarGroup;
-    List<std::string> Viechles;  // what they may come in
+    List<float> WatchDuration = EmptyList;
+    List<float> Patience = EmptyList;  // one value a phase
+    List<std::string> AvatarGroup = EmptyList;
+    List<std::string> Viechles = EmptyList;  // what they may come in
     FIELDS(GuestGroupConfig, Id, MoveSpeed, HotDuration, WatchDuration, Patience, AvatarGroup, Viechles)
 };
 
 // Pets of which a guest brings one.
 struct PetGroupConfig {
     int Id = 0;
-    List<int> PetIdGroup;
+    List<int> PetIdGroup = EmptyList;
     FIELDS(PetGroupConfig, Id, PetIdGroup)
 };
 
@@ -91,8 +91,8 @@ struct SkiGuestColor {
     int Id = 0;
     std::string NpcName;
     std::string SkinName;
-    List<std::string> SlotPrefix;  // parts of the figure, by how their names begin
-    List<std::string> SlotColor;   // one each, such as "FFCC00"
+    List<std::string> SlotPrefix = EmptyList;  // parts of the figure, by how their names begin
+    List<std::string> SlotColor = EmptyList;   // one each, such as "FFCC00"
     FIELDS(SkiGuestColor, Id, NpcName, SkinName, SlotPrefix, SlotColor)
 };
 
@@ -104,23 +104,23 @@ struct KeepWinConfig {
     bool KeyLevel = false;
     std::string LevelImage;
     int GoldOrderCount = 0;
-    List<int> Reward;
-    List<int> RewardCount;
+    List<int> Reward = EmptyList;
+    List<int> RewardCount = EmptyList;
     FIELDS(KeepWinConfig, Id, GroupId, LevelId, KeyLevel, LevelImage, GoldOrderCount, Reward, RewardCount)
 };
 
 // How a level is eased after failures.
 struct DynamicDifficultyConfig {
     int Id = 0;
-    List<int> FailRange;       // from and to how many
-    float TimelineAdjust = 0;  // adjustments are factors
-    int CheckInLimit = 0;      // guests in the queue
+    List<int> FailRange = EmptyList;  // from and to how many
+    float TimelineAdjust = 0;         // adjustments are factors
+    int CheckInLimit = 0;             // guests in the queue
     int RoomServiceLimit = 0;
     float GeneratorTimeLimitAdjust = 0;
     float PatienceAdjust = 0;
     float TimeCostAdjust = 0;
     float TimeCleanAdjust = 0;
-    List<float> TimeRestAdjust;
+    List<float> TimeRestAdjust = EmptyList;
     FIELDS(DynamicDifficultyConfig, Id, FailRange, TimelineAdjust, CheckInLimit, RoomServiceLimit,
            GeneratorTimeLimitAdjust, PatienceAdjust, TimeCostAdjust, TimeCleanAdjust, TimeRestAdjust)
 };

@@ -61,9 +61,12 @@ static void CheckWorlds(ContentCheck& check) {
         .Lead("world", "maps.WorldId")
         .Lead("map", "maps.OpenMap mapsusergroup.MapId mapsusergroupb.MapId")
         .Lead("theme", "maps.MapTheme")
+        .Lead("music", "maps.MapMusic maps.HomeMusic")
         .Lead("item", "worlds.CoinId maps.MapReward maps.IdleItem")
         .Lead("level", "maps.IdleUnlockLevel maps.SpeedupPopUpLevel maps.DownloadUnlockLevel")
         .Lead("text", "worlds.WorldName worlds.LockTip maps.MapName maps.FinishDesc maps.UnlockMapDesc");
+    check.Exists("music",
+                 [](const std::string& name) { return bool(Content::Instance().FindSound("Audios/BGM/" + name)); });
     check.Exists("level", [](const std::string& id) {
         int level = std::atoi(id.c_str());
         auto map = WorldConfigModel::GetConfigMap(level / 1000);
@@ -114,7 +117,8 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
         .Lead(own("order"), "toolsareaconfigs.Output toolsareaconfigs.ItemNeed hoteltimeline.RoomService")
         .Lead(own("guest group"), columns(group.Level, "{0}.GuestTypeGroup hoteltimeline.GroupId"))
         .Lead(own("upgrade"), "toolsareaconfigs.Id itemsconfigs.Id")
-        .Lead(own("picture"), "upgrade.Image upgrade.ImageUI toolsareaconfigs.ServiceIcon itemsconfigs.Name")
+        .Lead(own("picture"), "upgrade.Image upgrade.ImageUI itemsconfigs.Name")
+        .Lead(own("icon"), "toolsareaconfigs.ServiceIcon")
         .Lead("character", "guestgroup.AvatarGroup")
         .Lead("item", columns(group.Level, "{0}.Reward keepwin.Reward"))
         .Lead("item", columns(group.LevelLoop, "{0}.Reward1 {0}.Reward2 {0}.Reward3"))
@@ -127,6 +131,9 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     bool isDrawn = Content::Instance().FindAtlas(atlas) != nullptr;
     check.Exists(own("picture"), [atlas, isDrawn](const std::string& name) {
         return !isDrawn || HasSprite("HotelMapCommonAtlas", name) || HasSprite(atlas, name);
+    });
+    check.Exists(own("icon"), [atlas](const std::string& name) {
+        return HasSprite("TarvikCommonAtlas", name) || HasSprite(atlas, name);
     });
 
     CheckLevels(check, path, LowerCase(group.Level), group.MapId);
@@ -151,6 +158,10 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         if (!HasSprite(Format("World{0}Atlas", map->WorldId), map->MapImage)) {
             check.Say(WorldPath, Format("maps: there is no picture {0} in its world", map->MapImage));
         }
+        bool isOpened = map->MapId == WorldConfigModel::FirstMapId ||
+                        WorldConfigModel::GetConfigMaps(true).First(&WorldConfigModel::Maps::OpenMap, map->MapId);
+        if (map->IsInGame && !map->IsActivityMap && !isOpened)
+            check.Say(WorldPath, Format("maps: no OpenMap opens map {0}", map->MapId));
         if (groups.First(&WorldConfigModel::MapsUserGroup::MapId, map->MapId)) continue;
         check.Say(WorldPath, Format("mapsusergroup: nobody can play map {0}", map->MapId));
     }

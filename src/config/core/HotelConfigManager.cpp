@@ -5,14 +5,15 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/util/MaskWord.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
 #include "config/ConfigText.h"
 #include "config/Tables.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/data/Text.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 
 using Ferrunkit::DebugUtil;
+using enum TableNeed;
 
 static const Registered<StartStep> NAMELESS{{HotelConfigManager::TypeName, [] {
                                                  HotelConfigManager::Instance().InitMaskWord();
@@ -71,15 +72,15 @@ bool HotelConfigManager::InitGameConfigs() {
         ConfigTables tables{{"global", global},
                             {"items", set.HotelItemConfigs},
                             {"shop", set.HotelShopConfigs},
-                            {"tutorial", set.HotelTutorialConfigs},
-                            {"newversionreward", set.NewVersionRewardConfigs},
-                            {"pushnotification", notifications},
-                            {"shopdailygift", set.ShopDailyGiftConfigs},
-                            {"invitechest", set.InviteChestsConfigs},
+                            {"tutorial", set.HotelTutorialConfigs, Optional},
+                            {"newversionreward", set.NewVersionRewardConfigs, Optional},
+                            {"pushnotification", notifications, Optional},
+                            {"shopdailygift", set.ShopDailyGiftConfigs, Optional},
+                            {"invitechest", set.InviteChestsConfigs, Optional},
                             {"charactersound", sounds},
                             {"userportrait", set.PortaitConfigList},
                             {"userportraitframe", set.PortraitFrameConfigList}};
-        if (!LoadTables(text, tables, {.RefuseMissing = false, .ShippedAs = path, .Error = &error})) return false;
+        if (!LoadTables(text, tables, {.ShippedAs = path, .Error = &error})) return false;
 
         set.ShopConfigsDic = Index(set.HotelShopConfigs, &HotelShopConfig::Id);
         set.NotificationConfigs = Index(notifications, &NotificationConfig::Id);
@@ -109,7 +110,6 @@ bool HotelConfigManager::InitMapConfigs(const WorldConfigModel::MapsUserGroup& g
     std::string path = Format("Configs/Map{0}Config/mapconfigs", group.MapId);
     std::string key = Format("map{0}configs", group.MapId);
     bool isLoaded = LoadConfig(path, key, [&](auto& text, std::string_view shippedAs, std::string& error) {
-        constexpr TableNeed Optional = TableNeed::Optional;
         MapConfigSet set;
         Rows<SpecialGuestConfig> specialGuests;
         ConfigTables tables{{LowerCase(group.Level), set.HotelConfigsLevel},
@@ -129,11 +129,10 @@ bool HotelConfigManager::InitMapConfigs(const WorldConfigModel::MapsUserGroup& g
                             {"petgroup", set.PetGroupConfigs, Optional},
                             {"skiguestcolor", set.SkiGuestColors, Optional},
                             {"keepwin", set.KeepWinConfigs}};
-        if (!LoadTables(text, tables, {.RefuseMissing = false, .ShippedAs = shippedAs, .Error = &error})) return false;
+        if (!LoadTables(text, tables, {.ShippedAs = shippedAs, .Error = &error})) return false;
 
         if (set.GuestGroupConfigsExtreme.IsNull()) set.GuestGroupConfigsExtreme = set.GuestGroupConfigs.Copy();
         if (set.HotelConfigsSpecialGuestExtreme.IsNull()) set.HotelConfigsSpecialGuestExtreme = specialGuests;
-        if (set.HotelConfigsUpgrade.IsNull()) error = "upgrade: missing";
         if (set.HotelConfigsUpgradeData.size() < set.HotelConfigsUpgrade.size()) {
             error = LowerCase(group.UpgradeData) + ": fewer rows than upgrade";
         }

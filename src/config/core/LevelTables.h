@@ -17,68 +17,69 @@ struct HotelLevelConfig {
     int ObjectiveType = 0;  // 0 coins, 1 likes, 2 satisfied guests, 3 rooms that match
     int ObjectiveValue = 0;
     float ObjectiveValueAdjust = 0;
-    List<int> FailType;  // 1 a dropped item, 2 a missed order, 3 a lost guest, 4 a wrong room, 5 a cancelled move
-    List<int> OverridePatience;
-    List<float> GuestTimeline;  // how long after the one before each guest comes
-    List<int> RoomType;
-    List<int> RoomTypeWeight;
-    List<int> RoomServiceItems;
-    List<int> RoomServiceWeight;
-    List<float> RoomStayTime;
-    List<int> RoomOrderCount;  // room-service orders of each guest, dealt at random
+    List<int> FailType =
+        EmptyList;  // 1 a dropped item, 2 a missed order, 3 a lost guest, 4 a wrong room, 5 a cancelled move
+    List<int> OverridePatience = EmptyList;
+    List<float> GuestTimeline = EmptyList;  // how long after the one before each guest comes
+    List<int> RoomType = EmptyList;
+    List<int> RoomTypeWeight = EmptyList;
+    List<int> RoomServiceItems = EmptyList;
+    List<int> RoomServiceWeight = EmptyList;
+    List<float> RoomStayTime = EmptyList;
+    List<int> RoomOrderCount = EmptyList;  // room-service orders of each guest, dealt at random
     int RoomServiceTotal = 0;
-    int RoomServiceLimit = 0;       // orders at the same time
-    float SpecialServiceRatio = 0;  // share of the guests
-    List<int> SpecialServiceArea;   // facilities
-    List<int> SpecialServiceWeight;
-    List<int> GuestTypeGroup;  // groups of guests
-    List<int> GuestTypeGroupWeight;
-    List<int> SlotCount;
+    int RoomServiceLimit = 0;                  // orders at the same time
+    float SpecialServiceRatio = 0;             // share of the guests
+    List<int> SpecialServiceArea = EmptyList;  // facilities
+    List<int> SpecialServiceWeight = EmptyList;
+    List<int> GuestTypeGroup = EmptyList;  // groups of guests
+    List<int> GuestTypeGroupWeight = EmptyList;
+    List<int> SlotCount = EmptyList;
     int GuestDriveLimit = 0;
-    List<float> GuestDriveInterval;
+    List<float> GuestDriveInterval = EmptyList;
     bool DynaimcFill = false;
     int GoldOrderCount = 0;
     int Chapter = 0;
     std::string Reward;  // "item,count;item,count"
-    List<int> GeneratorCount;
-    List<int> GeneratorCondition;
-    List<float> GeneratorTimeLimit;
-    List<int> LoveProcessValue;
-    List<int> LoveProcessReward;
+    List<int> GeneratorCount = EmptyList;
+    List<int> GeneratorCondition = EmptyList;
+    List<float> GeneratorTimeLimit = EmptyList;
+    List<int> LoveProcessValue = EmptyList;
+    List<int> LoveProcessReward = EmptyList;
     float VendingRatio = 0;
     int VendingTools = 0;  // a facility
-    List<int> PetTypeGroup;
-    List<int> PetTypeGroupWeight;
+    List<int> PetTypeGroup = EmptyList;
+    List<int> PetTypeGroupWeight = EmptyList;
     int GuestWithPet = 0;  // how many guests
     int PetOrderNum = 0;
-    List<int> PetOrderIDArr;
-    List<int> PetOrderWeightArr;
-    List<float> FirstPetOrderTime;
-    List<float> PetOrderIntervalTime;
-    List<int> SpaceVisitGuestTags;  // for each guest; 1: wants no room
-    List<int> BreakPathIds;
+    List<int> PetOrderIDArr = EmptyList;
+    List<int> PetOrderWeightArr = EmptyList;
+    List<float> FirstPetOrderTime = EmptyList;
+    List<float> PetOrderIntervalTime = EmptyList;
+    List<int> SpaceVisitGuestTags = EmptyList;  // for each guest; 1: wants no room
+    List<int> BreakPathIds = EmptyList;
     int PandaOrderNum = 0;
-    List<int> PandaOrderIDArr;
-    List<int> PandaOrderWeightArr;
-    List<float> FirstPandaOrderTime;
-    List<float> PandaOrderIntervalTime;
+    List<int> PandaOrderIDArr = EmptyList;
+    List<int> PandaOrderWeightArr = EmptyList;
+    List<float> FirstPandaOrderTime = EmptyList;
+    List<float> PandaOrderIntervalTime = EmptyList;
     float PandaMinInterval = 0;
-    List<int> PandaOrderPlace;
-    List<float> BathGuestTimeline;
-    List<float> SkiingGuestTimeline;
-    List<int> WashingGuestTag;  // for each guest
-    List<int> LuggageGuestTag;  // for each guest
+    List<int> PandaOrderPlace = EmptyList;
+    List<float> BathGuestTimeline = EmptyList;
+    List<float> SkiingGuestTimeline = EmptyList;
+    List<int> WashingGuestTag = EmptyList;  // for each guest
+    List<int> LuggageGuestTag = EmptyList;  // for each guest
     int LuggageGuestGroup = 0;
     int PetGuestGroup = 0;
-    List<float> SpecialOrderFirstTime;
-    List<float> SpecialOrderInterval;
-    List<float> GhostEnterTime;
-    List<int> GhostType;
+    List<float> SpecialOrderFirstTime = EmptyList;
+    List<float> SpecialOrderInterval = EmptyList;
+    List<float> GhostEnterTime = EmptyList;
+    List<int> GhostType = EmptyList;
     float SpecialServiceTwoRatio = 0;
     int SpecialServiceTwoArea = 0;  // a facility
     int StageOrderNum = 0;
-    List<float> FirstStageOrderTime;
-    List<float> StageOrderIntervalTime;
+    List<float> FirstStageOrderTime = EmptyList;
+    List<float> StageOrderIntervalTime = EmptyList;
     float StageMinInterval = 0;
     FIELDS(HotelLevelConfig, LevelId, LevelNumber, GuestCount, GuestGroupFirst, GuestGroupFinal, TimeOut, LevelType,
            ObjectiveType, ObjectiveValue, ObjectiveValueAdjust, FailType, OverridePatience, GuestTimeline, RoomType,
@@ -105,10 +106,10 @@ struct HotelLoopLevelConfig {
     int ObjectiveValue2 = 0;
     int ObjectiveValue3 = 0;
     int RoomServiceTotal = 0;
-    List<float> RoomStayTime;
-    List<int> RoomOrderCount;
+    List<float> RoomStayTime = EmptyList;
+    List<int> RoomOrderCount = EmptyList;
     int RoomServiceLimit = 0;
-    List<int> Chapter;  // places within the round that have a reward, in the order of the rewards
+    List<int> Chapter = EmptyList;  // places within the round that have a reward, in the order of the rewards
     std::string Reward1;
     std::string Reward2;
     std::string Reward3;

@@ -1,6 +1,11 @@
 #include "config/features/HotelConfigs.h"
 
 #include "app/core/StartStep.h"
+#include "engine/core/Log.h"
 
-static const Registered<StartStep> NAMELESS{
-    {"Tamberlo.Config.Pet.PetConfigManager", [] { Tamberlo::Config::Pet::PetConfigManager::Instance().InitConfig(); }}};
+static void InitPets() {
+    Tamberlo::Config::Pet::PetConfigManager::Instance().InitConfig();
+    NOT_BUILT("pets: PetModel::InitEffect, after their tables");
+}
+
+static const Registered<StartStep> NAMELESS{{"Tamberlo.Config.Pet.PetConfigManager", InitPets}};

@@ -98,7 +98,7 @@ std::shared_ptr<const Home::Core::HomeViewConfig> DataVisiter::GetRoomNodeViewCo
         _views.Set(roomResId, view);
         return view;
     } catch (const std::exception& error) {
-        Ferrunkit::DebugUtil::LogError(error);
+        Log::Error(error.what());
         return nullptr;
     }
 }

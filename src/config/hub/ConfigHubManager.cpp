@@ -42,7 +42,11 @@ void ConfigHubManager::OnLoginSuccess() {
 
 void ConfigHubManager::Load(ConfigManagerBase& module) {
     const CacheGroup* group = FindGroup(module, module.GetCacheGroupId());
-    group ? module.InitConfig(&group->MetaData, group->JsonData) : module.InitConfig();
+    if (group) {
+        module.InitConfig(&group->MetaData, group->JsonData);
+    } else {
+        module.InitConfig();
+    }
 }
 
 bool ConfigHubManager::CacheExist(const std::string& guid, int groupId) {

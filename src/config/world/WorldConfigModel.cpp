@@ -29,7 +29,7 @@ void WorldConfigModel::Init() {
     _mapsOfWorlds.clear();
     _maps.clear();
     _themes.clear();
-    _roomsOfMaps.clear();
+    _extends.clear();
     Rows<Maps> maps = Now<Maps>();
     for (auto& map : maps) {
         _mapsOfWorlds[map->WorldId].push_back(map);
@@ -37,7 +37,8 @@ void WorldConfigModel::Init() {
         if (!map->MapTheme.empty()) {
             _themes.Set(map->MapId, Now<MapThemes>().First(&MapThemes::ThemeKey, map->MapTheme));
         }
-        _roomsOfMaps.Set(map->MapId, AllRoomList.Where([&](auto& room) { return room.mapId == map->MapId; }));
+        auto rooms = AllRoomList.Where([&](auto& room) { return room.mapId == map->MapId; });
+        _extends.Set(map->MapId, Row(MapsExtend{map->MapId, rooms}));
     }
     _mainMaps = maps.Where([](auto& map) { return !map.IsActivityMap; });
     MaxMainLineMapId = 0;
@@ -105,7 +106,7 @@ Row<WorldConfigModel::MapsUserGroup> WorldConfigModel::GetConfigMapUserGroup(int
     return Instance()._userGroups.Get(mapId);
 }
 
-Rows<TableRoom> WorldConfigModel::GetHomeRooms(int mapId) { return Instance()._roomsOfMaps.Get(mapId); }
+Row<MapsExtend> WorldConfigModel::GetConfigMapExtend(int mapId) { return Instance()._extends.Get(mapId); }
 
 Row<WorldConfigModel::Maps> WorldConfigModel::GetNextHotelMapConfig(int mapId) {
     Row<Maps> map = Now<Maps>().First(&Maps::MapId, mapId);

@@ -2,7 +2,14 @@
 #include "config/home_tables/HomeTables.h"
 #include "config/world/WorldTables.h"
 #include "engine/core/Delegate.h"
+#include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
+
+// What belongs to a map beyond its row.
+struct MapsExtend {
+    int MapId = 0;
+    Rows<TableRoom> HomeRoomList;
+};
 
 // Knows the worlds, their maps and the order of these. What isn't there is none; `onlyMain` leaves out those of events.
 class WorldConfigModel : public Singleton<WorldConfigModel> {
@@ -27,7 +34,7 @@ public:
     static Row<Maps> GetConfigMapWithType(int mode);
     static Row<MapThemes> GetConfigMapTheme(int mapId);
     static Row<MapsUserGroup> GetConfigMapUserGroup(int mapId);  // how the map is balanced for this player
-    static Rows<TableRoom> GetHomeRooms(int mapId);
+    static Row<MapsExtend> GetConfigMapExtend(int mapId);
     static bool IsConfigExistMap(int mapId) { return bool(GetConfigMap(mapId)); }
 
     static Row<Maps> GetNextHotelMapConfig(int mapId);
@@ -45,8 +52,11 @@ public:
     int DefaultChallengeCupRoomId = 0;
     bool NeedReloadMapConfig = false;  // the player's balancing has changed since the map's tables were loaded
 
-    // Answered by the features that know.
-    Hook<int()> CurrentCupMap{[] { return 0; }};
+    // Answered by the features that know. Init asks both, so they must be set by a start step that comes before it.
+    Hook<int()> CurrentCupMap{[] {
+        NOT_BUILT("the challenge cup: its map of the day");
+        return 0;
+    }};
     Hook<void()> RoomDataTransferCheck{[] {}};
 
 private:
@@ -59,6 +69,6 @@ private:
     Rows<Maps> _mainMaps;
     OrderedMap<int, Rows<Maps>> _mapsOfWorlds;
     OrderedMap<int, Row<MapThemes>> _themes;
-    OrderedMap<int, Rows<TableRoom>> _roomsOfMaps;
+    OrderedMap<int, Row<MapsExtend>> _extends;
     OrderedMap<int, Row<MapsUserGroup>> _userGroups;
 };

@@ -66,10 +66,10 @@ struct Maps {
     float ComponentDtRate = 0;
     float GuestPatienceDtRate = 0;
     float TimelineDtRate = 0;
-    int SpeedupPopUpLevel = 0;    // the speed-up pack: from this level on,
-    int SpeedupTims = 0;          // after so many upgrades,
-    int SpeedupCD = 0;            // then only after as many seconds
-    int SpeedupBoxTimes = 0;      // so often,
+    int SpeedupPopUpLevel = 0;    // from which the speed-up pack is offered
+    int SpeedupTims = 0;          // upgrades before it is
+    int SpeedupCD = 0;            // seconds of rest after a round of offers
+    int SpeedupBoxTimes = 0;      // offers in a round
     int DownloadUnlockLevel = 0;  // from which the next map is downloaded
     List<int> LevelChanceCost;    // of going on after a failure
     FIELDS(Maps, MapId, WorldId, IsActivityMap, ActivityMapType, MapTheme, MapName, MapMusic, HomeMusic, MapFilePath,

@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 #include <zlib.h>
 
+#include <istream>
 #include <memory>
 #include <numeric>
 
@@ -68,6 +69,16 @@ static std::string Digest(std::string_view bytes, const EVP_MD* kind) {
 }
 
 std::string Codec::Md5(std::string_view bytes) { return Digest(bytes, EVP_md5()); }
+
+std::string Codec::Md5(std::istream& stream) {
+    std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> state(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    EVP_DigestInit(state.get(), EVP_md5());
+    char piece[1 << 16];
+    while (stream.read(piece, sizeof piece).gcount() > 0) EVP_DigestUpdate(state.get(), piece, size_t(stream.gcount()));
+    std::string digest(size_t(EVP_MD_get_size(EVP_md5())), 0);
+    EVP_DigestFinal(state.get(), Raw(digest), nullptr);
+    return digest;
+}
 
 std::string Codec::Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@ std::string Base64(std::string_view bytes);
 std::optional<std::string> FromBase64(std::string_view text);  // blanks and line ends are skipped
 
 std::string Md5(std::string_view bytes);   // the digest's 16 bytes
+std::string Md5(std::istream& stream);     // of all that is left in it, piece by piece
 std::string Sha1(std::string_view bytes);  // 20 bytes
 
 // Whether the owner of that key has signed the bytes, by Ed25519.

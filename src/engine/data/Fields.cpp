@@ -363,7 +363,11 @@ struct FieldWriter {
                 break;
             case FieldKind::Row: {
                 const void* record = static_cast<const SharedObject*>(value)->Get();
-                record ? Write(writer, *type.Item, record) : void(writer.Null());
+                if (record) {
+                    Write(writer, *type.Item, record);
+                } else {
+                    writer.Null();
+                }
                 break;
             }
             case FieldKind::List:

@@ -178,6 +178,10 @@ FileResult Files::Remove(Folder folder, std::string_view name) {
     return !error && count == 0 ? FileResult::Missing : ResultOf(error);
 }
 
+void Files::RemoveAll(Folder folder) {
+    for (const std::string& file : List(folder)) Remove(folder, file.substr(0, file.find('/')));
+}
+
 int64_t Files::Size(Folder folder, std::string_view name) {
     std::error_code error;
     std::string path = Path(folder, name);

@@ -27,6 +27,7 @@ public:
     // The same file under a second name, for files that are replaced but never changed. A copy where the disks differ.
     static FileResult Link(Folder from, std::string_view name, Folder to, std::string_view newName);
     static FileResult Remove(Folder folder, std::string_view name);  // a file, or a folder with all that is in it
+    static void RemoveAll(Folder folder);
 
     static bool Has(Folder folder, std::string_view name) { return Size(folder, name) >= 0; }
     static int64_t Size(Folder folder, std::string_view name);  // -1 when there is no such file

@@ -44,12 +44,17 @@ private:
 [[noreturn]] void ThrowBadIndex(size_t index, size_t size);
 [[noreturn]] void ThrowNoRow();
 
+// What a list of a record starts as when it must never be none: List<int> Rewards = EmptyList;
+inline constexpr struct EmptyListTag {
+} EmptyList;
+
 // A list that its holders share: a copy of the handle is the same list. None differs from empty, but reads like it.
 template <class T>
 class List {
 public:
     List() = default;  // none
     List(std::nullptr_t) {}
+    List(EmptyListTag) : List(std::vector<T>()) {}
     List(std::initializer_list<T> items) : List(std::vector<T>(items)) {}
     explicit List(std::vector<T> items) : _items(SharedObject::Make<std::vector<T>>(std::move(items))) {}
 

@@ -111,10 +111,15 @@ void Screen::Resize(int width, int height) {
     SafeArea = {0, 0, float(width), float(height)};
 }
 
-void Screen::Open(const std::string& title) {
+void Screen::Open(const std::string& title, Pixels icon) {
     _window = nullptr;
     _window = std::make_unique<Window>(title, Width, Height, false);
     Card::Use(_window->Renderer);
+    if (icon.Empty()) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.Bytes.data(), icon.Width, icon.Height, 32,
+                                                              icon.Width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(SDL_RenderGetWindow(_window->Renderer), surface);
+    SDL_FreeSurface(surface);
 }
 
 void Screen::DrawFrame() {

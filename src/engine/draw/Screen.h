@@ -22,11 +22,12 @@ public:
     void Resize(int width, int height);  // with all of it safe
     Vec2 Size() const { return {float(Width), float(Height)}; }
 
-    void Open(const std::string& title);  // the window; without one, drawing happens only where a picture is asked for
-    void ReadEvents();                    // what the player does with window, mouse and keys, for this frame
-    void Present();                       // draws all cameras, then shows the frame
-    Pixels Shot();                        // the frame as it is now
-    void DrawFrame();                     // all cameras, without showing it
+    void Open(const std::string& title,
+              Pixels icon = {});  // the window; without one, drawing happens only where a picture is asked for
+    void ReadEvents();            // what the player does with window, mouse and keys, for this frame
+    void Present();               // draws all cameras, then shows the frame
+    Pixels Shot();                // the frame as it is now
+    void DrawFrame();             // all cameras, without showing it
     std::vector<Delegate<void()>> BeforeCanvases;  // called each frame, before canvases are drawn
 
     struct Window;

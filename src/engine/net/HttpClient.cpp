@@ -45,7 +45,10 @@ struct HttpClient::Transfer {
     }
 
     static size_t TakeData(char* bytes, size_t, size_t size, void* transfer) {
-        static_cast<Transfer*>(transfer)->Data.append(bytes, size);
+        Transfer& self = *static_cast<Transfer*>(transfer);
+        size_t kept = self.Reply.Body.size() + self.Data.size();
+        if (!self.Request.OnData && kept + size > self.Request.LongestBody) return 0;  // which ends the transfer
+        self.Data.append(bytes, size);
         return size;
     }
 
@@ -65,6 +68,8 @@ struct HttpClient::Transfer {
             bool isConnecting = connected == 0 && total < Request.Timeout * 1e6;
             End = isConnecting ? HttpEnd::ConnectTimeout : HttpEnd::Timeout;
             Reply.Error = curl_easy_strerror(result);
+        } else if (result == CURLE_WRITE_ERROR) {
+            Fail("The answer is too long.");
         } else {
             Fail(curl_easy_strerror(result));
         }

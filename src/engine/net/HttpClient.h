@@ -32,6 +32,7 @@ struct HttpRequest {
     double ConnectTimeout = 20;  // seconds
     double Timeout = 60;         // for the whole of it, body included
     bool FollowsRedirects = false;
+    size_t LongestBody = 64 << 20;  // a longer one is an error; OnData sets its own limit
     Delegate<void(const HttpReply& soFar, std::string_view bytes)> OnData;  // takes the body piece by piece
     Delegate<void(const HttpReply&)> OnEnd;                                 // comes once, whatever the end
 };

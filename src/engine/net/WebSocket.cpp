@@ -8,6 +8,7 @@
 #include "engine/data/Codec.h"
 
 static const size_t LongestMessage = 64 << 20;
+static const size_t MostBytesAPoll = 256 << 10;  // the rest waits: the other side can't hold the frame
 
 WebSocket::WebSocket(const std::string& url) : _multi(curl_multi_init()), _easy(curl_easy_init()) {
     size_t host = url.find("://") + 3, path = std::min(url.find('/', host), url.size());
@@ -39,12 +40,13 @@ void WebSocket::Poll() {
         if (message->data.result != CURLE_OK) return End(curl_easy_strerror(message->data.result));
         Greet();
     }
-    while (_state != State::Over) {
+    for (size_t taken = 0; _state != State::Over && taken < MostBytesAPoll;) {
         char bytes[16384];
         size_t size = 0;
         CURLcode result = curl_easy_recv(_easy, bytes, sizeof bytes, &size);
         if (result == CURLE_AGAIN) break;
         if (result != CURLE_OK || size == 0) return End("the connection was lost");
+        taken += size;
         _in.append(bytes, size);
         if (_state == State::Greeting) ReadGreeting();
         if (_state == State::Open) ReadFrames();
@@ -104,6 +106,7 @@ void WebSocket::ReadFrames() {
             Flush();
             End("");
         } else if (kind == 0x9) {
+            if (_out.size() > LongestMessage) return End("the other side takes nothing");
             Send(0xa, payload);
         } else if (kind < 0x3) {
             if (kind != 0) {

@@ -168,10 +168,12 @@ void World::Tell(void (*call)(Component&)) {
 }
 
 void World::TellPause(bool paused) {
-    paused ? Tell([](Component& c) { c.OnPause(true); }) : Tell([](Component& c) { c.OnPause(false); });
+    if (paused) return Tell([](Component& c) { c.OnPause(true); });
+    Tell([](Component& c) { c.OnPause(false); });
 }
 void World::TellFocus(bool focused) {
-    focused ? Tell([](Component& c) { c.OnFocus(true); }) : Tell([](Component& c) { c.OnFocus(false); });
+    if (focused) return Tell([](Component& c) { c.OnFocus(true); });
+    Tell([](Component& c) { c.OnFocus(false); });
 }
 void World::TellQuit() {
     Tell([](Component& c) { c.OnQuit(); });

@@ -3,10 +3,36 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
+#include <future>
+
 #include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
+#include "engine/sound/OggFile.h"
 
 constexpr int Rate = 44100, Channels = 2, BytesPerSecond = Rate * Channels * 2;
+
+// As the mixer takes them. They may still be on their way from another thread.
+struct AudioClip::Samples {
+    explicit Samples(std::string bytes) : _bytes(std::move(bytes)) {}
+    explicit Samples(std::future<std::string> coming) : _coming(std::move(coming)) {}
+
+    bool AreThere() {
+        if (_coming.valid() && _coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+            _bytes = _coming.get();
+        return !_coming.valid();
+    }
+    std::string_view Bytes() const { return _bytes; }
+    Mix_Chunk* Chunk() {
+        if (!_chunk.abuf) _chunk = {0, reinterpret_cast<Uint8*>(_bytes.data()), Uint32(_bytes.size()), MIX_MAX_VOLUME};
+        return &_chunk;
+    }
+
+private:
+    std::future<std::string> _coming;
+    std::string _bytes;
+    Mix_Chunk _chunk{};
+};
+using SamplesPtr = std::shared_ptr<AudioClip::Samples>;
 
 namespace {
 // The sound device, or one that only pretends: it takes part in decoding, but nothing is played on it.
@@ -14,19 +40,21 @@ class Mixer : public Singleton<Mixer> {
 public:
     Mixer() { Open("dummy"); }
     ~Mixer() {
-        _voices.clear();
         Mix_CloseAudio();
+        _voices.clear();
     }
 
     void OpenReal() {
         Mix_CloseAudio();
         _sounds = Open(nullptr);
-        if (!_sounds) Log::Info(std::string("no sound: ") + SDL_GetError()), Open("dummy");
+        if (_sounds) return;
+        Log::Info(std::string("no sound: ") + SDL_GetError());
+        Open("dummy");
     }
     bool Sounds() const { return _sounds; }
 
     // A free channel for this clip, kept until it has sounded.
-    int Start(const AudioClipPtr& clip, bool loops, float volume, uint32_t& playing) {
+    int Start(const SamplesPtr& clip, bool loops, float volume, uint32_t& playing) {
         for (size_t i = 0; i < _voices.size(); ++i) {
             if (!Mix_Playing(int(i))) _voices[i].Clip = nullptr;
         }
@@ -37,7 +65,7 @@ public:
         }
         _voices[channel] = {clip, playing = ++_lastPlaying};
         Mix_Volume(int(channel), Loudness(volume));
-        Mix_PlayChannel(int(channel), static_cast<Mix_Chunk*>(clip->Samples), loops ? -1 : 0);
+        Mix_PlayChannel(int(channel), clip->Chunk(), loops ? -1 : 0);
         return int(channel);
     }
     bool Has(int channel, uint32_t playing) const {
@@ -47,7 +75,7 @@ public:
 
 private:
     struct Voice {
-        AudioClipPtr Clip;
+        SamplesPtr Clip;
         uint32_t Playing = 0;
     };
 
@@ -65,43 +93,45 @@ private:
 
 // --- Clips ----------------------------------------------------------------------------------------------------------
 
-AudioClipPtr AudioClip::Decode(std::string_view file, std::string name) {
+// Samples of 16 bits, at the mixer's rate and with its channels.
+static std::string ForMixer(std::string_view samples, int channels, int rate) {
+    SDL_AudioStream* stream = SDL_NewAudioStream(AUDIO_S16SYS, Uint8(channels), rate, AUDIO_S16SYS, Channels, Rate);
+    if (!stream) return {};
+    SDL_AudioStreamPut(stream, samples.data(), int(samples.size()));
+    SDL_AudioStreamFlush(stream);
+    std::string bytes(size_t(SDL_AudioStreamAvailable(stream)), '\0');
+    SDL_AudioStreamGet(stream, bytes.data(), int(bytes.size()));
+    SDL_FreeAudioStream(stream);
+    return bytes;
+}
+
+static bool ReadInBackground(std::string_view file, AudioClip& clip) {
+    std::shared_ptr<OggFile> ogg = file.starts_with("OggS") ? OggFile::Open(std::string(file)) : nullptr;
+    if (!ogg) return false;
+    clip.Length = float(ogg->Seconds());
+    if (!Mixer::HasInstance() || !Mixer::Instance().Sounds()) return true;
+    auto decode = [ogg] { return ForMixer(ogg->Decode(), ogg->Channels(), ogg->Rate()); };
+    clip.Sound = std::make_shared<AudioClip::Samples>(std::async(std::launch::async, decode));
+    return true;
+}
+
+static bool ReadAtOnce(std::string_view file, AudioClip& clip) {
     Mixer& mixer = Mixer::Instance();
-    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
-    Mix_Chunk* samples = Mix_LoadWAV_RW(source, 0);
-    SDL_RWclose(source);
-    if (!samples) {
-        Log::Error("the sound " + name + " can't be read: " + SDL_GetError());
-        return nullptr;
-    }
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), true);
+    if (!chunk) return false;
+    clip.Length = float(chunk->alen) / BytesPerSecond;
+    if (mixer.Sounds())
+        clip.Sound = std::make_shared<AudioClip::Samples>(std::string(chunk->abuf, chunk->abuf + chunk->alen));
+    Mix_FreeChunk(chunk);
+    return true;
+}
+
+AudioClipPtr AudioClip::Decode(std::string_view file, std::string name) {
     auto clip = std::make_shared<AudioClip>();
     clip->Name = std::move(name);
-    clip->Length = float(samples->alen) / BytesPerSecond;
-    clip->Samples = samples;
-    if (!mixer.Sounds()) Mix_FreeChunk(static_cast<Mix_Chunk*>(std::exchange(clip->Samples, nullptr)));
-    return clip;
-}
-
-AudioClip::~AudioClip() {
-    if (Samples) Mix_FreeChunk(static_cast<Mix_Chunk*>(Samples));
-}
-
-// The same sound, faster and higher or slower and lower.
-static AudioClipPtr AtPitch(const AudioClip& clip, float pitch) {
-    auto* samples = static_cast<Mix_Chunk*>(clip.Samples);
-    SDL_AudioStream* stream =
-        SDL_NewAudioStream(AUDIO_S16SYS, Channels, int(Rate * pitch), AUDIO_S16SYS, Channels, Rate);
-    SDL_AudioStreamPut(stream, samples->abuf, int(samples->alen));
-    SDL_AudioStreamFlush(stream);
-    int size = SDL_AudioStreamAvailable(stream);
-    auto* bytes = static_cast<Uint8*>(SDL_malloc(size_t(size)));
-    SDL_AudioStreamGet(stream, bytes, size);
-    SDL_FreeAudioStream(stream);
-    auto changed = std::make_shared<AudioClip>();
-    Mix_Chunk* chunk = Mix_QuickLoad_RAW(bytes, Uint32(size));
-    chunk->allocated = 1;  // the bytes go with it
-    changed->Samples = chunk;
-    return changed;
+    if (ReadInBackground(file, *clip) || ReadAtOnce(file, *clip)) return clip;
+    Log::Error("the sound " + clip->Name + " can't be read: " + SDL_GetError());
+    return nullptr;
 }
 
 // --- Sources --------------------------------------------------------------------------------------------------------
@@ -115,9 +145,17 @@ void AudioSource::Play() {
     _endless = Loops;
     _startedAt = Clock::Instance().SinceStart();
     _length = Clip->Length / _pitch;
-    if (Clip->Samples) {
-        _channel = Mixer::Instance().Start(_pitch == 1 ? Clip : AtPitch(*Clip, _pitch), Loops, _volume, _playing);
+    _coming = Clip->Sound;
+    StartWhenDecoded();
+}
+
+void AudioSource::StartWhenDecoded() {
+    if (!_coming || _pausedAt > 0 || !_coming->AreThere()) return;
+    SamplesPtr samples = std::exchange(_coming, nullptr);
+    if (_pitch != 1) {  // faster and higher, or slower and lower
+        samples = std::make_shared<AudioClip::Samples>(ForMixer(samples->Bytes(), Channels, int(Rate * _pitch)));
     }
+    _channel = Mixer::Instance().Start(samples, _endless, _volume, _playing);
 }
 
 bool AudioSource::Sounds() const {
@@ -130,6 +168,7 @@ void AudioSource::Stop() {
     } else if (IsPlaying()) {                            // else its last moment may still sound
         if (Sounds()) Mix_FadeOutChannel(_channel, 10);  // cut off at once, it would click
     }
+    _coming = nullptr;
     _plays = false;
     _pausedAt = 0;
     _channel = -1;

@@ -5,15 +5,17 @@
 
 #include "engine/scene/Node.h"
 
-// A decoded sound. Who plays it shares it: a release of the cache never cuts it off.
+// A sound. Who plays it shares it: a release of the cache never cuts it off.
 struct AudioClip {
     std::string Name;
     float Length = 0;
-    static std::shared_ptr<const AudioClip> Decode(std::string_view file, std::string name = "");  // WAV, OGG or MP3
-    AudioClip() = default;
-    AudioClip(const AudioClip&) = delete;
-    ~AudioClip();
-    void* Samples = nullptr;  // none while the game is silent
+
+    // OGG, which the packer makes, is decoded in the background, and not at all while the game is silent. WAV and MP3
+    // are decoded at once.
+    static std::shared_ptr<const AudioClip> Decode(std::string_view file, std::string name = "");
+
+    struct Samples;
+    std::shared_ptr<Samples> Sound;  // none while the game is silent
 };
 using AudioClipPtr = std::shared_ptr<const AudioClip>;
 
@@ -35,11 +37,14 @@ public:
     void SetPitch(float pitch) { _pitch = pitch; }  // of what it plays from now on
 
 protected:
+    void OnFrame() override { StartWhenDecoded(); }
     void OnDisable() override { Stop(); }
 
 private:
     bool Sounds() const;
+    void StartWhenDecoded();
 
+    std::shared_ptr<AudioClip::Samples> _coming;  // what plays already, but can't be heard yet
     bool _plays = false, _endless = false;
     double _startedAt = 0, _pausedAt = 0, _length = 0;
     float _volume = 1, _pitch = 1;

@@ -69,6 +69,7 @@ public:
 
     void InitData(const SpritePtr& sprite, const FlightPath& path, const FlightOptions& how);
     Wait WaitFly() const;  // co_await: until it has landed or is gone
+    void SetCustomParent(Node& parent) { Host().SetParent(parent); }
     void StopAndDestroy() { Host().Destroy(); }
 
 private:

@@ -47,6 +47,12 @@ public:
     // --- Rewards ----------------------------------------------------------------------------------------------------
     Ref<EffectFly> FlyDiamond(Vec2 from, Vec2 to, float seconds, Action onArrival = nullptr,
                               const FlightOptions& how = {.PlayEndScale = false});
+    // One diamond flies, whatever the count.
+    std::vector<Ref<EffectFly>> FlyDiamonds(Vec2 from, Vec2 to, float seconds, int /*count*/,
+                                            Action onArrival = nullptr,
+                                            const FlightOptions& how = {.PlayEndScale = false}) {
+        return {FlyDiamond(from, to, seconds, std::move(onArrival), how)};
+    }
     Ref<EffectFly> FlyCoin(const std::string& effect, Vec2 from, Vec2 to, float seconds, Action onArrival = nullptr,
                            const FlightOptions& how = {.PlayEndScale = false});
     Ref<EffectFly> FlyStar(const Original& star, Vec2 from, Ref<Node> to, float seconds, Action onArrival = nullptr,
@@ -64,7 +70,10 @@ public:
     Vec2 GetFlyDestPos(int itemId, Vec2 to) const;
 
     // Which effect reputation flies in; features may put theirs in its place.
-    Hook<std::string(const std::string& standard)> ExpEffectPath{[](const std::string& path) { return path; }};
+    Hook<std::string(const std::string& standard)> ExRoomItemExpEffectPath{[](const std::string& path) {
+        NOT_BUILT("decoration: the effect that reputation flies in during an event");
+        return path;
+    }};
 
 private:
     struct EndCallback {

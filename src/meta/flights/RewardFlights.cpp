@@ -80,7 +80,7 @@ Ref<EffectFly> EffectManager::FlyStar(const Original& star, Vec2 from, Ref<Node>
 
 Ref<EffectFly> EffectManager::FlyRoomItemExp(Vec2 from, Ref<Node> to, float seconds, Action onArrival, float scale,
                                              float delayDestroy) {
-    std::string path = ExpEffectPath("UI/HotelEffects/vfx_Trail_Reputation_0");
+    std::string path = ExRoomItemExpEffectPath("UI/HotelEffects/vfx_Trail_Reputation_0");
     Original trail = Load(path);
     if (!trail) {
         DebugUtil::LogError("there is no effect {0}", path);
@@ -89,7 +89,8 @@ Ref<EffectFly> EffectManager::FlyRoomItemExp(Vec2 from, Ref<Node> to, float seco
     auto flight = FlyObject(trail, nullptr, from, to, seconds, std::move(onArrival), {.Delay = 0.05f});
     if (!flight) return nullptr;
     TurnAndScale(*flight, seconds, scale, delayDestroy);
-    if (ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup) flight->Host().SetActive(false);
+    if (ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup) return flight;
+    for (auto& part : flight->Host().Children()) part->SetActive(false);  // unseen, it still lands and goes
     return flight;
 }
 

@@ -3,7 +3,7 @@
 #include "config/home_tables/DataVisiter.h"
 #include "engine/core/Log.h"
 #include "engine/data/Format.h"
-#include "start/entry/PreloadSubSystem.h"
+#include "services/content/PreloadSubSystem.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
@@ -14,6 +14,7 @@ static void Destroy(std::initializer_list<const char*> windows) {
 }
 
 void StateInHome::Enter(Framework::Game&) {
+    NOT_BUILT("the decoration window");
     UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
                                               UIWindowType::Fixed, {true});
     PreloadSubSystem::Instance().SetExceptTag(0);

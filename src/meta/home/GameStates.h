@@ -1,8 +1,8 @@
 #pragma once
 #include "app/core/FSM.h"
+#include "app/core/Game.h"
 #include "config/home_tables/HomeTables.h"
 #include "engine/core/Singleton.h"
-#include "start/entry/Game.h"
 
 // What the game is doing around its levels.
 namespace Gameplay::GameState {

@@ -33,15 +33,16 @@ Ref<CurrencyBar> CurrencyUtils::InsUi() { return Displays::Instance().Bar; }
 void CurrencyUtils::SetInsUi(Ref<CurrencyBar> bar) { Displays::Instance().Bar = bar; }
 
 void CurrencyUtils::OpenWindow() {
-    if (!InsUi()) UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup, UIWindowType::Fixed);
+    if (InsUi()) return;
+    NOT_BUILT("the currency bar");
+    if (UIRoot::LoadTemplet(UINameConst::UICurrencyGroup))
+        UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup, UIWindowType::Fixed);
 }
 
 // The bar, opened if need be.
 static Ref<CurrencyBar> OpenBar() {
     CurrencyUtils::OpenWindow();
-    auto bar = CurrencyUtils::InsUi();
-    if (!bar) NOT_BUILT("the currency bar");
-    return bar;
+    return CurrencyUtils::InsUi();
 }
 
 float CurrencyUtils::Show(const UICurrencyLayoutInfo& layout, bool animate, bool updateNumbers) {
@@ -116,7 +117,7 @@ Ref<Node> CurrencyUtils::GetActivtyTransform(TopCurrencyType type) {
 }
 
 Ref<Node> CurrencyUtils::GetTransform(TopCurrencyType type) {
-    if (GetTopCurrencyController()) return GetActivtyTransform(type);
+    if (auto icon = GetActivtyTransform(type)) return icon;
     auto bar = OpenBar();
     return bar ? bar->GetIconTransform(type) : nullptr;
 }

@@ -1,5 +1,7 @@
 #include "meta/present/DecorationEvent.h"
 
+#include "engine/core/Log.h"
+
 std::string DecorationEvent::StarTrail() {
     static const char* const trails[] = {
         "UI/HotelEffects/vfx_FlyTrail_Star_001",
@@ -12,5 +14,6 @@ std::string DecorationEvent::StarTrail() {
         "UI/EventBPEaster2022/vfx_Trail_BPEaster2022",
         "UI/EventBPMayParty2022/vfx_Trail_BPExperience",
     };
+    NOT_BUILT("decoration: its window keeps CurActivityStatus here");
     return trails[size_t(Instance().CurActivityStatus)];
 }

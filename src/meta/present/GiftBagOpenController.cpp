@@ -101,7 +101,11 @@ void GiftBagOpenController::InitItemDetails(const std::vector<UIChestItemDetail>
         if (!IsFragment(detail.ItemId)) continue;
         auto same = std::find_if(_details.begin() + firstFragment, _details.end(),
                                  [&](auto& one) { return one.ItemId == detail.ItemId; });
-        same == _details.end() ? _details.push_back(detail) : void(same->ItemCount += detail.ItemCount);
+        if (same == _details.end()) {
+            _details.push_back(detail);
+        } else {
+            same->ItemCount += detail.ItemCount;
+        }
     }
 }
 

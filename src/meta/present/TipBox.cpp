@@ -1,5 +1,6 @@
 #include "meta/present/TipBox.h"
 
+#include "app/util/StringExtension.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
@@ -8,7 +9,6 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
-#include "ui/widgets/StringExtension.h"
 #include "ui/window/UIManager.h"
 
 // --- What all tips do -----------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "meta/present/UIItemData.h"
 
 #include "meta/wallet/UserData.h"
+#include "ui/common/EColor.h"
 
 using Gameplay::UserData;
 
@@ -12,12 +13,12 @@ UIItemData::UIItemData(const Node& cell, std::string_view icon, std::string_view
 }
 
 void UIItemData::SetData(const ItemData& item, ValueTextFormat format, bool setPicture, bool redIfLacking) {
-    static const Color notHasCoins = Color::Hex(0xc63b35);
     _data = item;
     if (_icon && setPicture) _icon->SetSprite(UserData::GetResourceIcon(item.Id));
     if (_name) _name->SetText(UserData::GetResourceName(item.Id));
     if (!_value) return;
     const char* sign = format == ValueTextFormat::OnlyNumber ? "" : format == ValueTextFormat::PlusNumber ? "+ " : "x ";
     _value->SetText(sign + item.GetValueTextFormat());
-    _value->SetColor(redIfLacking && UserData::GetRes(item.Id) < item.Count ? notHasCoins : _defaultTextColor);
+    _value->SetColor(redIfLacking && UserData::GetRes(item.Id) < item.Count ? EColor::NOT_HAS_COINS
+                                                                            : _defaultTextColor);
 }

@@ -13,7 +13,8 @@ void UINumberText::SetCurrent(int number) {
 
 void UINumberText::AnimateTo(int value, float duration, Action onFinish, Delegate<void(int64_t)> onValueChange) {
     _animation.Stop();
-    _animation = Routines::Start(Count(value, duration, std::move(onFinish), std::move(onValueChange)));
+    RoutineHandle count = Routines::Start(Count(value, duration, std::move(onFinish), std::move(onValueChange)));
+    if (count.Running()) _animation = count;  // else its end may have begun the next one
 }
 
 Routine UINumberText::Count(int value, float duration, Action onFinish, Delegate<void(int64_t)> onValueChange) {

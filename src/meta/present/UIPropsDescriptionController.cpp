@@ -25,9 +25,11 @@ void UIPropsDescriptionController::PrivateAwake() {
     }
 }
 
-void UIPropsDescriptionController::OnOpenWindow(const Args&) { CommonUtils::TweenOpen(FindObj("Root")); }
+void UIPropsDescriptionController::OnOpenWindow(const Args& args) {
+    CommonUtils::TweenOpen(FindObj("Root"));
+    if (!args.Empty()) ZovuzAD::SendGameEvent("GAME_EVENT_POP_SHOW", Format("{0}", args));
+}
 
 void UIPropsDescriptionController::Open(const std::string& from) {
-    UIManager::Instance().OpenWindow<UIPropsDescriptionController>(s_path, UIWindowType::PopupTip);
-    ZovuzAD::SendGameEvent("GAME_EVENT_POP_SHOW", from);
+    UIManager::Instance().OpenWindow<UIPropsDescriptionController>(s_path, UIWindowType::PopupTip, {from});
 }

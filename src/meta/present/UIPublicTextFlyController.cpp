@@ -1,9 +1,12 @@
 #include "meta/present/UIPublicTextFlyController.h"
 
 #include "ui/common/CommonUtils.h"
+#include "ui/common/UIInterface.h"
 #include "ui/texts/LocalizationManager.h"
 
 WINDOW_CLASS(UIPublicTextFlyController)
+
+void Global::ShowHint(const std::string& text) { UIPublicTextFlyController::Popup(text); }
 
 void UIPublicTextFlyController::PrivateAwake() {
     _template = FindObj("Animator");

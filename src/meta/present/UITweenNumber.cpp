@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "app/core/DebugUtil.h"
+#include "app/util/StringExtension.h"
 #include "engine/data/Format.h"
-#include "ui/widgets/StringExtension.h"
 
 Ref<UITweenNumber> UITweenNumber::Create(const Ref<Label>& label, int to, const NumberTweenOptions& options) {
     if (!label) {
@@ -37,7 +37,9 @@ int UITweenNumber::Current() const {
 void UITweenNumber::SetNow(int number) {
     _now = number;
     std::string text = std::to_string(number);
-    if (auto label = GetComponent<Label>()) label->SetText(_format.empty() ? text : Format(_format, text));
+    std::string formatted = Format(_format, text);  // a format that fails comes back as it is
+    bool isBroken = formatted == _format && _format.find('{') != _format.npos;
+    if (auto label = GetComponent<Label>()) label->SetText(_format.empty() || isBroken ? text : formatted);
 }
 
 void UITweenNumber::Play() {

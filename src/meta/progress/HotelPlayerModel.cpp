@@ -1,7 +1,7 @@
 #include "meta/progress/HotelPlayerModel.h"
 
 #include "app/core/StartStep.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "config/core/HotelConst.h"
 #include "engine/scene/Node.h"
 #include "meta/progress/HotelMapModel.h"

@@ -11,6 +11,7 @@ using Ferrunkit::Asset::ResourcesManager;
 constexpr int FramesBeforeChange = 2, FramesAfterChange = 3;
 
 static Routine RunStages(Delegate<void(SceneCover::Stage)> onStage) {
+    NOT_BUILT("the cover between two scenes");
     onStage(SceneCover::CoverScreen);
     co_await Frames(FramesBeforeChange + FramesAfterChange);
     onStage(SceneCover::StartOpen);

@@ -2,19 +2,18 @@
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "net/APIManager.h"
-#include "services/content/ContentUpdates.h"
-#include "ui/common/CommonUtils.h"
+#include "services/content/DownloadUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
-using Ferrunkit::Network::API::DeviceNetwork;
-using Progress = ContentUpdates::Progress;
+using Ferrunkit::Network::API::APIManager;
+using Gameplay::SubSystems::LevelResVisiter;
 
 namespace {
 
 // Shows how far the content of a world is, and then its map. Opened with the world, the map to look at, who wants to
 // know whether it went well, and whether a new map has just been reached.
-class WorldLoadingUIController : public UIWindow {
+class WorldLoadingUIController : public UIWindow, DownloadingListener {
     static constexpr float LoadedPart = 0.9f, FinishSeconds = 0.5f;
 
     void PrivateAwake() override {
@@ -30,16 +29,20 @@ class WorldLoadingUIController : public UIWindow {
         _isArrival = args.Get<bool>(3);
         _slider->SetValue(0);
         ShowProgress(0);
-        StartRoutine(Load());
+
+        auto files = LevelResVisiter::Instance().GetWorldNeedDownloadRes(_worldId);
+        if (!files || files->empty()) return OnDownloadFinished();
+        if (!APIManager::Instance().HasNetwork()) return OnDownloadResFailed();
+        StartRoutine(DownloadUtils::DownloadRes(this, *files));
     }
 
-    Routine Load() {
-        auto content = ContentUpdates::Instance().LoadWorld(_worldId);
-        while (content->State != Progress::Ready) {
-            if (content->State == Progress::Failed) co_return TellOfFailure();
-            if (content->State == Progress::Loading) _slider->SetValue(content->Part * LoadedPart);
-            co_await NextFrame();
-        }
+    void OnDownloading(float rate) override { _slider->SetValue(rate * LoadedPart); }
+    void OnDownloadFinished() override { StartRoutine(EnterWorld()); }
+    void OnDownloadResFailed() override {
+        LevelResVisiter::Instance().TipDownLoadError({this, [this] { OnLoadingOver(false); }});
+    }
+
+    Routine EnterWorld() {
         Tween::Change(this, _slider->Value(), 1, FinishSeconds, [this](float value) { _slider->SetValue(value); })
             .SetEase(Ease::Linear)
             .OnComplete({this, [this] { OnLoadingOver(true); }});
@@ -50,14 +53,6 @@ class WorldLoadingUIController : public UIWindow {
     void OpenWorldMap() const {
         NOT_BUILT("what is shown around the map of a world");
         UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed, {_worldId, _mapId, _isArrival});
-    }
-
-    void TellOfFailure() {
-        bool hasNetwork = DeviceNetwork::Instance().Status != DeviceNetwork::None;
-        CommonUtils::OpenCommonConfirmWindow(
-            {.DescString = hasNetwork ? "UI_download_resources_error" : "UI_no_internet_tips",
-             .OKCallback = {this, [this] { OnLoadingOver(false); }},
-             .HasCloseButton = false});
     }
 
     void OnLoadingOver(bool isGood) {

@@ -7,7 +7,6 @@
 #include "app/platform/GamePauseManager.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
 #include "bi.pb.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
@@ -18,7 +17,7 @@
 #include "net/NetEvents.h"
 #include "net/account/AppleLoginManager.h"
 #include "net/account/FacebookManager.h"
-#include "net/account/ProfileSync.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -126,7 +125,6 @@ AccountManager::~AccountManager() = default;
 
 void AccountManager::Init() {
     if (std::exchange(_inited, true)) return;
-    ProfileSync::Install();
     const Preferences& kept = Preferences::Instance();
     if (kept.Has("token")) _token = kept.GetText("token");
     if (kept.Has("refreshToken")) _refreshToken = kept.GetText("refreshToken");
@@ -220,23 +218,15 @@ static void TellFollowers() {
 void AccountManager::Login(Result onDone, Action onCancel) {
     _loginCalled = true;
     DebugUtil::Log("account login loginStatus : {0}", int(_status));
-    if (_status == LoginStatus::LOGIN) {
-        if (Preferences::Instance().GetInt(ReauthorisationKey) == 1) {
-            ReauthoriseSocialNetwork(onDone);
-        } else {
-            onDone(true);
-        }
-        return TellFollowers();
-    }
+    if (_status == LoginStatus::LOGIN) return GoOnWithLogin(std::move(onDone));
     if (_refreshToken && !_refreshToken->empty()) return Relogin(*_refreshToken, std::move(onDone));
     for (auto* provider : {&Social, &Platform}) {
         if (!(provider == &Social ? HasBindFacebook() : HasBindApple())) continue;
-        return GetCredential(
-            *provider,
-            [=, this](const Credential* credential) {
-                credential ? LoginWith(*provider, *credential, onDone) : onDone(false);
-            },
-            std::move(onCancel));
+        auto logIn = [=, this](const Credential* credential) {
+            if (!credential) return onDone(false);
+            LoginWith(*provider, *credential, onDone);
+        };
+        return GetCredential(*provider, logIn, std::move(onCancel));
     }
 
     CLogin login;
@@ -245,6 +235,25 @@ void AccountManager::Login(Result onDone, Action onCancel) {
     login.set_old_device_id(PlatformBridge::Instance().GetDeviceId());
     SendLogin(login, std::move(onDone));
 }
+
+// The token of an earlier run still holds. It outlives a save that is lost: the new one knows neither its player nor
+// the copy on the server, and has to ask for them.
+void AccountManager::GoOnWithLogin(Result onDone) {
+    StorageManager& storage = StorageManager::Instance();
+    bool isNobodys = Common() && Common()->PlayerId == 0;
+    if (Preferences::Instance().GetInt(ReauthorisationKey) == 1) {
+        ReauthoriseSocialNetwork(onDone);
+    } else if (isNobodys && _refreshToken) {
+        return Relogin(*_refreshToken, std::move(onDone));
+    } else if (storage.RemoteVersionACK() == 0) {
+        storage.GetOrCreateProfile(onDone);
+    } else {
+        onDone(true);
+    }
+    TellFollowers();
+}
+
+void AccountManager::AskForReauthorisation() { Preferences::Instance().SetInt(ReauthorisationKey, 1); }
 
 void AccountManager::Relogin(const std::string& refreshToken, Result onDone) {
     CLogin login;
@@ -334,8 +343,9 @@ void AccountManager::OnLogin(const SLogin& reply) {
 void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
     StorageCommon* common = Common();
     if (!common) return;
-    if (common->PlayerId && common->PlayerId != reply.player_id()) {  // what belongs to the player before goes
-        common->Extensions.Clear();
+    bool isOtherPlayer = common->PlayerId != reply.player_id();
+    if (isOtherPlayer) common->Extensions.Clear();
+    if (isOtherPlayer && common->PlayerId != 0) {  // what belongs to the player before goes
         common->FacebookId = "";
         common->AppleAccountId = "";
         StorageManager::Instance().ForgetServerVersions();
@@ -355,14 +365,17 @@ void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
 // --- Accounts outside of the game ------------------------------------------------------------------------------------
 
 void AccountManager::BindFacebook(Result onDone, Action onCancel) {
-    HasBindFacebook() ? onDone(true) : Bind(Social, std::move(onDone), std::move(onCancel));
+    if (HasBindFacebook()) return onDone(true);
+    Bind(Social, std::move(onDone), std::move(onCancel));
 }
 void AccountManager::BindApple(Result onDone, Action onCancel) {
-    HasBindApple() ? onDone(true) : Bind(Platform, std::move(onDone), std::move(onCancel));
+    if (HasBindApple()) return onDone(true);
+    Bind(Platform, std::move(onDone), std::move(onCancel));
 }
 void AccountManager::LogoutWithFacebook(Result onDone) { Unbind(Social, std::move(onDone)); }
 void AccountManager::LogoutWithApple(Result onDone) {
-    AppleLoginManager::Instance().IsCurrentPlatformSupported() ? Unbind(Platform, std::move(onDone)) : onDone(false);
+    if (!AppleLoginManager::Instance().IsCurrentPlatformSupported()) return onDone(false);
+    Unbind(Platform, std::move(onDone));
 }
 
 void AccountManager::GetCredential(const Provider& provider, OnCredential onCredential, Action onCancel) {
@@ -384,13 +397,12 @@ void AccountManager::GetCredential(const Provider& provider, OnCredential onCred
 
 void AccountManager::Bind(const Provider& provider, Result onDone, Action onCancel) {
     if (&provider == &Social) GamePauseManager::RegisterPauseReason(GamePauseManager::BindFacebook);
-    GetCredential(
-        provider,
-        [=, this, &provider](const Credential* credential) {
-            if (!credential) return onDone(false);
-            HasLogin() ? BindOnServer(provider, *credential, onDone) : LoginWith(provider, *credential, onDone);
-        },
-        std::move(onCancel));
+    auto bind = [=, this, &provider](const Credential* credential) {
+        if (!credential) return onDone(false);
+        if (!HasLogin()) return LoginWith(provider, *credential, onDone);
+        BindOnServer(provider, *credential, onDone);
+    };
+    GetCredential(provider, bind, std::move(onCancel));
 }
 
 void AccountManager::BindOnServer(const Provider& provider, const Credential& credential, Result onDone) {

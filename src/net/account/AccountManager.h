@@ -39,6 +39,7 @@ public:
     void BindApple(Result onDone = nullptr, Action onCancel = nullptr);
     void LogoutWithFacebook(Result onDone = nullptr);  // unbinds; the game server's login stays
     void LogoutWithApple(Result onDone = nullptr);
+    static void AskForReauthorisation();  // the next login signs in to the social network anew
     const std::string& LastErrorMessage() const { return _lastErrorMessage; }
 
     LoginStatus Status() const { return _status; }
@@ -68,6 +69,7 @@ private:
     void InitImmediately() override { Init(); }
     void OnFrame() override;
 
+    void GoOnWithLogin(Result onDone);
     void LoginWith(const Provider& provider, const Credential& credential, Result onDone);
     void SendLogin(CLogin& login, Result onDone);
     void OnLogin(const SLogin& reply);

@@ -1,6 +1,7 @@
 #include "net/account/FacebookManager.h"
 
 #include "app/core/DebugUtil.h"
+#include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "bi.pb.h"
 #include "engine/data/Fields.h"
@@ -87,10 +88,13 @@ void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
     Raise<ReauthFacebookDataAccessPopEvent>();
     analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_POP);
     Network().ReauthoriseDataAccess([=, &analytics](bool isValid) {
-        isValid ? Raise<ReauthFacebookDataAccessSuccessEvent>() : Raise<ReauthFacebookDataAccessFailureEvent>();
-        analytics.SendCommonGameEvent(isValid
-                                          ? BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_SUCCESS
-                                          : BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_FAILURE);
+        if (isValid) {
+            Raise<ReauthFacebookDataAccessSuccessEvent>();
+            analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_SUCCESS);
+        } else {
+            Raise<ReauthFacebookDataAccessFailureEvent>();
+            analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_FAILURE);
+        }
         onChecked(isValid);
     });
 }
@@ -109,23 +113,24 @@ void FacebookManager::GetFBFriendInvitable(OnFriends onFriends) {
 void FacebookManager::RequestFriends(const std::string& path, OnFriends onFriends) {
     CheckAccess([=, this](bool isAllowed) {
         if (!isAllowed) return onFriends({});
-        Network().Get(path, {this, [=, this](const SocialNetwork::Answer& answer) {
-                                 std::vector<FacebookFriendInfoModel> friends;
-                                 FriendList list;
-                                 if (!answer.Error.empty()) {
-                                     onFriends({});
-                                     return CheckGraphAPIError(answer);
-                                 }
-                                 if (!ReadFields(answer.Text, list)) DebugUtil::LogError("unreadable list of friends");
-                                 for (const auto& row : list.Data) {
-                                     const PictureData& picture = row->Picture.Data;
-                                     friends.push_back({row->Id, row->Name, picture.Url, picture.Width, picture.Height,
-                                                        picture.Is_silhouette});
-                                 }
-                                 DebugUtil::Log("Friends Count = {0}", friends.size());
-                                 onFriends(friends);
-                             }});
+        Network().Get(path, {this, [=, this](const SocialNetwork::Answer& answer) { TakeFriends(answer, onFriends); }});
     });
+}
+
+void FacebookManager::TakeFriends(const SocialNetwork::Answer& answer, const OnFriends& onFriends) {
+    if (!answer.Error.empty()) {
+        onFriends({});
+        return CheckGraphAPIError(answer);
+    }
+    FriendList list;
+    if (!ReadFields(answer.Text, list)) DebugUtil::LogError("unreadable list of friends");
+    std::vector<FacebookFriendInfoModel> friends;
+    for (const auto& row : list.Data) {
+        const PictureData& picture = row->Picture.Data;
+        friends.push_back({row->Id, row->Name, picture.Url, picture.Width, picture.Height, picture.Is_silhouette});
+    }
+    DebugUtil::Log("Friends Count = {0}", friends.size());
+    onFriends(friends);
 }
 
 void FacebookManager::CheckGraphAPIError(const SocialNetwork::Answer& answer) {
@@ -158,6 +163,12 @@ void FacebookManager::SendRequest(const std::vector<std::string>& friendIds) {
 }
 
 void FacebookManager::AppRequest(const std::string& message) { Network().OpenRequestDialog(message); }
+
+bool FacebookManager::MessangerShare(const std::string& linkUrl, const std::string& imageUrl, const std::string& pageId,
+                                     const std::string& title, const std::string& subTitle,
+                                     const std::string& buttonText) {
+    return PlatformBridge::Instance().FBMessagerShare({linkUrl, imageUrl, pageId, title, subTitle, buttonText});
+}
 
 void FacebookManager::FeedShare(const std::string& link, const std::string& name, const std::string& description,
                                 const std::string& picture) {

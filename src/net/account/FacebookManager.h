@@ -30,6 +30,9 @@ public:
 
     void SendRequest(const std::vector<std::string>& friendIds);  // reaches the first
     void AppRequest(const std::string& message);
+    // False where there is no messenger: the caller shares in another way.
+    bool MessangerShare(const std::string& linkUrl, const std::string& imageUrl, const std::string& pageId,
+                        const std::string& title, const std::string& subTitle, const std::string& buttonText);
     void FeedShare(const std::string& link, const std::string& name, const std::string& description,
                    const std::string& picture);
 
@@ -43,6 +46,7 @@ private:
 
     void CheckAccess(Delegate<void(bool)> onChecked);
     void RequestFriends(const std::string& path, OnFriends onFriends);
+    void TakeFriends(const SocialNetwork::Answer& answer, const OnFriends& onFriends);
     void CheckGraphAPIError(const SocialNetwork::Answer& answer);
 
     std::deque<Action> _actions;  // answers that wait for the next frame

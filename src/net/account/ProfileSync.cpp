@@ -7,7 +7,6 @@
 #include "net/BIManager.h"
 #include "net/account/AccountManager.h"
 #include "profile.pb.h"
-#include "save/StorageEvents.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -43,9 +42,6 @@ void ProfileSync::Install() {
                  profile.set_force(true);
                  Instance().OnServerProfileConflict(profile, nullptr);
              }});
-    EventManager::Instance().Subscribe<NativeVersionChanged>([](const NativeVersionChanged& event) {
-        Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED, {event.OldVersion, event.NewVersion});
-    });
 }
 
 void ProfileSync::GetOrCreateProfile(OnDone onDone) {
@@ -67,7 +63,8 @@ void ProfileSync::GetOrCreateProfile(OnDone onDone) {
             if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(onDone);
             _isBusy = false;
             bool isConflict = code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile();
-            isConflict ? OnServerProfileConflict(reply->profile(), onDone) : onDone(false);
+            if (!isConflict) return onDone(false);
+            OnServerProfileConflict(reply->profile(), onDone);
         });
 }
 
@@ -138,15 +135,17 @@ void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) 
         server.version(), acknowledged, sent, storage.LocalVersion(), server.force());
     if (onDone) _onResolved = std::move(onDone);
 
-    if (!server.force() && (server.version() == acknowledged || server.version() == sent)) {
-        // It holds an earlier state of this very save.
-        server.version() == acknowledged ? storage.SetRemoteVersionSYN(acknowledged)
-                                         : storage.SetRemoteVersionACK(sent);
-        return std::exchange(_onResolved, nullptr)(true);
+    if (!server.force() && server.version() == acknowledged) {  // the last upload hasn't arrived
+        storage.SetRemoteVersionSYN(acknowledged);
+        return EndConflict(true);
+    }
+    if (!server.force() && server.version() == sent) {  // it has, but nothing was heard of it
+        storage.SetRemoteVersionACK(sent);
+        return EndConflict(true);
     }
     _conflict = std::make_unique<Profile>(server);
     if (server.force()) {
-        if (!ResolveProfileConflict(true)) std::exchange(_onResolved, nullptr)(false);
+        ResolveProfileConflict(true);
         return;
     }
     EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
@@ -158,20 +157,26 @@ void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) 
 bool ProfileSync::ResolveProfileConflict(bool useServer) {
     if (!_conflict) return false;
     StorageManager& storage = StorageManager::Instance();
-    if (useServer) {
-        if (!TakeServerProfile(*_conflict)) return false;
-    } else {
+    if (useServer && !TakeServerProfile(*_conflict)) {
+        EndConflict(false);
+        return false;
+    }
+    if (!useServer) {
         uint64_t version = _conflict->version();
         storage.SetRemoteVersionACK(version);
         storage.SetRemoteVersionSYN(version);
         if (storage.LocalVersion() <= version) storage.SetLocalVersion(version + 1);
     }
-    _conflict.reset();
     storage.SaveToLocal();
     EventManager::Instance().Trigger<ProfileResolvedEvent>().Data(useServer).Trigger();
     Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT_RESOLVED, {TrueOrFalse(useServer)});
-    std::exchange(_onResolved, nullptr)(true);
+    EndConflict(true);
     return true;
+}
+
+void ProfileSync::EndConflict(bool isSettled) {
+    _conflict.reset();
+    std::exchange(_onResolved, nullptr)(isSettled);
 }
 
 bool ProfileSync::TakeServerProfile(const Profile& server) {

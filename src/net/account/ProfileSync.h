@@ -26,7 +26,7 @@ public:
 
     // Set while the player has to choose between this save and the server's; until then nothing is uploaded.
     const Profile* InConflictProfile() const { return _conflict.get(); }
-    // False when the server's save can't be read: then everything is as before.
+    // False when the server's save can't be read: both stay as they are, and the next upload raises the question anew.
     bool ResolveProfileConflict(bool useServer);
 
 private:
@@ -35,6 +35,7 @@ private:
     void CreateProfile(OnDone onDone);
     void UploadProfile();
     void OnServerProfileConflict(const Profile& server, OnDone onDone);
+    void EndConflict(bool isSettled);
     bool TakeServerProfile(const Profile& server);
 
     bool _isBusy = false;  // a request is under way

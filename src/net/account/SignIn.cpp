@@ -7,7 +7,12 @@ namespace Ferrunkit::Account {
 
 SignInServices::SignInServices() : Social(std::make_unique<LocalSocialNetwork>()) {}
 
-const UserInfo* SignIn::GetUserInfo() const {
+const UserInfo* SignIn::GetUserInfo() {
+    Login();
+    return User();
+}
+
+const UserInfo* SignIn::User() const {
     SignInService* service = Service();
     return service ? service->User() : nullptr;
 }
@@ -34,7 +39,7 @@ SignInService* SignIn::Expect(OnDone onDone) {
 
 void SignIn::End(const SignInError& error) {
     if (error.Code) DebugUtil::LogWarning("signing in or out failed: {0} {1}", error.Code, error.Text);
-    if (auto waiting = std::exchange(_waiting, nullptr)) waiting(GetUserInfo(), error);
+    if (auto waiting = std::exchange(_waiting, nullptr)) waiting(User(), error);
 }
 
 }  // namespace Ferrunkit::Account

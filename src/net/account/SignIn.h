@@ -66,8 +66,8 @@ public:
     using OnDone = Delegate<void(const UserInfo* user, const SignInError& error)>;
 
     virtual ~SignIn() = default;
-    bool IsLoggedIn() const { return GetUserInfo(); }
-    const UserInfo* GetUserInfo() const;
+    bool IsLoggedIn() const { return User(); }
+    const UserInfo* GetUserInfo();        // starts a sign-in when nobody is signed in; null while that runs
     void Login(OnDone onDone = nullptr);  // nothing happens when somebody is signed in
     void LogOut(OnDone onDone = nullptr);
 
@@ -77,6 +77,7 @@ protected:
     SignInService* Expect(OnDone onDone);  // null where there is none, which onDone has been told
 
 private:
+    const UserInfo* User() const;
     void End(const SignInError& error);
 
     OnDone _waiting;

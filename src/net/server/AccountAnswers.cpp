@@ -86,8 +86,7 @@ static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> NAMELESS{[](
 
 // --- The copy of the save --------------------------------------------------------------------------------------------
 
-// There is but one device, so what it sends is always right. The copy comes back when that device
-// knows of none: it has lost its save.
+// The copy comes back when the device knows of none: it has lost its save. Nobody replaces a copy without knowing it.
 
 static void Keep(const Profile& profile) {
     Json& kept = LocalServer::Instance().Memory("profile");
@@ -95,11 +94,16 @@ static void Keep(const Profile& profile) {
     kept.Set("json", profile.json());
 }
 
+static void Recall(Profile& profile) {
+    const Json& kept = LocalServer::Instance().Memory("profile");
+    profile.set_version(kept["version"].UInt64());
+    profile.set_json(kept["json"].Text());
+}
+
 static const ServerAnswer<CGetProfile, SGetProfile> NAMELESS{[](auto& request, auto& reply) {
     const Json& kept = LocalServer::Instance().Memory("profile");
     if (!kept.Has("json")) return PROFILE_NOT_EXISTS_ERROR;
-    reply.mutable_profile()->set_version(kept["version"].UInt64());
-    reply.mutable_profile()->set_json(kept["json"].Text());
+    Recall(*reply.mutable_profile());
     return request.old_version() ? SUCCESS : PROFILE_VERSION_CONFLICTION_ERROR;
 }};
 static const ServerAnswer<CCreateProfile, SCreateProfile> NAMELESS{[](auto& request, auto&) {
@@ -107,6 +111,11 @@ static const ServerAnswer<CCreateProfile, SCreateProfile> NAMELESS{[](auto& requ
     return SUCCESS;
 }};
 static const ServerAnswer<CUpdateProfile, SUpdateProfile> NAMELESS{[](auto& request, auto& reply) {
+    const Json& kept = LocalServer::Instance().Memory("profile");
+    if (kept.Has("json") && request.old_version() != kept["version"].UInt64()) {
+        Recall(*reply.mutable_profile());
+        return PROFILE_VERSION_CONFLICTION_ERROR;
+    }
     Keep(request.profile());
     reply.mutable_profile()->set_version(request.profile().version());
     return SUCCESS;

@@ -3,22 +3,27 @@
 #include <optional>
 
 #include "assets/download/AssetEvents.h"
+#include "assets/download/BundleDownloads.h"
 #include "assets/download/DownloadManager.h"
-#include "assets/remoteconfig/ChangeableConfig.h"
-#include "assets/versions/ResourceGroups.h"
+#include "net/remoteconfig/ChangeableConfig.h"
+#include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
+#include "engine/core/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
-#include "net/APIManager.h"
 #include "save/Save.h"
 #include "services/content/LevelResVisiter.h"
 
 using namespace Ferrunkit::Asset;
-using Ferrunkit::Network::API::DeviceNetwork;
 using Gameplay::SubSystems::LevelResVisiter;
 
 constexpr double LongestConfigWait = 5;  // seconds
 constexpr float ForcedUpdateWait = 5;    // seconds that the server has to say that this game is still too old
+constexpr int64_t ListTrustedFor = 6 * 60 * 60, LeastBetweenLooks = 600;  // seconds
+
+// When the server's list was last fetched, and which it was.
+static constexpr const char *ListTimeKey = "RequestRemoteVersionTime", *ListIdKey = "VersionUniqueID";
 
 namespace {
 struct Current : Singleton<Current> {
@@ -59,53 +64,49 @@ void ContentUpdates::CheckAppVersion(Delegate<void(AppVersion)> onChecked) {
 }
 
 std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::BringUpToDate(SceneType scene) {
-    return Fetch([scene] {
-        OrderedMap<std::string, std::string> files;
-        for (const char* group : {Groups::Common, Groups::Config, Groups::Fish}) {
-            for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
-        }
-        if (scene != SceneType::Home) return files;
-        int room = Save::Home().CurrentRoom;
-        for (auto& file : LevelResVisiter::Instance().GetHomeNeedDownloadRes(room)) files.Set(file.Key, file.Md5);
-        return files;
-    });
-}
-
-static OrderedMap<std::string, std::string> Md5s(const std::optional<LevelResVisiter::FileList>& list) {
-    OrderedMap<std::string, std::string> files;
-    for (auto& file : list.value_or(LevelResVisiter::FileList())) files.Set(file.Key, file.Md5);
-    return files;
-}
-
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadWorld(int worldId) {
-    return FetchMore([worldId] { return Md5s(LevelResVisiter::Instance().GetWorldNeedDownloadRes(worldId)); });
-}
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::LoadMap(int mapId) {
-    return FetchMore([mapId] { return Md5s(LevelResVisiter::Instance().GetMapNeedDownloadRes(mapId)); });
-}
-
-// For a new player's first time beyond what came with the game, the server is asked after all.
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::FetchMore(Finder find) {
-    VersionManager& versions = VersionManager::Instance();
-    if (versions.ProtectMode()) versions.EndProtect();
-    return Fetch(std::move(find));
+    auto progress = std::make_shared<Progress>();
+    Routines::Start(Fetch(scene, progress));
+    return progress;
 }
 
 void ContentUpdates::Abort() { DownloadManager::Instance().AbortAllDownloadTask(); }
 
-std::shared_ptr<const ContentUpdates::Progress> ContentUpdates::Fetch(Finder find) {
-    auto progress = std::make_shared<Progress>();
-    Routines::Start(FetchAll(std::move(find), progress));
-    return progress;
+// What the lists say that the scene lacks, with the MD5 of each.
+static OrderedMap<std::string, std::string> FindOutdated(SceneType scene) {
+    OrderedMap<std::string, std::string> files;
+    for (const char* group : {GroupEnum::Common, GroupEnum::Config, GroupEnum::Fish}) {
+        for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
+    }
+    if (scene != SceneType::Home) return files;
+    NOT_BUILT("starting the rooms' manager, which gives a new player the first room");
+    int room = Save::Home().CurrentRoom;
+    for (auto& file : LevelResVisiter::Instance().GetHomeNeedDownloadRes(room)) files.Set(file.Key, file.Md5);
+    return files;
 }
 
-Routine ContentUpdates::FetchAll(Finder find, std::shared_ptr<Progress> progress) {
+// Those that lie here already are entered in this machine's list, which has merely lost sight of them.
+static OrderedMap<std::string, std::string> LeaveOutPresent(const OrderedMap<std::string, std::string>& files) {
+    auto missing = DownloadManager::FiterUpdateFiles(files);
+    std::vector<std::string> present;
+    for (auto& [name, md5] : files) {
+        if (!missing.Has(name)) present.push_back(name);
+    }
+    if (!present.empty()) VersionManager::Instance().RefreshRemoteToLocal(present);
+    return missing;
+}
+
+static void NoteFetchedList(const VersionInfo& list) {
+    Preferences::Instance().SetInt(ListTimeKey, int(Clock::Instance().UtcSeconds()));
+    Preferences::Instance().SetText(ListIdKey, list.UniqueID);
+}
+
+Routine ContentUpdates::Fetch(SceneType scene, std::shared_ptr<Progress> progress) {
     VersionManager& versions = VersionManager::Instance();
+    bool isFetchedNow = !versions.IsVersionInfoValid();
     auto loaded = std::make_shared<std::optional<bool>>();
     versions.LoadVersionFile([=](bool isLoaded) { *loaded = isLoaded; });
     co_await Until([&] { return loaded->has_value(); });
-    // Without a network the game goes on with what it has.
-    if (versions.OfflineMode() || DeviceNetwork::Instance().Status == DeviceNetwork::None) {
+    if (versions.IsCutOff()) {  // the game goes on with what it has
         progress->State = Progress::Ready;
         co_return;
     }
@@ -114,31 +115,35 @@ Routine ContentUpdates::FetchAll(Finder find, std::shared_ptr<Progress> progress
         co_return;
     }
 
-    const auto files = DownloadManager::FiterUpdateFiles(find());
-    std::vector<DownloadPtr> downloads;
-    std::vector<std::string> names;
-    for (auto& [name, md5] : files) {
-        downloads.push_back(DownloadManager::Instance().DownloadInSeconds(name, md5, nullptr));
-        names.push_back(name);
-    }
-    if (!names.empty()) progress->State = Progress::Loading;
-    for (bool isRunning = !names.empty(); isRunning;) {
+    BundleDownloads downloads(LeaveOutPresent(FindOutdated(scene)));
+    while (downloads.IsRunning()) {
+        *progress = {Progress::Loading, downloads.Rate()};
         co_await EndOfFrame();
-        isRunning = false;
-        int64_t total = 0, done = 0;  // of those under way
-        for (const DownloadPtr& one : downloads) {
-            isRunning |= !one->IsFinished;
-            if (one->Result == DownloadResult::ForceAbort) co_return;  // nobody waits any more
-            if (one->IsFinished && one->Result != DownloadResult::Success) {
-                progress->State = Progress::Failed;
-                co_return;
-            }
-            if (one->DownloadedSize >= one->DownloadSize) continue;
-            total += one->DownloadSize;
-            done += one->DownloadedSize;
-        }
-        if (total > 0) progress->Part = float(double(done) / double(total));
     }
-    if (!names.empty()) versions.RefreshRemoteToLocal(names);
-    progress->State = Progress::Ready;
+    progress->State = downloads.HasFailed() ? Progress::Failed : Progress::Ready;
+    if (isFetchedNow && !downloads.HasFailed()) NoteFetchedList(*versions.GetRemoteVersion());
+}
+
+static void TakeLookAtList(VersionPtr list) {
+    if (!list) return;
+    bool isAnother = Preferences::Instance().GetText(ListIdKey) != std::string(list->UniqueID);
+    if (isAnother) return Preferences::Instance().SetInt(ListTimeKey, 0);  // the next time it is waited for
+    NoteFetchedList(*list);
+    VersionManager::Instance().SetRemoteVersion(std::move(list));
+}
+
+void ContentUpdates::TryLoadVersionFile(Delegate<void(bool)> onDone) {
+    VersionManager& versions = VersionManager::Instance();
+    if (versions.IsVersionInfoValid()) return onDone(true);
+    int64_t now = Clock::Instance().UtcSeconds();
+    bool hasJustLooked = now - _requestTime < LeastBetweenLooks;
+    bool isTrusted = now - Preferences::Instance().GetInt(ListTimeKey) < ListTrustedFor;
+    versions.LoadLocalVersionFile();
+    if (!hasJustLooked && !isTrusted) return versions.LoadRemoteVersionFile(std::move(onDone));
+
+    if (!versions.GetRemoteVersion()) versions.SetRemoteVersion(versions.GetLocalVersion()->Copy());
+    onDone(true);
+    if (hasJustLooked) return;
+    _requestTime = now;
+    VersionManager::FetchRemoteVersion(&TakeLookAtList);
 }

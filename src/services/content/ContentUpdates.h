@@ -1,11 +1,9 @@
 #pragma once
-#include <functional>
 #include <memory>
-#include <string>
 
+#include <cstdint>
 #include "app/core/SceneType.h"
 #include "engine/core/Delegate.h"
-#include "engine/data/OrderedMap.h"
 #include "engine/scene/Routine.h"
 
 // What the loading flow wants of those who know the versions of the game and its content, and download what is new.
@@ -28,14 +26,14 @@ public:
     virtual Routine Patch();
     virtual void CheckAppVersion(Delegate<void(AppVersion)> onChecked);
     virtual std::shared_ptr<const Progress> BringUpToDate(SceneType forScene);
-    virtual std::shared_ptr<const Progress> LoadWorld(int worldId);  // what its map shows
-    virtual std::shared_ptr<const Progress> LoadMap(int mapId);      // a hotel with its rooms
     virtual void Abort();
 
+    // Has the two lists there with as little waiting as can be: a server's list that was fetched within the last hours
+    // is taken on trust, and looked at again in the background.
+    void TryLoadVersionFile(Delegate<void(bool)> onDone);
+
 private:
-    // Finds files with their MD5 once the server's list is there.
-    using Finder = std::function<OrderedMap<std::string, std::string>()>;
-    static std::shared_ptr<const Progress> Fetch(Finder find);
-    static std::shared_ptr<const Progress> FetchMore(Finder find);
-    static Routine FetchAll(Finder find, std::shared_ptr<Progress> progress);
+    static Routine Fetch(SceneType forScene, std::shared_ptr<Progress> progress);
+
+    int64_t _requestTime = 0;  // of the last look in the background; seconds since 1970
 };

@@ -10,13 +10,14 @@
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetConfigController.h"
 #include "assets/versions/AssetUtils.h"
-#include "assets/versions/ResourceGroups.h"
+#include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Text.h"
-#include "net/APIManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/notices/NoticeController.h"
+#include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::Asset;
 using Ferrunkit::DebugUtil;
@@ -35,33 +36,33 @@ struct LevelResVisiter::Resource {
     bool IsAtlas = false;
 };
 const LevelResVisiter::Resource LevelResVisiter::World[] = {
-    {"UI/TarvikMaps/World{0}", Groups::World},
-    {"World{0}Atlas", Groups::World, true},
-    {"World{0}BgAtlas", Groups::World, true},
+    {"UI/TarvikMaps/World{0}", GroupEnum::World},
+    {"World{0}Atlas", GroupEnum::World, true},
+    {"World{0}BgAtlas", GroupEnum::World, true},
 };
 const LevelResVisiter::Resource LevelResVisiter::Map[] = {
-    {PathManager::MAP_CONFIG_PATH, Groups::Config},
-    {"UI/TarvikMaps/Map{0}", Groups::Map},
-    {"Audios/BGM/bg_Hotel{0}", Groups::Map},
-    {"HotelMap{0}Atlas", Groups::Map, true},
+    {PathManager::MAP_CONFIG_PATH, GroupEnum::Config},
+    {"UI/TarvikMaps/Map{0}", GroupEnum::Map},
+    {"Audios/BGM/bg_Hotel{0}", GroupEnum::Map},
+    {"HotelMap{0}Atlas", GroupEnum::Map, true},
 };
 const LevelResVisiter::Resource LevelResVisiter::Room[] = {
-    {PathManager::ROOM_TEMPLET_PATH, Groups::HomeRoom},
-    {PathManager::ROOM_BLUEPRINT_PATH, Groups::HomeRoom},
-    {PathManager::ROOM_CONFIG_PATH, Groups::HomeRoom},
-    {PathManager::ROOM_MATERIAL_PATH, Groups::HomeRoom},
-    {"{0}", Groups::HomeRoom, true},
-    {"Icon{0}", Groups::HomeRoom, true},
+    {PathManager::ROOM_TEMPLET_PATH, GroupEnum::HomeRoom},
+    {PathManager::ROOM_BLUEPRINT_PATH, GroupEnum::HomeRoom},
+    {PathManager::ROOM_CONFIG_PATH, GroupEnum::HomeRoom},
+    {PathManager::ROOM_MATERIAL_PATH, GroupEnum::HomeRoom},
+    {"{0}", GroupEnum::HomeRoom, true},
+    {"Icon{0}", GroupEnum::HomeRoom, true},
 };
 const LevelResVisiter::Resource LevelResVisiter::Home[] = {
     // of all rooms
-    {PathManager::ROOM_ANIM_PATH, Groups::HomeRoom},
-    {"RoomRes/Materials/Common", Groups::HomeRoom},
+    {PathManager::ROOM_ANIM_PATH, GroupEnum::HomeRoom},
+    {"RoomRes/Materials/Common", GroupEnum::HomeRoom},
 };
 const LevelResVisiter::Resource LevelResVisiter::Color[] = {
-    {PathManager::COLOR_ORIGIN_PATH, Groups::Color},
-    {PathManager::COLOR_RES_PATH, Groups::Color},
-    {PathManager::COLOR_THUMBNAILS_PATH, Groups::Color},
+    {PathManager::COLOR_ORIGIN_PATH, GroupEnum::Color},
+    {PathManager::COLOR_RES_PATH, GroupEnum::Color},
+    {PathManager::COLOR_THUMBNAILS_PATH, GroupEnum::Color},
 };
 
 // False when the settings lack an atlas of them.
@@ -94,7 +95,8 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetWorldNeedDownloadRe
 std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(int mapId) const {
     CheckMap folders;
     if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
-    for (const Row<TableRoom>& room : WorldConfigModel::GetHomeRooms(mapId)) {
+    auto map = WorldConfigModel::GetConfigMapExtend(mapId);
+    for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
         if (!Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
     }
     return CheckNeedUpdateFile(folders);
@@ -130,11 +132,15 @@ bool LevelResVisiter::IsRoomExist(int roomId) const {
     return room && room->RoomRes_id != NoResourcesYet && IsRoomResReady(roomId);
 }
 
-void LevelResVisiter::TipDownLoadError() const {
-    bool isOffline =
-        !Ferrunkit::Network::API::APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = isOffline ? "UI_no_internet_tips" : "UI_download_resources_error"});
+// What the player is reading, such as that the disk is full, isn't taken away.
+static Routine TellAfterOpenNotice(NoticeUIData notice) {
+    while (UIManager::Instance().IsWindowOpen(NoticeController::Path)) co_await NextFrame();
+    CommonUtils::OpenCommonConfirmWindow(notice);
+}
+
+void LevelResVisiter::TipDownLoadError(Action onOk) const {
+    const char* text = VersionManager::Instance().IsCutOff() ? "UI_no_internet_tips" : "UI_download_resources_error";
+    Routines::Start(TellAfterOpenNotice({.DescString = text, .OKCallback = onOk, .HasCloseButton = !onOk}));
 }
 
 LevelResVisiter::FileList LevelResVisiter::CheckNeedUpdateFile(const CheckMap& folders) const {

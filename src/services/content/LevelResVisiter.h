@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/core/SubSystem.h"
+#include "engine/core/Delegate.h"
 #include "engine/data/OrderedMap.h"
 
 namespace Gameplay::SubSystems {
@@ -20,6 +21,10 @@ public:
     };
     using FileList = std::vector<FileInfo>;
 
+    // The bundles of a world, with its id for {0}.
+    static constexpr const char* WORLD_RES_TEMPLATES[] = {
+        "spriteatlas/world{0}atlas.ab", "spriteatlas/world{0}bgatlas.ab", "ui/tarvikmaps/world{0}.ab"};
+
     // None for what the settings and tables don't know: it can't be shown, and there is nothing to download either.
     std::optional<FileList> GetWorldNeedDownloadRes(int worldId) const;
     std::optional<FileList> GetMapNeedDownloadRes(int mapId) const;  // with its rooms
@@ -34,9 +39,9 @@ public:
 
     bool IsRoomExist(int roomId) const;  // and can be entered at once
     bool TryShowHomeLackRes(int roomId) const { return !IsRoomExist(roomId); }
-    void TipDownLoadError() const;
+    void TipDownLoadError(Action onOk = nullptr) const;
 
-    // For folders of the caller's own, each with its group: {{"Audios/BGMActivity", Groups::Map}}.
+    // For folders of the caller's own, each with its group: {{"Audios/BGMActivity", GroupEnum::Map}}.
     using CheckMap = OrderedMap<std::string, std::string>;
     FileList CheckNeedUpdateFile(const CheckMap& folders) const;
 

@@ -7,7 +7,6 @@
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Network::API::APIManager;
-using Ferrunkit::Network::API::DeviceNetwork;
 
 namespace Gameplay {
 
@@ -15,8 +14,7 @@ static const Framework::Offered<NetworkSubSystem> NAMELESS;
 constexpr float PollInterval = 3;  // seconds
 
 void NetworkSubSystem::Init() {
-    APIManager::Instance();
-    _useNetwork = DeviceNetwork::Instance().Status != DeviceNetwork::None;
+    _useNetwork = APIManager::Instance().HasNetwork();
     DebugUtil::Log("use network : {0}", _useNetwork);
     if (!_useNetwork) Framework::CoroutineManager::Instance().StartCoroutine(WaitForNetwork());
 }
@@ -25,10 +23,12 @@ Routine NetworkSubSystem::WaitForNetwork() {
     do {
         co_await Seconds(PollInterval);
     } while (!APIManager::Instance().HasNetwork());
-    ContentUpdates::Instance().Reload({this, [this](bool isNew) {
-                                           DebugUtil::Log("the network is back, new content: {0}", isNew);
-                                           _useNetwork = isNew;
-                                       }});
+    ContentUpdates::Instance().Reload({this, &NetworkSubSystem::OnReloaded});
+}
+
+void NetworkSubSystem::OnReloaded(bool isNew) {
+    DebugUtil::Log("the network is back, new content: {0}", isNew);
+    _useNetwork = isNew;
 }
 
 }  // namespace Gameplay

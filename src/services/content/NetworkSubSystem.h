@@ -14,6 +14,7 @@ public:
 private:
     void Init() override;
     Routine WaitForNetwork();
+    void OnReloaded(bool isNew);
 
     bool _useNetwork = true;
 };

@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "assets/download/CustomDownloadSubsystem.h"
 #include "assets/download/DownloadManager.h"
+#include "assets/objects/TextureFactories.h"
 #include "assets/resources/FilePathTools.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetUtils.h"
@@ -50,12 +51,12 @@ static void Fetch(const std::string& path, const std::string& md5, Delegate<void
 }
 
 void NewDecoAssetManager::DownPathFile(Delegate<void(bool)> onDone) {
-    AskForMd5(PathFile, {this, [this, onDone](bool isThere, const std::string& md5) {
-                             if (!isThere) return onDone(false);
-                             if (AssetUtils::HasMd5(PathFile, md5)) return onDone(LocalLoadPathFile());
-                             Fetch(PathFile, md5,
-                                   {this, [this, onDone](bool isNew) { onDone(isNew && LocalLoadPathFile()); }});
-                         }});
+    auto onMd5 = [this, onDone](bool isThere, const std::string& md5) {
+        if (!isThere) return onDone(false);
+        if (AssetUtils::HasMd5(PathFile, md5)) return onDone(LocalLoadPathFile());
+        Fetch(PathFile, md5, {this, [this, onDone](bool isNew) { onDone(isNew && LocalLoadPathFile()); }});
+    };
+    AskForMd5(PathFile, {this, onMd5});
 }
 
 bool NewDecoAssetManager::LocalLoadPathFile() {
@@ -76,31 +77,38 @@ std::string NewDecoAssetManager::GetFilePath(const std::string& resKey) const {
 
 void NewDecoAssetManager::DownloadFile(const std::string& path, Delegate<void(bool)> onDone) {
     if (Files::Has(Folder::Downloads, path)) return onDone(true);
-    AskForMd5(path, [=](bool isThere, const std::string& md5) { isThere ? Fetch(path, md5, onDone) : onDone(false); });
+    AskForMd5(path, [=](bool isThere, const std::string& md5) {
+        if (!isThere) return onDone(false);
+        Fetch(path, md5, onDone);
+    });
 }
 
 void NewDecoAssetManager::Download(const std::string& resKey, Delegate<void(bool)> onDone) {
     std::string path = GetFilePath(resKey);
-    path.empty() ? onDone(false) : DownloadFile(path, std::move(onDone));
+    if (path.empty()) return onDone(false);
+    DownloadFile(path, std::move(onDone));
 }
 
 // --- Assets ---------------------------------------------------------------------------------------------------------
 
 NewDecoAssetManager::ResObjectPtr NewDecoAssetManager::Load(const std::string& resKey,
-                                                            Delegate<void(ResObject&)> onReady) {
+                                                            Delegate<void(ResObject*)> onReady) {
     auto known = _allRes.find(resKey);
     std::string path = known == _allRes.end() ? GetFilePath(resKey) : "";
-    if (known == _allRes.end() && path.empty()) return nullptr;
-    auto object = std::make_shared<ResObject>(std::move(onReady));
+    if (known == _allRes.end() && path.empty()) {
+        onReady(nullptr);
+        return nullptr;
+    }
+    auto object = std::make_shared<ResObject>([onReady](ResObject& ready) { onReady(&ready); });
     if (known != _allRes.end()) {
         object->Load(known->second);
         return object;
     }
-    std::weak_ptr<ResObject> wanted = object;
-    DownloadFile(path, {this, [=, this](bool isThere) {
-                            ResObjectPtr waiting = wanted.lock();
-                            if (isThere && waiting && !waiting->Disposed()) waiting->Load(LoadAsset(resKey, path));
-                        }});
+    auto onFile = [=, this, wanted = std::weak_ptr(object)](bool isThere) {
+        ResObjectPtr waiting = wanted.lock();
+        if (isThere && waiting && !waiting->Disposed()) waiting->Load(LoadAsset(resKey, path));
+    };
+    DownloadFile(path, {this, onFile});
     return object;
 }
 
@@ -116,11 +124,7 @@ NewDecoAssetManager::AssetPtr NewDecoAssetManager::LoadAsset(const std::string& 
     } else {
         Files::Read(Folder::Downloads, path, bytes);
     }
-    if (TexturePtr texture = asset->Templet ? nullptr : Texture::FromFile(bytes)) {
-        Sprite picture = *Sprite::Whole(texture, resKey);
-        picture.Pivot = {};
-        asset->Picture = std::make_shared<const Sprite>(std::move(picture));
-    }
+    if (!asset->Templet) asset->Picture = Framework::Texture2DFactory::CreateSprite(resKey, bytes);
     if (!asset->Templet && !asset->Picture) {
         DebugUtil::LogError("There is no asset in {0}.", path);
         return nullptr;

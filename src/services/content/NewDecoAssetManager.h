@@ -19,9 +19,9 @@ public:
     void Init() override;
     void DownPathFile(Delegate<void(bool)> onDone);  // to be called before the first loading
 
-    // None for a key that nobody knows. Otherwise the callback comes when the asset is there, unless the object has
-    // been let go of until then.
-    ResObjectPtr Load(const std::string& resKey, Delegate<void(ResObject&)> onReady);
+    // None for a key that nobody knows, and the callback gets none. Otherwise the callback comes when the asset is
+    // there, unless the object has been let go of until then.
+    ResObjectPtr Load(const std::string& resKey, Delegate<void(ResObject*)> onReady);
     void Download(const std::string& resKey, Delegate<void(bool)> onDone);
     void CleanUnusedAsset(size_t saveCount);  // keeps so many of those that nobody uses, the ones used last
 

@@ -1,12 +1,12 @@
 #include "services/content/QzRestaurantDownloadController.h"
 
-#include "services/content/ContentUpdates.h"
+#include "assets/download/DownloadManager.h"
+#include "engine/core/Log.h"
 #include "services/content/LevelResVisiter.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 using Gameplay::SubSystems::LevelResVisiter;
-using Progress = ContentUpdates::Progress;
 
 WINDOW_CLASS(QzRestaurantDownloadController)
 
@@ -30,20 +30,21 @@ void QzRestaurantDownloadController::PrivateAwake() {
 void QzRestaurantDownloadController::OnOpenWindow(const Args& args) {
     CommonUtils::TweenOpen(FindObj("BaseBoard"));
     ShowComplete(false);
-    StartRoutine(Download(args.Get<int>(0)));
+    _mapId = args.Get<int>(0);
+    _isDownloading = true;
+    StartRoutine(DownloadUtils::DownloadRes(this, _mapId));
 }
 
-Routine QzRestaurantDownloadController::Download(int mapId) {
-    _isDownloading = true;
-    auto content = ContentUpdates::Instance().LoadMap(mapId);
-    while (content->State == Progress::Checking || content->State == Progress::Loading) {
-        OnDownloading(content->Part);
-        co_await NextFrame();
-    }
+void QzRestaurantDownloadController::OnDownloadResFailed() {
     _isDownloading = false;
-    if (LevelResVisiter::Instance().IsMapResReady(mapId)) co_return ShowComplete(true);
     ClickClose();
     LevelResVisiter::Instance().TipDownLoadError();
+}
+
+void QzRestaurantDownloadController::OnDownloadFinished() {
+    if (!LevelResVisiter::Instance().IsMapResReady(_mapId)) return OnDownloadResFailed();  // there is no such hotel
+    _isDownloading = false;
+    ShowComplete(true);
 }
 
 void QzRestaurantDownloadController::ShowComplete(bool isComplete) {
@@ -53,6 +54,10 @@ void QzRestaurantDownloadController::ShowComplete(bool isComplete) {
 }
 
 void QzRestaurantDownloadController::ClickClose() {
-    if (_isDownloading) ContentUpdates::Instance().Abort();
+    if (_isDownloading) {
+        StopRoutines();
+        NOT_BUILT("taking the hotel off the list of maps that are being downloaded");
+        Ferrunkit::Asset::DownloadManager::Instance().AbortAllDownloadTask();
+    }
     CloseWindowWithinUIMgr(true);
 }

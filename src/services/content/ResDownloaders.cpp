@@ -74,6 +74,7 @@ void AutoResDownloader::EndWork() {
 
 Routine AutoResDownloader::UpdateQueue() {
     for (;; co_await Seconds(UpdateInterval)) {
+        NOT_BUILT("the room that the player has entered, in place of the saved one");
         int room = Save::Home().CurrentRoom;
         if (!NetworkSubSystem::Instance().UseNetwork() || room <= 0 || !_rooms.insert(room).second) continue;
         auto files = LevelResVisiter::Instance().GetRoomNeedDownloadRes(room);

@@ -1,12 +1,20 @@
 #include "services/sdk/SDKEventsHandler.h"
 
+#include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
+#include "app/core/KeyedActions.h"
 #include "app/platform/DeepLinkModel.h"
 #include "assets/download/AssetEvents.h"
+#include "net/remoteconfig/ChangeableConfig.h"
+#include "bi.pb.h"
 #include "meta/scene/SceneFsm.h"
+#include "net/BIManager.h"
+#include "net/NetEvents.h"
+#include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
 #include "save/Save.h"
+#include "save/StorageEvents.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -14,6 +22,15 @@
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::SDKEvents;
+
+static const Registered<BackKeyGuard> NAMELESS{
+    {"one of two saves is to be chosen",
+     [] { return UIManager::Instance().IsWindowOpen(UINameConst::ChooseProgressUI); }}};
+
+static void LoadAnew() {
+    SceneFsm::Instance().ClientInited = false;
+    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
+}
 
 // Most are about downloads, so they lie above the picture that covers the game while it loads.
 static void ShowMessage(const ConfirmWindowEvent& event) {
@@ -25,6 +42,49 @@ static void ShowMessage(const ConfirmWindowEvent& event) {
                                           .CancelButtonText = event.CancelButtonText,
                                           .HasCloseButton = event.HasCloseButton},
                                          UIWindowType::SystemPopupTip);
+}
+
+static void OnDownloadsQuiet() {
+    NOT_BUILT("finding out which live events have their content now");
+    CommonEvent::DispatchEvent(EventEnum::DOWNLOAD_FINISH);
+}
+
+static void OnDownloadFile(const DownloadFileEvent& event) {
+    constexpr int quietMilliseconds = 1000;
+    if (event.Stage == "DiskFullException") {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_storagefull_notice_text"},
+                                             UIWindowType::SystemPopupTip);
+    } else if (event.Stage == "finish") {
+        ZovuzAD::SendGameEvent("GAME_EVENT_DOWNLOAD_FINISH", event.Name, std::to_string(event.BytesDownloaded));
+        Ferrunkit::DelayActionManager::Instance().DebounceInMainThread("DownloadFinish", quietMilliseconds,
+                                                                       &OnDownloadsQuiet);
+    }
+}
+
+static void OnCheckUpdate(const CheckUpdateEvent& event) {
+    using enum CheckUpdateEvent::Type;
+    switch (event.CheckUpdateEventType) {
+        case Start: return ZovuzAD::SendGameEvent("GAME_EVENT_CHECK_UPDATE_START");
+        case Finish: return ZovuzAD::SendGameEvent("GAME_EVENT_CHECK_UPDATE_FINISH", NameOf(event.UpdateResult));
+        case Failure: return ZovuzAD::SendGameEvent("GAME_EVENT_CHECK_UPDATE_FAILURE", event.Errno);
+    }
+}
+
+static void OnNativeVersionChanged(const NativeVersionChanged& event) {
+    Ferrunkit::Network::BI::BIManager::Instance().SendCommonGameEvent(
+        Ferrunkit::Network::API::Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED,
+        {event.OldVersion, event.NewVersion});
+    NOT_BUILT("telling the player what is new in this version");
+}
+
+// The social network no longer trusts the game, as after a change of the password.
+static void AskToSignInAnew(const ReauthFacebookAccessTokenComfirmEvent&) {
+    auto signInAnew = [] {
+        Ferrunkit::Account::AccountManager::AskForReauthorisation();
+        LoadAnew();
+    };
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = "UI_fb_accesstoken_ru_pwchange_text", .OKCallback = signInAnew, .HasCloseButton = false});
 }
 
 void SDKEventsHandler::OnCreate() {
@@ -41,7 +101,13 @@ void SDKEventsHandler::OnCreate() {
     events.Subscribe<ConfigHubUpdatedEvent>(
         [](const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); });
     events.Subscribe<ConfirmWindowEvent>(&ShowMessage);
-    NOT_BUILT("answers to new versions and other devices of the player");
+    events.Subscribe<DownloadFileEvent>(&OnDownloadFile);
+    events.Subscribe<CheckUpdateEvent>(&OnCheckUpdate);
+    events.Subscribe<NativeVersionChanged>(&OnNativeVersionChanged);
+    events.Subscribe<ReauthFacebookAccessTokenComfirmEvent>(&AskToSignInAnew);
+    events.Subscribe<FirebaseInstanceIdReceived>(
+        [](auto&) { Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync(); });
+    NOT_BUILT("telling the player of a login on another device");
 }
 
 // Somebody who hasn't passed a level yet loses nothing by taking the server's save.
@@ -53,27 +119,21 @@ void SDKEventsHandler::OnProfileConflict() {
     }
 }
 
-static void LoadAnew() {
-    SceneFsm::Instance().ClientInited = false;
-    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
-}
-
 void SDKEventsHandler::OnProfileReplaced(bool isNobodys) {
     ZovuzAD::SendGameEvent("GAME_EVENT_CHOOSE_PROFILE_FORCE");
     TaskSystem::Model::Instance().StopTask();
-    if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Login) {
-        SceneFsm::Instance().ClientInited = false;  // the way home loads all that came from the old save
-    } else if (isNobodys) {
+    SceneFsm::Instance().ClientInited = false;  // the next loading reads anew all that came from the old save
+    if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Login) return;
+    if (isNobodys) return LoadAnew();
+
+    auto goOn = [] {
+        LocalizationManager::Instance().MatchLanguage();
         LoadAnew();
-    } else {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_profile_force_use_server_profile_desc",
-                                              .OKCallback =
-                                                  [] {
-                                                      LocalizationManager::Instance().MatchLanguage();
-                                                      LoadAnew();
-                                                  },
-                                              .HasCloseButton = false,
-                                              .IsLockSystemBack = true,
-                                              .IsHighSortingOrder = true});
-    }
+    };
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_profile_force_use_server_profile_desc",
+                                          .OKCallback = goOn,
+                                          .HasCloseButton = false,
+                                          .IsLockSystemBack = true,
+                                          .IsHighSortingOrder = true});
+    NOT_BUILT("ending a guide that runs");
 }

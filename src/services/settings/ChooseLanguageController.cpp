@@ -3,9 +3,11 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
+#include "meta/flights/EffectManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/widgets/SimpleScenodePool.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -62,6 +64,7 @@ class ChooseLanguageController : public UIWindowController {
         LanguageModel::SetLocale(_code);
         LocalizationManager::Instance().SetCurrentLocale(_code);
         UIManager::Instance().CloseWindow(UINameConst::Settings, true);
+        if (auto& pool = EffectManager::Instance().MapPool) pool->ClearAll();  // its texts are in the old language
         ClientMgr::Instance().BeforeEnterHome();
     }
 

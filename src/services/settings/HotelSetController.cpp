@@ -80,6 +80,7 @@ class HotelSetController : public UIWindow {
         Bind("Set/FBButton", [this] { OnBind(); });
         Bind("Set/ContactButton", [] {
             ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "settings");
+            NOT_BUILT("the window that asks for help");
             UIManager::Instance().OpenWindow(HelpPath);
         });
         FindObj("Set/ContactButton/Image/Reminder")->Add<Tamberlo::RedPointController>().SetData("menu.set.contact_us");
@@ -131,6 +132,7 @@ class HotelSetController : public UIWindow {
         if (AccountManager::Instance().HasBindFacebook()) {
             return ZovuzAD::SendGameEvent("GAME_EVENT_BIND_FACEBOOK_BIND", "settings");
         }
+        NOT_BUILT("the window that binds an account");
         UIManager::Instance().OpenWindow(BindingPath);
         OnClose();
     }

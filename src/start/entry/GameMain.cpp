@@ -6,11 +6,13 @@
 #include "app/platform/PlatformBridge.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/account/AccountManager.h"
+#include "net/account/ProfileSync.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageFishMain.h"
@@ -20,7 +22,7 @@
 #include "services/notifications/NotificationManager.h"
 #include "services/sdk/SDKEventsHandler.h"
 #include "services/settings/SetModel.h"
-#include "start/entry/Game.h"
+#include "start/entry/MyGame.h"
 #include "start/entry/QualityMgr.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
@@ -49,11 +51,13 @@ void GameMain::OnCreate() {
     StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>(), StorageRoot::Of<StorageHotel>(),
                                      StorageRoot::Of<StorageHome>(), StorageRoot::Of<StorageFishMain>()});
     LocalizationManager::Instance().MatchLanguage();
+    ProfileSync::Install();
     Ferrunkit::Account::AccountManager::Instance().Init();
     SetModel::Init();
     auto root = ResourcesManager::Instance().LoadResource<Template>("UIRoot");
     root->MakeIn(World::Instance().StayingRoot());
     HapticsManager::Init();
+    NOT_BUILT("listening for purchases in the store");
 }
 
 static Routine TellOfLaunch() {
@@ -81,13 +85,10 @@ void GameMain::WatchOrientation() {
 }
 
 void GameMain::OnPause(bool paused) {
-    if (paused) {
-        NotificationManager::PushLocalNotifications();
-        AudioManager::PauseAll();
-    } else {
-        AudioManager::ResumeAll();
-        NotificationManager::ClearNotifications();
-    }
+    AudioManager::SetSuspended(paused);
+    if (!paused) return NotificationManager::ClearNotifications();
+    NOT_BUILT("telling the adverts when the player has left");
+    NotificationManager::PushLocalNotifications();
 }
 
 void GameMain::OnFocus(bool focused) {

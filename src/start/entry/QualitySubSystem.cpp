@@ -11,8 +11,6 @@ using Ferrunkit::PlatformBridge;
 
 namespace Gameplay {
 
-static const Framework::Offered<QualitySubSystem> NAMELESS;
-
 void QualitySubSystem::Start() {
     SetLevel(QualityMgr::IsSDTexture() ? QualityLevel::Medium : QualityLevel::MobileHigh);
 }

@@ -3,7 +3,8 @@
 
 namespace Gameplay {
 
-// How much the game asks of the device, in six levels.
+// How much the game asks of the device, in six levels. It isn't among the game's subsystems: QualityMgr sets the frame
+// rate.
 class QualitySubSystem : public Framework::GlobalSystem<QualitySubSystem> {
 public:
     static constexpr const char* TypeName = "Gameplay.SubSystems.QualitySubSystem";

@@ -22,7 +22,7 @@
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
-using Ferrunkit::Network::API::DeviceNetwork;
+using Ferrunkit::Network::API::APIManager;
 using AppVersion = ContentUpdates::AppVersion;
 using Content = ContentUpdates::Progress;
 
@@ -83,7 +83,7 @@ void LoadingController::OnStart() {
 
 Routine LoadingController::Load() {
     ContentUpdates& updates = ContentUpdates::Instance();
-    if (DeviceNetwork::Instance().Status == DeviceNetwork::None) updates.StartOfflineMode();
+    if (!APIManager::Instance().HasNetwork()) updates.StartOfflineMode();
     co_await AskForConsent();
     if (!SceneFsm::Instance().ClientInited && updates.NeedsPatch()) {
         co_await updates.Patch();
@@ -110,34 +110,33 @@ Routine LoadingController::AskForConsent() {
 void LoadingController::OnConsent() { PrivacyModel::SetPrivacyAgreed(true); }
 void LoadingController::OnConsentRefused() { PrivacyModel::TryToShowPrivacy(); }
 
+static bool IsNoNoticeOpen() { return !UIManager::Instance().IsWindowOpen(NoticeController::Path); }
+
+static void OpenUpdatePage() {
+    Ferrunkit::PlatformBridge::Instance().OpenPage(ConfigurationController::Instance().UpdateUrl);
+    ZovuzAD::SendGameEvent("GAME_EVENT_CHECK_UPDATE_OPEN_STORE");
+}
+
 // The flow ends here: whatever the player answers, the question comes back.
 Routine LoadingController::RefuseOldApp() {
     for (;;) {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_update_app_desc_text", .OKCallback = [] {
-                                                  Ferrunkit::PlatformBridge::Instance().OpenPage(
-                                                      ConfigurationController::Instance().UpdateUrl);
-                                                  ZovuzAD::SendGameEvent("GAME_EVENT_CHECK_UPDATE_OPEN_STORE");
-                                              }});
-        co_await Until([] { return !UIManager::Instance().IsWindowOpen(NoticeController::Path); });
+        CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_update_app_desc_text", .OKCallback = &OpenUpdatePage});
+        co_await Until(&IsNoNoticeOpen);
     }
 }
 
 Routine LoadingController::BringContentUpToDate() {
     auto content = ContentUpdates::Instance().BringUpToDate(_nextScene);
-    auto askThePlayer = [this] {
-        OnNetworkError();
-        return Until([] { return false; });  // until the player decides
-    };
     bool isLoading = false;
     while (content->State != Content::Ready) {
-        if (content->State == Content::Failed) co_await askThePlayer();
+        if (content->State == Content::Failed) co_await AskAfterFailure();
         if (content->State == Content::Loading) {
             isLoading = true;
             _toProgress = AppVersionCheckOver + content->Part * (ResDownloadOver - AppVersionCheckOver);
         }
         co_await EndOfFrame();
     }
-    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await askThePlayer();  // not even offline is there anything to play
+    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await AskAfterFailure();  // nothing to play, not even offline
     if (!isLoading) SpeedUpAnimation(3);
     _toProgress = ResDownloadOver;
 }
@@ -175,18 +174,20 @@ Routine LoadingController::GoToNextScene() {
 
 // --- Failures -------------------------------------------------------------------------------------------------------
 
+Routine LoadingController::AskAfterFailure() {
+    ContentUpdates::Instance().Abort();
+    while (!IsNoNoticeOpen()) co_await NextFrame();  // it may tell why: the disk is full
+    OnNetworkError();
+    co_await Until([] { return false; });  // the answer begins anew
+}
+
 void LoadingController::OnNetworkError() {
     ContentUpdates::Instance().Abort();
     CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_download_resources_error",
                                           .OKCallback = {this, &LoadingController::StartAgain},
                                           .OKButtonText = Localized("UI_button_retry_text"),
                                           .HasCancelButton = true,
-                                          .CancelCallback = {this,
-                                                             [this] {
-                                                                 StartAgain();
-                                                                 ContentUpdates::Instance().StartOfflineMode();
-                                                                 Reported::Instance().All = true;
-                                                             }},
+                                          .CancelCallback = {this, &LoadingController::GoOnOffline},
                                           .CancelButtonText = Localized("UI_button_ok"),
                                           .HasCloseButton = false,
                                           .NoTweenClose = true},
@@ -196,6 +197,12 @@ void LoadingController::OnNetworkError() {
 void LoadingController::StartAgain() {
     StopRoutines();
     SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
+}
+
+void LoadingController::GoOnOffline() {
+    StartAgain();
+    ContentUpdates::Instance().StartOfflineMode();
+    Reported::Instance().All = true;
 }
 
 // --- What is seen meanwhile -----------------------------------------------------------------------------------------

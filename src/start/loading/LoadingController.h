@@ -29,8 +29,10 @@ private:
 
     void OnConsent();
     void OnConsentRefused();
+    Routine AskAfterFailure();
     void OnNetworkError();
     void StartAgain();
+    void GoOnOffline();
 
     void MoveBar();
     void Show(float progress);

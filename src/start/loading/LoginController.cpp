@@ -78,13 +78,20 @@ class LoginController : public UIWindow {
             return answer->has_value() ||
                    (isLate && !UIManager::Instance().IsWindowOpen(UINameConst::ChooseProgressUI));
         });
-        answer->value_or(false) ? OnLoggedIn() : ZovuzAD::SendGameEvent("GAME_EVENT_CONNECT_SEVER_FAIL", "loginfailed");
+        if (answer->value_or(false)) {
+            OnLoggedIn();
+        } else {
+            ZovuzAD::SendGameEvent("GAME_EVENT_CONNECT_SEVER_FAIL", "loginfailed");
+        }
         WaitingManager::CloseWindow();
         APIManager::Instance().HeartBeat();
         ClientMgr::Instance().BeforeEnterHome();
     }
 
+    static void SendLoginEvent() { NOT_BUILT("telling the attribution service of a login"); }
+
     static void OnLoggedIn() {
+        SendLoginEvent();
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_CONNECT_SEVER_SUCCESS");
         PlayerPropertiesManager::Instance().Init();
         Preferences& preferences = Preferences::Instance();
@@ -95,16 +102,20 @@ class LoginController : public UIWindow {
     void OnClickFacebookButton() {
         WaitingManager::OpenWindow();
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_LOGIN_TAP_FACEBOOK");
-        AccountManager::Instance().BindFacebook({this, [this](bool isBound) {
-                                                     WaitingManager::CloseWindow();
-                                                     if (isBound) {
-                                                         PlayerPropertiesManager::Instance().Init();
-                                                         return ClientMgr::Instance().BeforeEnterHome();
-                                                     }
-                                                     ZovuzAD::SendGameEvent("GAME_EVENT_LOGIN_FACEBOOK_FAILED");
-                                                     CommonUtils::OpenCommonConfirmWindow(
-                                                         {.DescString = "UI_bind_fb_fail_authen_error_text"});
-                                                 }});
+        NOT_BUILT("the messages and rewards around binding an account");
+        AccountManager::Instance().BindFacebook({this, &LoginController::OnFacebookBound});
+    }
+
+    void OnFacebookBound(bool isBound) {
+        WaitingManager::CloseWindow();
+        if (!isBound) {
+            ZovuzAD::SendGameEvent("GAME_EVENT_LOGIN_FACEBOOK_FAILED");
+            return CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_bind_fb_fail_authen_error_text"});
+        }
+        SendLoginEvent();
+        _facebookButton->SetActive(false);
+        ClientMgr::Instance().BeforeEnterHome();
+        PlayerPropertiesManager::Instance().Init();
     }
 
     void OnAppleLoginClick() { NOT_BUILT("binding an account of the platform"); }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include <algorithm>
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "net/BIManager.h"
@@ -174,3 +175,8 @@ void StartList::LoadTablesAndModels(const Action& onProgress) {
 void StartList::PrepareHome() { Run(s_home); }
 void StartList::PrepareAnyScene() { Run(s_anyScene); }
 void StartList::AskForNews() { Run(s_news); }
+
+bool StartList::Has(std::string_view step) {
+    auto has = [=](const Names& names) { return std::ranges::find(names, step) != names.end(); };
+    return std::ranges::any_of(s_tablesAndModels, has) || has(s_home) || has(s_anyScene) || has(s_news);
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 #include "engine/core/Delegate.h"
 
 // The order in which all features start. Those that aren't there yet are left out; one that fails doesn't hold up the
@@ -9,4 +10,6 @@ public:
     static void PrepareHome();                                  // each time before the game goes there
     static void PrepareAnyScene();
     static void AskForNews();
+
+    static bool Has(std::string_view step);  // one that isn't in it never runs
 };

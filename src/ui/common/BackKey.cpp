@@ -6,7 +6,6 @@
 #include "app/core/DebugUtil.h"
 #include "app/platform/Device.h"
 #include "engine/Engine.h"
-#include "services/notifications/NotificationManager.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/texts/LocalizationManager.h"
@@ -16,6 +15,7 @@ using Ferrunkit::DebugUtil;
 using Ferrunkit::Device;
 
 static const BackKeyGuard* FindGuard(bool forPopups) {
+    NOT_BUILT("a guard for a running guide, which stops popups too");
     for (const BackKeyGuard& guard : Registered<BackKeyGuard>::All()) {
         if ((guard.StopsPopups || !forPopups) && guard.Holds()) return &guard;
     }
@@ -36,11 +36,7 @@ void CheckChain::BackButtonCallBack() {
 void AskToQuit() {
     if (UIManager::Instance().IsWindowOpen(NoticeController::Path)) return;  // another question comes first
     CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_quit_game_tips_text",
-                                          .OKCallback =
-                                              [] {
-                                                  NotificationManager::PushLocalNotifications();
-                                                  Engine::Quit();
-                                              },
+                                          .OKCallback = &Engine::Quit,
                                           .OKButtonText = Localized("UI_button_yes"),
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("UI_button_no")});

@@ -1,13 +1,10 @@
-// What CommonUtils tells players of items, spans of time, and the server's clock.
+// What CommonUtils tells players of spans of time and the server's clock.
 
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "assets/personas/PlayerPropertiesManager.h"
-#include "config/core/HotelConfigManager.h"
 #include "engine/data/Format.h"
 #include "engine/data/Text.h"
-#include "engine/ui/Graphic.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -15,37 +12,6 @@
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Network::API::APIManager;
 using Ferrunkit::Network::PlayerProperties::PlayerPropertiesManager;
-
-// --- Items ----------------------------------------------------------------------------------------------------------
-
-std::string CommonUtils::GetItemText(int itemId, int count) {
-    auto item = HotelItemModel::GetItemConfigByID(itemId);
-    if (item && item->Duration > 0) return GetInfinityEnergyNumText(count * item->Duration);
-    bool isCap = HotelItemModel::GetItemTypeById(itemId) == eBoosterType::EnergyUpperLimit;
-    return (isCap ? "+" : "x") + std::to_string(count);
-}
-
-void CommonUtils::SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int itemId, int least, int most,
-                                        const std::string& prefix, bool nativeSize) {
-    auto item = HotelItemModel::GetItemConfigByID(itemId);
-    if (icon) {
-        icon->SetSprite(item ? HotelItemModel::GetItemSprite(itemId) : nullptr);
-        if (nativeSize) icon->SetNativeSize();
-        icon->Host().SetLocalScale(1);
-    }
-    if (!count) return;
-    bool isTime = item && HotelItemModel::Type2Booster(item->Type) == eBoosterType::EnergyInfinite;
-    auto text = [&](int number) { return isTime ? GetInfinityEnergyNumText(number) : prefix + std::to_string(number); };
-    count->SetText(least < most ? text(least) + "-" + text(most) : text(least));
-    count->Host().SetActive(true);
-}
-
-std::string CommonUtils::GetLocalizedPriceString(int shopId) {
-    auto offer = HotelConfigManager::Instance().GetShopConfig(shopId);
-    if (!offer) return "";
-    NOT_BUILT("prices in the player's own currency");
-    return Format("${0}", offer->Price);
-}
 
 // --- Spans of time --------------------------------------------------------------------------------------------------
 

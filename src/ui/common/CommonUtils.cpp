@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
@@ -169,6 +171,16 @@ void CommonUtils::AddChild(Node& parent, Node& child) {
 
 Vec2 CommonUtils::ScreenToCanvasPos(const Node& parent, Vec2 screen) {
     return UIRoot::Instance().mRootCanvas->ScreenToLocal(parent, screen);
+}
+
+void CommonUtils::SetUIBgTheme(const Ref<Node>& background) {
+    constexpr int festive = 1;
+    auto activity = background ? background->Find("Activity") : nullptr;
+    if (!activity) return;
+    auto map = WorldConfigModel::GetConfigMap(HotelConfigManager::Instance().CurMapId());
+    bool isFestive = map && map->ActivityMapType == festive;
+    activity->SetActive(isFestive);
+    if (auto normal = background->Find("Normal")) normal->SetActive(!isFestive);
 }
 
 bool CommonUtils::IsLE_16_10() {

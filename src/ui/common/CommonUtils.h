@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
 #include "ui/notices/NoticeUIData.h"
@@ -44,6 +45,8 @@ public:
     // --- Places and screens ----------------------------------------------------------------------------------------
     static void AddChild(Node& parent, Node& child);                 // in its middle, upright and at its own size
     static Vec2 ScreenToCanvasPos(const Node& parent, Vec2 screen);  // in the parent's units
+    // Windows look festive on the map of an event: shows the background's child Activity there, else Normal.
+    static void SetUIBgTheme(const Ref<Node>& background);
     static bool IsLE_16_10();          // the screen is that of a tablet, no longer than 16:10 whichever way it is held
     static bool IsWideScreenDevice();  // it is at most half as wide again as it is high
 
@@ -55,6 +58,7 @@ public:
     static Tween DoProgressJump(Slider& slider, float from, float to, float seconds, Action onDone = nullptr);
 
     // --- Items -----------------------------------------------------------------------------------------------------
+    // These stand in meta/present, and are for the floors from there up.
     static std::string GetItemText(int itemId, int count);  // "x3", or how long the item lasts
     // A reward, of which there may be more than the least: "3", or "3-5". Either of the two may be missing.
     static void SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int itemId, int least, int most = 0,
@@ -74,6 +78,14 @@ public:
     static int64_t GetServerTomorrowTimestamp(int64_t time);                        // the next 00:00 UTC
     // What a server told at that time, in seconds as text, still holds after so many seconds.
     static bool IsLocalConfigValid(std::string_view fetchedAt, int coolDown);
+
+    // --- Numbers and colours ---------------------------------------------------------------------------------------
+    // More of these in app/util: TextUtils, TimeUtils, StringExtension.
+    static int RandomWeightIndex(const std::vector<int>& weights);  // -1 when no weight is above 0
+    static int ToInt32(std::string_view text, int otherwise);
+    static Color HexToColor(std::string text);  // digits that are left out are 0, an alpha that is left out is FF
+    static int64_t GetUtcNow();                 // by the device, in milliseconds
+    static Date ConvertFromUnixTimestamp(int64_t milliseconds) { return {milliseconds}; }
 
     // --- Later -----------------------------------------------------------------------------------------------------
     // Start them on whatever they should end with.

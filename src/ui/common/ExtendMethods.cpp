@@ -6,6 +6,8 @@ bool ExtendMethods::Play(const Ref<Animator>& animator, const std::string& state
     if (!animator || !animator->Has(state)) return false;
     animator->Host().SetActive(true);
     animator->SetEnabled(true);
-    animator->Play(state, std::move(onDone), from);
+    bool isOver = (1 - from) * animator->Length(state) <= 0;
+    animator->Play(state, isOver ? nullptr : onDone, from);
+    if (isOver) onDone();
     return true;
 }

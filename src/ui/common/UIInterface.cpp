@@ -1,14 +1,13 @@
 #include "ui/common/UIInterface.h"
 
 #include "assets/resources/ResourcesManager.h"
-#include "meta/wallet/UserData.h"
+#include "engine/core/Log.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 
 using Ferrunkit::Asset::ResourcesManager;
-using Gameplay::UserData;
 
 void UIInterface::ShowMsgBox(NoticeUIData message) {
     message.IsHighSortingOrder = true;
@@ -20,17 +19,7 @@ void UIInterface::ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& mes
     Routines::Start(CommonUtils::DelayFrameWork(1, [=] { UIMsgBoxWithTextureController::Popup(message); }));
 }
 
-void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
-    bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
-    ShowMsgBoxWithTexture(
-        {.title = Localized("UI_HOME_LACKCOINS_Title"),
-         .content = Localized("UI_HOME_LACKCOINS_Content"),
-         .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
-         .onButtonOk = onClose,
-         .onButtonCancel = onClose,
-         .atlasName = isShown ? "NormalAtlas" : "",
-         .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});
-}
+void UIInterface::ShowRateUsUI() { NOT_BUILT("the question for a rating"); }
 
 static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {
     if (image && (sprite || !isNamed)) image->SetSprite(sprite);

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/core/Singleton.h"
 #include "engine/ui/Graphic.h"
 #include "ui/notices/NoticeUIData.h"
 #include "ui/notices/UIMsgBoxController.h"
@@ -12,6 +13,12 @@ public:
     static void ShowMsgBox(NoticeUIData message);
     static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
     static void ShowLackResMsgBox(int resourceId, Action onClose);  // the player has too little of something
+    static void ShowRateUsUI();
+};
+
+// Switches that the cheats set.
+struct GlobalData : Singleton<GlobalData> {
+    bool g_ShowId = false;  // each cell of the decorations shows its number
 };
 
 // Pictures by name. One that isn't there leaves the image as it is; an empty name clears it.
@@ -27,4 +34,5 @@ public:
     static void ShowUIWaiting(float timeOut, Action onTimeOut = nullptr);
     static void HideUIWaiting();
     static bool IsUIWaiting();
+    static void ShowHint(const std::string& text);  // in meta/present, with its window
 };

@@ -119,7 +119,9 @@ void ScrollList::Render(int line, bool all) {
     int from = _perLine * line, to = std::min((int(_lines) + line) * _perLine, _count);
     auto isIn = [&](int index) { return index >= from && index < to; };
     for (auto& item : _items) {
-        if (!isIn(item.Index)) item.Shown->SetActive(false), item.Index = -1;
+        if (isIn(item.Index)) continue;
+        if (std::exchange(item.Index, -1) >= 0) OnItemLeave(*item.Shown);
+        item.Shown->SetActive(false);
     }
     for (int i = from; i < to; ++i) {
         Item& item = _items[size_t(i) % _items.size()];

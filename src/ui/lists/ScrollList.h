@@ -15,6 +15,7 @@ public:
 
     Delegate<void(int index, Node& item)> onItemRender;  // shows the data of an index
     Delegate<void(Node& item)> OnItemCreate;
+    Delegate<void(Node& item)> OnItemLeave;  // it no longer shows its index
     Arrangement arrangement = Arrangement::Horizontal;
     float rowSpace = 0, columuSpace = 0;
     HorizontalAlign horizontalAlign = HorizontalAlign::Left;  // of lines shorter than the view

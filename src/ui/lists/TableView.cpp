@@ -327,9 +327,10 @@ void TableView::MoveCellToTargetIndex(int moveIndex, int targetIndex, Action onF
 
     Rect place = GetCellRect(targetIndex);
     Vec2 to = Vertical() ? Vec2(0, place.Y - place.Height / 2) : Vec2(place.X + place.Width / 2, 0);
-    auto arrive = [this, traveler, moveIndex, targetIndex, onFinish] {
+    size_t kind = size_t(&KindOf(moveIndex) - _kinds.data());  // the row may be gone when it arrives
+    auto arrive = [this, traveler, kind, targetIndex, onFinish] {
         if (traveler) {
-            KindOf(moveIndex).Hidden.push_back(traveler);
+            if (kind < _kinds.size()) _kinds[kind].Hidden.push_back(traveler);
             traveler->Host().SetActive(false);
         }
         EndAutoMove();

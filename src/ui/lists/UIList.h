@@ -10,7 +10,8 @@ public:
     int Index = -1;
     Value Context;  // what the list's owner gave it
 
-    virtual void InitUI() {}  // once: finds its parts
+    virtual void InitUI() {}     // once: finds its parts
+    virtual void OnDispose() {}  // it has left the view, or is about to show other data
     virtual void OnBindData(const D& data) = 0;
     virtual void OnSelected(bool selected) = 0;
     virtual void OnDistancePercentFromViewCenter(float) {}  // 1 in the middle of the view, less towards its edges
@@ -27,6 +28,7 @@ public:
             item.Context = context;
             item.InitUI();
         };
+        _list->OnItemLeave = [](Node& node) { node.Get<T>()->OnDispose(); };
         _list->onItemRender = {this, &UIList::Bind};
         _scroll->Changed.Add({this, &UIList::TellPlaces});
         _list->TakeLayout();
@@ -48,8 +50,9 @@ public:
 
     void ScrollTo(int index) { _list->ShowIndex(index); }
     void Select(int index) {
+        TellSelected(false);
         _selected = index;
-        ApplyData();
+        TellSelected(true);
     }
     const D* GetSelectedData() const {
         return _selected >= 0 && _selected < int(_datas.size()) ? &_datas[size_t(_selected)] : nullptr;
@@ -61,6 +64,11 @@ private:
         item.Index = index;
         item.OnSelected(index == _selected);
         item.OnBindData(_datas[size_t(index)]);
+    }
+    void TellSelected(bool selected) {
+        for (auto& item : _scroll->Content->template GetAll<T>(false)) {
+            if (item->Index == _selected) item->OnSelected(selected);
+        }
     }
     void TellPlaces() {
         const Node& window = _scroll->Window();

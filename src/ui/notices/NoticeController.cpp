@@ -2,7 +2,6 @@
 
 #include "app/core/BackKeyGuard.h"
 #include "engine/ui/Layout.h"
-#include "level/HotelUtils.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -29,6 +28,7 @@ void NoticeController::PrivateAwake() {
     _root = FindObj("Root");
     _height = _root->Size().Y;
     _title = GetItem<Label>("Root/Title");
+    _ownTitle = _title->Text();
     _description = GetItem<Label>("Root/MiddleGroup/Title");
     _okText = GetItem<Label>("Root/ButtonGroup/YesButton/Text");
     _cancelText = GetItem<Label>("Root/ButtonGroup/NoButton/Text");
@@ -45,7 +45,7 @@ void NoticeController::SetData(const NoticeUIData& data) {
     _isAnswered = false;
     auto canvas = Host().Get<Canvas>();
     if (data.IsHighSortingOrder && canvas->Order() < HighSortingOrder) canvas->SetOrder(HighSortingOrder);
-    if (!data.TitleString.empty()) _title->SetText(data.TitleString);
+    _title->SetText(data.TitleString.empty() ? _ownTitle : data.TitleString);
     SetTerm(*_description, data.DescString);
     _closeButton->SetActive(data.HasCloseButton);
     _cancelButton->SetActive(data.HasCancelButton);
@@ -74,7 +74,7 @@ Ref<NoticeController> UINoticeDownload::Open(const NoticeUIData& data, UIWindowT
 
 void NoticeController::OnOpenWindow(const Args&) {
     CommonUtils::TweenOpen(_root);
-    HotelUtils::SetUIBgTheme(FindObj("Root/BGGroup"));
+    CommonUtils::SetUIBgTheme(FindObj("Root/BGGroup"));
 }
 
 void NoticeController::Answer(Action callback, const char* sound) {

@@ -16,6 +16,7 @@ private:
     void Answer(Action callback, const char* sound);
 
     NoticeUIData _data;
+    std::string _ownTitle;  // the template's
     bool _isAnswered = false;
     Ref<Node> _root, _closeButton, _cancelButton;
     float _height = 0;

@@ -4,6 +4,14 @@
 // A message in the common dialog.
 class UIMsgBoxController {
 public:
+    // Keys of texts.
+    static constexpr const char* COMMON_TITLE_MSG = "UI_POPUP_MESSAGE_Title";
+    static constexpr const char* COMMON_TITLE_FAILED = "UI_POPUP_FAILED_Title";
+    static constexpr const char* COMMON_BUTTON_CONTINUE = "UI_button_continue";
+    static constexpr const char* COMMON_BUTTON_RETRY = "UI_BUTTON_Retry";
+    static constexpr const char* COMMON_BUTTON_CANCEL = "UI_button_cancel";
+    static constexpr const char* COMMON_BUTTON_OK = "UI_button_ok";
+
     struct PopupInfo {  // all texts are finished
         std::string title, content, txtOk, txtCancel;
         bool showCancel = false, showClose = true;

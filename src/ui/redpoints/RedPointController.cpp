@@ -14,7 +14,7 @@ static const bool NAMELESS = Template::AddAttribute("redpoint", [](Node& node, c
 
 bool RedPoint::Bind() {
     _node = RedPointCenter::Instance().FindKey(RedPointKey);
-    if (!_node) DebugUtil::LogError("红点中心: 试图监听不存在红点Key: {0}", RedPointKey);
+    if (!_node) DebugUtil::LogError("a badge names the key {0}, which doesn't exist", RedPointKey);
     return _node;
 }
 
@@ -30,6 +30,12 @@ void RedPoint::OnDestroy() {
     EventDispatcher::Instance().RemoveEventListener(EventEnum::REDPOINT, {this, &RedPoint::OnValueChange});
 }
 
+void RedPoint::CopyLook(const Component& original) {
+    auto& badge = static_cast<const RedPoint&>(original);
+    RedPointKey = badge.RedPointKey;
+    NumText = Twin(badge.NumText);
+}
+
 void RedPoint::ShowValue() {
     if (Value() > 0 && NumText) NumText->SetText(std::to_string(Value()));
     Host().SetActive(Value() > 0);
@@ -37,7 +43,7 @@ void RedPoint::ShowValue() {
 
 void RedPoint::OnValueChange(const BaseEvent& event) {
     if (RedPointKey.empty() || !_node || event.Get<int>(0) != _node->Index) return;
-    DebugUtil::Log("红点控制器: 收到请求修改红点值,红点Key: {0},值为: {1}", RedPointKey, Value());
+    DebugUtil::Log("the badge {0} shows {1}", RedPointKey, Value());
     ShowValue();
 }
 

@@ -17,6 +17,7 @@ protected:
     void ShowValue();
     int Value() const { return _node ? _node->Value : 0; }
     void OnDestroy() override;
+    void CopyLook(const Component& original) override;
 
 private:
     void OnValueChange(const BaseEvent& event);

@@ -47,8 +47,14 @@ void Audio::Pause() {
 }
 
 void Audio::Resume() {
-    _source->Resume();
+    if (!_suspended) _source->Resume();
     _paused = false;
+}
+
+void Audio::SetSuspended(bool suspended) {
+    _suspended = suspended;
+    if (suspended) return _source->Pause();
+    if (!_paused) _source->Resume();
 }
 
 void Audio::SetVolume(float volume, float fadeSeconds, float startVolume) {
@@ -71,7 +77,7 @@ void Audio::Update(float channelVolume, bool focused) {
         _source->Stop();
         _stopping = _playing = _paused = false;
     }
-    if (focused) _playing = _source->IsPlaying();  // in the background nothing counts as finished
+    if (focused && !_suspended) _playing = _source->IsPlaying();  // in the background nothing counts as finished
 }
 
 // --- All of them ----------------------------------------------------------------------------------------------------
@@ -93,7 +99,9 @@ Audio* AudioManager::Find(Channel& channel, const AudioClipPtr& clip) {
 Audio& AudioManager::Add(Channel& channel, AudioClipPtr clip, const AudioOptions& options) {
     if (!clip) DebugUtil::LogWarning("Sound Manager: Audio clip is null, cannot play it");
     int id = _nextId++;
-    return channel.try_emplace(id, id, Host(), std::move(clip), options).first->second;
+    Audio& audio = channel.try_emplace(id, id, Host(), std::move(clip), options).first->second;
+    if (_suspended) audio.SetSuspended(true);
+    return audio;
 }
 
 int AudioManager::PlayMusic(AudioClipPtr clip, const AudioOptions& options, float currentFadeOut) {
@@ -115,7 +123,8 @@ int AudioManager::PlaySound(AudioClipPtr clip, AudioOptions options) {
 
 void AudioManager::SetMusicClose(bool close) {
     _musicClose = close;
-    close ? PauseAllMusic() : ResumeAllMusic();
+    if (close) return PauseAllMusic();
+    ResumeAllMusic();
 }
 
 void AudioManager::SetSoundClose(bool close) {
@@ -150,6 +159,13 @@ void AudioManager::ResumeAllMusic() {
 
 void AudioManager::ResumeAllSounds() {
     for (auto& [id, sound] : _sounds) sound.Resume();
+}
+
+void AudioManager::SetSuspended(bool suspended) {
+    _suspended = suspended;
+    for (Channel* channel : {&_music, &_sounds}) {
+        for (auto& [id, audio] : *channel) audio.SetSuspended(suspended);
+    }
 }
 
 bool AudioManager::AnyMusicPlaying() const {

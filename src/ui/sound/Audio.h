@@ -39,6 +39,7 @@ public:
 private:
     friend class AudioManager;
     void FadeTo(float volume);
+    void SetSuspended(bool suspended);
     void Update(float channelVolume, bool focused);
 
     int _id;
@@ -47,7 +48,7 @@ private:
     float _volume = 0, _target = 0, _start = 0;
     float _fadeSeconds = -1;  // of this one fade; below 0: the usual ones
     float _faded = 0;         // seconds of the fade that have passed
-    bool _playing = false, _paused = false, _stopping = false, _activated = false;
+    bool _playing = false, _paused = false, _suspended = false, _stopping = false, _activated = false;
 };
 
 // All that is heard: music and sounds, as many at once as are asked for.
@@ -78,6 +79,7 @@ public:
     void ResumeAllMusic();  // unless music is closed
     void ResumeAllSounds();
     void ResumeAll() { ResumeAllMusic(), ResumeAllSounds(); }
+    void SetSuspended(bool suspended);  // silences all, and afterwards each is paused or not as it was
 
     // Null when there is none.
     Audio* GetMusicAudio(int id) { return Find(_music, id); }
@@ -99,7 +101,7 @@ private:
 
     Channel _music, _sounds;
     int _nextId = 0;
-    bool _musicClose = false, _soundClose = false, _focused = true;
+    bool _musicClose = false, _soundClose = false, _suspended = false, _focused = true;
 };
 
 }  // namespace Ferrunkit::Audio

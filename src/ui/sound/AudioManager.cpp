@@ -56,9 +56,7 @@ void AudioManager::StopSoundById(int id) { Engine::Instance().StopSoundById(id);
 
 void AudioManager::StopAllSound() { Engine::Instance().StopAllSounds(); }
 
-void AudioManager::PauseAll() { Engine::Instance().PauseAll(); }
-
-void AudioManager::ResumeAll() { Engine::Instance().ResumeAll(); }
+void AudioManager::SetSuspended(bool suspended) { Engine::Instance().SetSuspended(suspended); }
 
 bool AudioManager::MusicClose() { return Engine::Instance().MusicClose(); }
 

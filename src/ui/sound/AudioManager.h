@@ -16,8 +16,7 @@ public:
     static void StopSoundById(int id);
     static void StopAllSound();
 
-    static void PauseAll();
-    static void ResumeAll();
+    static void SetSuspended(bool suspended);  // while the game is put aside; what it holds paused stays so
 
     // The player's switches; true: off.
     static bool MusicClose();

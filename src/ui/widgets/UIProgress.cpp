@@ -46,7 +46,8 @@ void UIProgress::SetCurrent(double current) {
 
 void UIProgress::AnimateTo(int value, float duration, Action onFinish) {
     _animation.Stop();
-    _animation = Routines::Start(Count(value, duration, std::move(onFinish)));
+    RoutineHandle count = Routines::Start(Count(value, duration, std::move(onFinish)));
+    if (count.Running()) _animation = count;  // else its end may have begun the next one
 }
 
 void UIProgress::Animate(int change, float duration, Action onFinish) {

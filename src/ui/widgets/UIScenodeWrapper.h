@@ -3,6 +3,8 @@
 
 #include "engine/ui/Controls.h"
 
+enum class Space { World, Self };  // Self: in the parent
+
 // The base of a widget that is no component: it stands on a node of a window and finds its parts below that one. Keep
 // it as a member of the window.
 class UIScenodeWrapper : public Object {
@@ -16,19 +18,12 @@ public:
     }
 
     std::string Name() const { return _scenode ? _scenode->Name : ""; }
-    Vec3 GetPosition() const { return _scenode ? _scenode->Position() : Vec3(); }  // in the world
-    void SetPosition(Vec2 position) {                                              // in the parent
-        if (_scenode) _scenode->SetLocalPosition(position);
-    }
+    Vec3 GetPosition(Space relativeTo) const;
+    void SetPosition(Vec2 position, Space relativeTo);
     void SetScale(float scale) {
         if (_scenode && scale > 0) _scenode->SetLocalScale(scale);
     }
-    void SetParent(Node& parent) {  // in its origin, upright
-        if (!_scenode) return;
-        _scenode->SetParent(parent, false);
-        _scenode->SetLocalPosition({});
-        _scenode->SetLocalTurn({});
-    }
+    void SetParent(Node& parent, bool worldPositionStays);  // otherwise it stands in its origin, upright
 
     // By the path below the node; "" is the node itself. One that isn't there is an error.
     Ref<Node> GetItem(std::string_view path) const;

@@ -69,7 +69,7 @@ void UIManager::PutOnStack(UIWindow& window, UIWindowType type) {
 bool UIManager::CloseWindow(const std::string& path, bool destroy) {
     auto window = Find(path);
     if (!window) return false;
-    window->Close(destroy);
+    window->CloseWindowOnlyCalledByUIManager(destroy);
     if (destroy) _windows.erase(path);
     if (std::erase(_stack, window) == 0) return true;
     while (!_stack.empty() && (!_stack.back() || !Find(_stack.back()->WindowName))) _stack.pop_back();
@@ -82,7 +82,7 @@ void UIManager::CloseAllOpenWindows(bool destroy) {
         auto window = _stack.back();
         if (window && Find(window->WindowName)) {
             std::string path = window->WindowName;
-            Guarded("closing a window", [&] { window->Close(destroy); });
+            Guarded("closing a window", [&] { window->CloseWindowOnlyCalledByUIManager(destroy); });
             if (destroy) _windows.erase(path);
         }
         std::erase(_stack, window);

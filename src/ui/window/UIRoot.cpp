@@ -97,6 +97,9 @@ void UIRoot::InitCanvasesOrder() {
 }
 
 bool UIRoot::OnlyAssignedUIs() const {
+    NOT_BUILT(
+        "home's display, the currency bar, decoration, world map, room select, cut-scenes and the debug window "
+        "override LeavesHomeFree");
     bool any = false;
     for (auto& child : mRoot->Children()) {
         auto window = child->IsOn() ? child->Get<UIWindow>() : nullptr;
@@ -128,6 +131,11 @@ Vec2 UIRoot::GetScreenCanvasScale() const {
     return {screen.X / root.X, screen.Y / root.Y};
 }
 
+Rect UIRoot::CameraPlanes() const {
+    Vec3 from = mUICamera->ScreenToWorld({0, 0}), to = mUICamera->ScreenToWorld(mUICamera->ViewSize());
+    return {from.X, from.Y, to.X - from.X, to.Y - from.Y};
+}
+
 float UIRoot::GetCanvasScale() const {
     Vec2 screen = Screen::Instance().Size();
     bool byHeight = std::abs(mScaler->Match - 1) <= 0.001f;
@@ -137,9 +145,9 @@ float UIRoot::GetCanvasScale() const {
 // One axis of a place, kept between limits that leave the element's half size inside.
 static bool Limit(float& place, float half, float far, float near, float size) {
     float high = half - far - size / 2, low = -(half - near - size / 2);
-    if (place > 0 && place >= high) return place = high, true;
-    if (place <= 0 && place <= low) return place = low, true;
-    return false;
+    bool isBeyond = place > 0 ? place >= high : place <= low;
+    if (isBeyond) place = place > 0 ? high : low;
+    return isBeyond;
 }
 
 bool UIRoot::FitUIPos(Ref<Node> element, float top, float bottom, float left, float right) {

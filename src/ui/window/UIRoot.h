@@ -51,6 +51,7 @@ public:
     void OnExitMap() { MapRoot->SetActive(false); }
     bool OnlyAssignedUIs() const;  // nothing is open but what belongs to a quiet home
 
+    Rect CameraPlanes() const;          // what the camera sees, in the units of the world
     Vec2 GetScreenCanvasScale() const;  // screen pixels in one unit of the interface
     float GetCanvasScale() const;       // and the other way round
     // Moves an element inside the interface, less margins; true when it had to move.

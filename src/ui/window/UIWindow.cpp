@@ -11,6 +11,11 @@ using Ferrunkit::DebugUtil;
 
 // --- Life -----------------------------------------------------------------------------------------------------------
 
+// Also for a window whose OnDestroy is all its own.
+UIWindow::~UIWindow() {
+    if (EventDispatcher::HasInstance()) RemoveEvents();
+}
+
 void UIWindow::OnCreate() {
     PrivateAwake();
     AddEventListener();
@@ -49,7 +54,7 @@ void UIWindow::Open(const Args& args) {
     if (!std::exchange(_listensToReset, true)) AddEvent(EventEnum::OnResetUI, {this, &UIWindow::OnResetUI});
 }
 
-void UIWindow::Close(bool destroy) {
+void UIWindow::CloseWindowOnlyCalledByUIManager(bool destroy) {
     OnCloseWindow(destroy);
     _isOpen = false;
     if (destroy) {
@@ -73,6 +78,11 @@ void UIWindow::ReloadWindow() {
 void UIWindow::ShowUI() {
     _isOpen = true;
     Host().SetActive(true);
+}
+
+void UIWindow::HideUI() {
+    _isOpen = false;
+    Host().SetActive(false);
 }
 
 void UIWindow::OnResetUI() {

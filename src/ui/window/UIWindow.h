@@ -11,10 +11,12 @@ enum class UIWindowType {
 };
 
 // The base of every screen, dialog and panel. It stands on the root of a template; its class is named after the
-// template: "Home/UIMsgBox" is shown by UIMsgBoxController, which says so in its file:
-// WINDOW_CLASS(UIMsgBoxController).
+// template: "Home/UITransition" is shown by UITransitionController, which says so in its file:
+// WINDOW_CLASS(UITransitionController).
 class UIWindow : public Component {
 public:
+    ~UIWindow() override;
+
     std::string WindowName;                          // the template's path, under which the manager keeps it
     UIWindowType WindowType = UIWindowType::Normal;  // as it was first opened
 
@@ -25,7 +27,8 @@ public:
 
     bool IsOpen() const { return _isOpen; }
     void CloseWindowWithinUIMgr(bool destroy = false);  // how a window closes itself
-    void ReloadWindow();                                // it is on top again
+    void CloseWindowOnlyCalledByUIManager(bool destroy = false);
+    void ReloadWindow();  // it is on top again
     bool IsFirstActiveUI() const;
     void EnableMask(bool enable);  // takes all clicks on this window
 
@@ -57,6 +60,9 @@ protected:
         return {};
     }  // what its close completes in home's queue
 
+    void ShowUI();  // a window that hides for a while does it with these two, without the manager
+    void HideUI();
+
     // Listens until the window is destroyed.
     void AddEvent(std::string_view name, EventListener listener);
 
@@ -69,8 +75,6 @@ protected:
 private:
     friend class UIManager;
     void Open(const Args& args);
-    void Close(bool destroy);
-    void ShowUI();
     void RemoveEvents();
     void OnResetUI();
 

@@ -22,7 +22,7 @@ class WaitingController : public UIWindow {
 
     void OnOpenWindow(const Args& args) override {
         _passed = 0;
-        _timeOut = args.Get<float>(0, 30);
+        _timeOut = args.Get<float>(0, IsSimple() ? 10 : 30);
         _onTimeOut = args.Get<Action>(2);
         float delay = args.Get<float>(1);
         _spinner->SetActive(false);
@@ -30,6 +30,9 @@ class WaitingController : public UIWindow {
         _appearing.Stop();
         _appearing = StartRoutine(Appear(delay));
     }
+
+    // There is a second window of this look, which waits less long and isn't kept.
+    bool IsSimple() const { return WindowName == UINameConst::UIWaiting; }
 
     Routine Appear(float delay) {
         co_await Seconds(delay);
@@ -41,7 +44,7 @@ class WaitingController : public UIWindow {
         _spinner->SetAngle(_spinner->Angle() + TurnSpeed * seconds);
         _passed += seconds;
         if (_passed < _timeOut) return;
-        CloseWindowWithinUIMgr();
+        CloseWindowWithinUIMgr(IsSimple());
         std::exchange(_onTimeOut, nullptr)();
     }
 

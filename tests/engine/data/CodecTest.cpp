@@ -1,6 +1,7 @@
 #include "engine/data/Codec.h"
 
 #include <doctest/doctest.h>
+#include <sstream>
 
 using namespace Codec;
 
@@ -57,4 +58,11 @@ TEST_CASE("a signature holds for its key and its bytes alone") {
     CHECK_FALSE(IsSignedBy(std::string(32, 'k'), "new code of A", signature));
     for (auto& broken : {std::string(), signature.substr(1)}) CHECK_FALSE(IsSignedBy(key, "new code of A", broken));
     CHECK_FALSE(IsSignedBy("", "new code of A", signature));
+}
+
+TEST_CASE("the digest of a stream is that of its bytes") {
+    for (size_t size : {0, 5, 65'536, 200'000}) {
+        std::istringstream stream(std::string(size, 'x'));
+        CHECK(Codec::Md5(stream) == Codec::Md5(std::string(size, 'x')));
+    }
 }

@@ -158,3 +158,12 @@ TEST_CASE("a responder stands in for the network, also on a later frame") {
     client.Send({.Url = "nowhere://real", .OnEnd = tell});
     CHECK(Holds(take(), "protocol"));
 }
+
+TEST_CASE("an answer may be as long as the caller allows") {
+    LoopServer server(Serve);
+    HttpClient client;
+    std::string url = "http://" + server.Address + "/";
+    size_t length = Fetch(client, {.Url = url}).Body.size();
+    CHECK(Fetch(client, {.Url = url, .LongestBody = length}).End == HttpEnd::Finished);
+    CHECK(Fetch(client, {.Url = url, .LongestBody = length - 1}).End == HttpEnd::Error);
+}

@@ -1,4 +1,4 @@
-#include "start/entry/SubSystemManager.h"
+#include "app/core/SubSystemManager.h"
 
 #include <ranges>
 

@@ -33,7 +33,7 @@ public:
     const TaichiAC25Config& GetTaichiAC25Config() const;  // for the player's country
 
 private:
-    void OnFetched();
+    void OnFetched(const std::string& failure);
     void AskForTestGroups() const;
     static void UpdateGroupsAll(const std::string& group);
 

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "TestEngine.h"
+#include "TestFolder.h"
 #include "engine/content/Content.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -10,7 +11,7 @@ namespace fs = std::filesystem;
 // All names with such a beginning that stand in code, templates and tables, with a file that each stands in.
 static std::map<std::string, std::string> UsedNames(std::initializer_list<std::string> beginnings) {
     std::map<std::string, std::string> used;
-    fs::path project = fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
+    fs::path project = ProjectFolder();
     for (const char* folder : {"src", "content"}) {
         for (auto& entry : fs::recursive_directory_iterator(project / folder)) {
             std::string kind = entry.path().extension(), file = entry.path().filename();
@@ -50,5 +51,15 @@ TEST_CASE("every sound and music that the game names is there") {
     for (auto& [name, file] : UsedNames({"\"sfx_", "\"bgm_"})) {
         std::string folder = name.starts_with("sfx_") ? "Audios/Sound/" : "Audios/BGM/";
         CHECK_MESSAGE(Content::Instance().FindSound(folder + name), name << ", named in " << file << ", is missing");
+    }
+}
+
+TEST_CASE("every icon and picture that the game names is drawn") {
+    std::set<std::string> drawn;
+    for (auto& entry : fs::recursive_directory_iterator(ProjectFolder() / "content/art")) {
+        drawn.insert(entry.path().stem());
+    }
+    for (auto& [name, file] : UsedNames({"\"icon_", "\"pic_", "\"ui_home_icon_", "\"common_reward_"})) {
+        CHECK_MESSAGE(drawn.contains(name), name << ", named in " << file << ", isn't drawn in content/art");
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // The groups that bundles are listed in.
-namespace Ferrunkit::Asset::Groups {
+namespace Ferrunkit::Asset::GroupEnum {
 
 constexpr const char* Common = "CommonRes";
 constexpr const char* Config = "ConfigRes";
@@ -11,4 +11,4 @@ constexpr const char* HomeRoom = "HomeRes";
 constexpr const char* Color = "ColorRes";
 constexpr const char* Fish = "FishRes";
 
-}  // namespace Ferrunkit::Asset::Groups
+}  // namespace Ferrunkit::Asset::GroupEnum

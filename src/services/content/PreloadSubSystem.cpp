@@ -1,4 +1,4 @@
-#include "start/entry/PreloadSubSystem.h"
+#include "services/content/PreloadSubSystem.h"
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"

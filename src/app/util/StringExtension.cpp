@@ -1,4 +1,4 @@
-#include "ui/widgets/StringExtension.h"
+#include "app/util/StringExtension.h"
 
 #include <charconv>
 #include <stdexcept>

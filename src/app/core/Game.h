@@ -1,8 +1,7 @@
 #pragma once
 #include "app/core/FSM.h"
 #include "app/core/SceneType.h"
-#include "engine/scene/Component.h"
-#include "start/entry/SubSystemManager.h"
+#include "app/core/SubSystemManager.h"
 
 namespace Framework {
 
@@ -24,36 +23,13 @@ public:
     }
     bool IsInHome() const { return CurrentScene() == SceneType::Home; }
     bool IsInMap() const { return CurrentScene() == SceneType::Chapter; }
-    bool IsInTinyGame() const;
+    virtual bool IsInTinyGame() const = 0;
     Delegate<SceneType()> CurrentScene;  // set by whoever changes the scenes
 
 protected:
     virtual void InitSubSystems() = 0;
     SubSystemManager _subSystems;
-
-private:
     FSM<Game> _fsm;
 };
 
 }  // namespace Framework
-
-// The hotel game with its subsystems in their order.
-class MyGame : public Framework::Game {
-    void InitSubSystems() override;
-};
-
-namespace Gameplay {
-
-// The root of the first scene: makes the game and tells it what happens to the application.
-class MyMain : public Component {
-    void OnCreate() override;
-    void OnStart() override;
-    void OnFrame() override;
-    void OnPause(bool paused) override;
-    void OnQuit() override;
-    void OnDestroy() override;
-
-    std::unique_ptr<Framework::Game> _game;
-};
-
-}  // namespace Gameplay

@@ -1,11 +1,11 @@
-#include "assets/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 
 #include "account.pb.h"
 #include "app/core/DebugUtil.h"
-#include "assets/remoteconfig/RemoteConfigService.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -43,12 +43,11 @@ void ChangeableConfig::FetchDataAsync(bool fetchImmediately) {
 #ifdef CHECKED
     fetchImmediately = true;
 #endif
-    service.Fetch(fetchImmediately ? 0 : LongestAge, {this, [this](const std::string& error) {
-                                                          error.empty() ? OnFetched() : DebugUtil::LogError(error);
-                                                      }});
+    service.Fetch(fetchImmediately ? 0 : LongestAge, {this, &ChangeableConfig::OnFetched});
 }
 
-void ChangeableConfig::OnFetched() {
+void ChangeableConfig::OnFetched(const std::string& failure) {
+    if (!failure.empty()) return DebugUtil::LogError("{0}", failure);
     RemoteConfigService& service = RemoteConfigService::Instance();
     service.Activate();
     HasNewRemoteData = true;

@@ -1,4 +1,4 @@
-#include "assets/resources/RevletManager.h"
+#include "start/entry/RevletManager.h"
 
 #include <algorithm>
 #include <sstream>

@@ -1,4 +1,4 @@
-#include "assets/remoteconfig/RemoteConfigService.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 
 #include "engine/core/Singleton.h"
 #include "engine/scene/Routine.h"

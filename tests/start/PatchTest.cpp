@@ -1,6 +1,6 @@
 #include "TestEngine.h"
 #include "TestTexts.h"
-#include "assets/resources/RevletManager.h"
+#include "start/entry/RevletManager.h"
 
 using namespace Ferrunkit::Asset;
 

@@ -1,0 +1,77 @@
+#include "start/entry/MyGame.h"
+
+#include <algorithm>
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/core/KeyedActions.h"
+#include "app/core/SdkEventBus.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "meta/home/GameStates.h"
+#include "ui/window/UITransitionController.h"
+
+MyGame::MyGame() { _fsm.ShowCover = &UITransitionController::Show; }
+
+bool MyGame::IsInTinyGame() const { return dynamic_cast<Gameplay::GameState::StateTinyGame*>(_fsm.CurrentState); }
+
+static const struct {
+    const char* Name;
+    std::vector<std::string_view> SubSystems;
+} s_subSystemGroups[] = {
+    {"Framework", {"Framework.CoroutineManager", "Framework.SDKManagerPack"}},
+    {"Gameplay",
+     {"Gameplay.SubSystems.GameSettingSubSystem", "Gameplay.DataVisiter", "Gameplay.NetworkSubSystem",
+      "Gameplay.DownloadRecorder", "Gameplay.UserData", "Gameplay.RoomManager", "Gameplay.SubSystems.LevelResVisiter",
+      "ItemFragmentSubSystem", "UI.PopUps.PopupSubSystem", "GuideSubSystem", "UI.PopUps.RedSpotSystem",
+      "Gameplay.PreloadSubSystem", "Framework.RenderTextureFactory", "Framework.Texture2DFactory",
+      "Framework.GameplayInfoManager", "CustomDownloadSubsystem"}},
+};
+
+bool MyGame::Has(std::string_view subSystem) {
+    return std::ranges::any_of(s_subSystemGroups,
+                               [=](auto& group) { return std::ranges::count(group.SubSystems, subSystem) > 0; });
+}
+
+void MyGame::InitSubSystems() {
+    for (auto& [group, names] : s_subSystemGroups) {
+        if (!_subSystems.AddGroup(group)) continue;
+        for (std::string_view name : names) {
+            if (auto* maker = Registered<Framework::SubSystemMaker>::Find(name)) {
+                _subSystems.AddSubSystem(*maker);
+            } else {
+                Ferrunkit::DebugUtil::Log("not built yet: {0}", name);
+            }
+        }
+    }
+}
+
+namespace Gameplay {
+
+void MyMain::OnCreate() {
+    Host().SurviveSceneChange();
+    // From now on other threads may hand work over.
+    EventDispatcher::Instance();
+    Ferrunkit::EventSpawner::Instance();
+    Ferrunkit::DelayActionManager::Instance();
+    _game = std::make_unique<MyGame>();
+    _game->Init();
+}
+
+void MyMain::OnStart() { _game->Start(); }
+
+void MyMain::OnFrame() { _game->Update(Clock::Instance().Delta()); }
+
+void MyMain::OnPause(bool paused) {
+    _game->OnApplicationPause(paused);
+    CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, paused);
+}
+
+void MyMain::OnQuit() { Preferences::Instance().Flush(); }
+
+void MyMain::LaterOneDay() { NOT_BUILT("putting off the question for a rating"); }
+void MyMain::LaterOneMonth() { NOT_BUILT("putting off the question for a rating"); }
+
+void MyMain::OnDestroy() { _game->Release(); }
+
+}  // namespace Gameplay

@@ -1,0 +1,29 @@
+#include "start/loading/StartList.h"
+
+#include "TestGame.h"
+#include "app/core/DebugUtil.h"
+#include "app/core/StartStep.h"
+#include "app/core/SubSystem.h"
+#include "start/entry/MyGame.h"
+
+TEST_CASE("each start step and each subsystem that offers itself has its place in the list") {
+    for (const StartStep& step : Registered<StartStep>::All()) CHECK_MESSAGE(StartList::Has(step.Name), step.Name);
+    for (auto& maker : Registered<Framework::SubSystemMaker>::All()) {
+        CHECK_MESSAGE(MyGame::Has(maker.Name), std::string(maker.Name));
+    }
+    CHECK_FALSE(StartList::Has("Store.Modell"));
+    CHECK_FALSE(MyGame::Has("Gameplay.RoomManger"));
+}
+
+TEST_CASE("a start step that throws is named in the log of a player's game too, and the others go on") {
+    Action& step = const_cast<StartStep*>(Registered<StartStep>::Find("RedPointCenter"))->Run;
+    Hold restore([&step, own = step] {
+        step = own;
+        Ferrunkit::DebugUtil::LogEnable = true;
+    });
+    TestGame game;
+    step = [] { throw std::runtime_error("out of dots"); };
+    Ferrunkit::DebugUtil::LogEnable = false;
+    game.ExpectError("RedPointCenter: out of dots");
+    game.Restart();
+}
