@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/motion/Tween.h"
 #include "meta/flights/EffectFly.h"
 #include "ui/window/UIWindow.h"
 
@@ -55,18 +56,22 @@ private:
 
     void BindButtons();
     void BindTips();
-    void BindTip(Ref<Node> button, Ref<Node> at, std::string key, Vec2 offset);
+    void BindTip(Ref<Node> button, const char* key);
     void PlaceCorners();
     void Refresh(bool animated);
     void OnGameDataChanged() { Refresh(true); }
+    void ShowProgress(int current, int target, bool animated);
     void ShowClock();
     void ShowBoosterCounts();
     void ClickBooster(int itemId, bool hasUse);
 
-    Ref<Node> _objective, _rules, _mask, _clockGreen, _clockRed;
+    Ref<Node> _objective, _rules, _mask;
+    Ref<Image> _clockGreen, _clockRed;
     Ref<Label> _time;
     Ref<HandItems> _hands;
     std::vector<Corner> _corners;
     std::shared_ptr<BoosterTIpController> _boosterTips;
-    int _shownSeconds = -1, _shownProgress = 0;
+    Tween _filling;
+    int _shownSeconds = -1;
+    bool _isInset = false;
 };

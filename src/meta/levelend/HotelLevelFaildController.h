@@ -15,5 +15,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
+    void ShowAdviser();
     void LeaveLevel();
 };

@@ -11,12 +11,13 @@ public:
 
     void TakeChance();
     void GiveUpChance();
+    static void LoseLevel();  // for good, with no further offer
 
 protected:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
     void OnCloseWindow(bool destroy) override;
-    void ShowOffer(std::string_view group);  // the one of its two that fits
+    Ref<Node> ShowOffer(std::string_view group);  // the one of its two that fits
 
     LevelChanceType CurrentChanceType{};
 
@@ -36,4 +37,6 @@ private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
     void OnVideoEnded(bool watched, const std::string& message);
+
+    bool _awaitsVideo = false;
 };

@@ -34,25 +34,24 @@ private:
     void ShowPrize();
     void ShowCoinPanel(int levelId);
     void ShowNeeds();
-    void ShowVideoButtons();
+    void ShowVideoButton();
     bool HasPrize() const;
+    int PrizeBalance() const;
     void FlyPrize(bool thenCoins);
     void OnPrizeLanded(bool thenCoins);
     void StartCoinShow();
-    Routine ShowCoins();
     Routine GatherCoins();
     void FlyCoinToCurrency(int coins);
     void OnCoinsLanded(int coins);
     void OfferContinue();
     void ShowContinue();
-    void SkipAllCoinAnima();
-    void ShowDoubledCoins();
-    void ShowMoreTokens();
+    void HideVideoButton();
+    void OnVideoEnded(bool watched);
+    void OnTapBackground();
 
     std::optional<UINumberText> _total, _coinCounter, _prizeCounter;
-    Ref<Node> _results, _buttons, _continueButton, _videoButton, _coinPanel, _prize, _prizeButton;
+    Ref<Node> _results, _buttons, _continueButton, _videoButton, _coinPanel, _prize;
     std::vector<Ref<Node>> _needCoins;  // where a trail starts
-    RoutineHandle _coinShow, _gathering;
     int _stars = 0, _money = 0, _coinsCounted = 0;
-    bool _isCup = false, _canContinue = false, _coinsSetOff = false;
+    bool _isCup = false, _awaitsVideo = false, _hasLeft = false;
 };

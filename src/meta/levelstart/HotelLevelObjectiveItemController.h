@@ -15,18 +15,21 @@ public:
     void PlayHint();
 
 private:
-    void OnCreate() override;
+    static constexpr int NotEndless = -1;
+
+    void Bind();
     void OnFrame() override;
     void OnToggled(bool isOn);
     void Select(bool selected);
     void Explain();
     void ExplainLock();
     void ShowTimeLeft();
-    int64_t EndlessMilliseconds() const;
+    int EndlessSeconds() const;
+    bool IsEndless() const { return _secondsLeft != NotEndless; }
 
     const char* _sound;
     Ref<Toggle> _toggle;
     Ref<Animator> _animator, _light;
-    bool _isSelected = false, _isEndless = false;
-    float _sinceCountdown = 0;
+    bool _isSelected = false;
+    int _secondsLeft = NotEndless;
 };

@@ -10,7 +10,7 @@ struct CupTerms {
     float VideoTokens = 0;  // on top of them, for a video
 
     static bool IsCupMap();
-    static CupTerms Now();  // not enabled while no cup is held
+    static CupTerms Now();  // not enabled on other maps, and while no cup is held
     static void TellLevelEntered();
 };
 

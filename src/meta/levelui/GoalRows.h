@@ -1,10 +1,11 @@
 #pragma once
 #include <span>
-#include <string>
 #include <vector>
 
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
 
+class Image;
 enum class eConditionType;
 enum class eFaildConditionType;
 
@@ -33,8 +34,7 @@ public:
     GoalRows(Ref<Node> objectives, Ref<Node> rules) : _objectives(objectives), _rules(rules) {}
     explicit GoalRows(Ref<Node> rules) : GoalRows(rules->Find("MainObjective"), rules) {}
 
-    // Hides all others, and answers the cell. That of the coins shows this world's coin in the picture of that name.
-    Ref<Node> ShowObjective(eConditionType type, std::string_view picture);
+    Ref<Node> ShowObjective(eConditionType type);  // hides all others; answers its cell, or none
     void ShowRules(const std::vector<eFaildConditionType>& types);
     void ShowOutcome();  // how the running level stands: "12/30", ticks and crosses
 
@@ -43,3 +43,6 @@ public:
 private:
     Ref<Node> _objectives, _rules;
 };
+
+// A world that has no picture of its own for something keeps that of the template.
+void ShowSprite(const Ref<Image>& image, const SpritePtr& sprite);

@@ -11,8 +11,8 @@ protected:
     void Appear(Action onDone = nullptr);
     void Dismiss(Action beforeClose = nullptr);  // with a last bounce; it is destroyed
     void DismissNow();
-    void ApplyTheme();                                   // of the map, to "Root/BGGroup"
-    void OnClick(std::string_view path, Action action);  // the action plays its own sound
+    void ApplyTheme();                                        // of the map, to "Root/BGGroup"
+    Ref<Node> OnClick(std::string_view path, Action action);  // the action plays its own sound
 
 private:
     bool _isClosing = false;

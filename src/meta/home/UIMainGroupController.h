@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/core/Log.h"
+
+// The buttons of home, around its room.
+class UIMainGroupController {
+public:
+    static void HideOtherUIForPopPanel(bool /*animated*/) { NOT_BUILT("home: its buttons make way for a window"); }
+    static void TryAnimShow() { NOT_BUILT("home: its buttons come back"); }
+};

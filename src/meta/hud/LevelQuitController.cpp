@@ -1,0 +1,70 @@
+#include "meta/hud/LevelQuitController.h"
+
+#include "app/util/TimeUtils.h"
+#include "level/ClientMgr.h"
+#include "level/facts/GameBIManager.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/levelui/LossWarning.h"
+#include "meta/progress/HotelMapUtils.h"
+#include "meta/wallet/HotelEnergyModel.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+
+static constexpr const char* QuitWindow = "TarvikUI/Level/LevelQuit";
+
+static void AbandonLevel() {
+    auto& level = HotelLevelCollection::Instance();
+    LevelInfo& report = GameBIManager::Instance().LevelInfo;
+    level.LevelEndTime = Ferrunkit::Utils::GetTimeStamp();
+    report.LevelResult = report.FailReason = "quit";
+    level.SendLevelInfoBI();
+    ClientMgr::Instance().QuitLevel();
+}
+
+static void ReturnToLevel() { HotelLevelCollection::Instance().Resume(); }
+
+Ref<LevelQuitController> LevelQuitController::Open(UIWindowType type, const Args& args) {
+    return HotelMapUtils::OpenThemeWindow<LevelQuitController>(QuitWindow, type, args);
+}
+
+Ref<LevelQuitController> LevelQuitController::Get() {
+    return HotelMapUtils::GetThemeWindow<LevelQuitController>(QuitWindow);
+}
+
+void LevelQuitController::PrivateAwake() {
+    OnClick("Root/ButtonGroup/QuitButton", {this, &LevelQuitController::OnQuitLevel});
+    OnClick("Root/ButtonGroup/ContinueButton", {this, &LevelQuitController::OnContinue});
+    OnClick("Root/BGGroup/CloseButton", {this, &LevelQuitController::OnContinue});
+}
+
+void LevelQuitController::OnOpenWindow(const Args&) {
+    HotelLevelCollection::Instance().Pause();
+    ShowCost();
+    ApplyTheme();
+    Appear();
+}
+
+void LevelQuitController::ShowCost() {
+    auto& client = ClientMgr::Instance();
+    bool isFree = HotelMapUtils::IsMapUseEnergy(client.CurMapId()) && HotelEnergyModel::Instance().IsEnergyUnlimited();
+    FindObj("Root/MainGroup/InfiniteIconImage")->SetActive(isFree);
+    FindObj("Root/MainGroup/LifeImage")->SetActive(!isFree);
+    FindObj("Root/MainGroup/ReduceOne")->SetActive(!isFree);
+    const char* cost = client.CurMapMode == eMapMode::Halloween ? "UI_Halloween_Quit" : "UI_level_notice_quit";
+    SetTerm(*GetItem<Label>("Root/MainGroup/DescribeText"), isFree ? "UI_level_notice_quit_infinite" : cost);
+}
+
+void LevelQuitController::OnContinue() {
+    PlayClickSound();
+    ReturnToLevel();
+    Dismiss();
+}
+
+void LevelQuitController::OnQuitLevel() {
+    PlayCancelSound();
+    if (auto* warning = LossWarning::First(&LossWarning::OnQuit)) {
+        DismissNow();
+        return warning->Open(&AbandonLevel, &ReturnToLevel);
+    }
+    Dismiss();
+    AbandonLevel();
+}

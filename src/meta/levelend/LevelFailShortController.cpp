@@ -1,0 +1,54 @@
+#include "meta/levelend/LevelFailShortController.h"
+
+#include "config/world/WorldConfigModel.h"
+#include "engine/motion/Animator.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/levelend/LevelChanceController.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(LevelFailShortController)
+
+Ref<LevelFailShortController> LevelFailShortController::Open() {
+    auto& windows = UIManager::Instance();
+    auto open = windows.GetOpenedWindowByPath<LevelFailShortController>(Path);
+    return open ? open : windows.OpenWindow<LevelFailShortController>(Path, UIWindowType::Normal);
+}
+
+void LevelFailShortController::PrivateAwake() { _goals = GoalRows(FindObj("Root/GoalGroup/Objectives")); }
+
+void LevelFailShortController::OnOpenWindow(const Args&) {
+    auto& level = HotelLevelCollection::Instance();
+    bool missedGoal = level.FaildReason.empty() && !level.IsComplete();
+    _goals.ShowObjective(missedGoal ? level.CompleteCondition : eConditionType::None);
+    _goals.ShowRules(level.FaildReason);
+
+    const char* why = missedGoal ? "UI_level_fail_goal" : "";
+    for (auto& kind : FailKind::All()) {
+        if (_goals.Rule(kind.Type)->IsOn()) why = kind.Failure;
+    }
+    SetTerm(*GetItem<Label>("Root/DescribeText"), why);
+    StopRoutines();
+    StartRoutine(StayAndLeave());
+}
+
+Routine LevelFailShortController::StayAndLeave() {
+    constexpr float before = 0.5f, shown = 2.2f, leaving = 0.7f;
+    co_await Seconds(before);
+    GetComponent<Animator>()->Play("LevelFailShort_appear");
+    AudioManager::PlaySound("sfx_ui_Failed");
+    co_await Seconds(shown);
+    GetComponent<Animator>()->Play("LevelFailShort_disappear");
+    co_await Seconds(leaving);
+
+    CloseWindowWithinUIMgr(true);
+    auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId());
+    if (map && map->IsGiveUpLevelChance) {
+        LevelChanceController::LoseLevel();
+    } else {
+        HotelUtils::OpenLevelChanceUI();
+    }
+}
