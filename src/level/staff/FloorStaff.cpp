@@ -4,6 +4,7 @@
 #include "level/run/HotelLevelAdjuster.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/progress/HotelMapModel.h"
+#include "meta/upgrades/HotelUpgradeItem.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 
 std::string FloorStaff::OutfitOf(EmployeeType type) { return HotelFashionModel::Instance().GetOssaName(type); }
@@ -28,14 +29,14 @@ void FloorStaff::OnLevelStart() {
 // None on a map that doesn't sell speed.
 static Row<HotelUpgradeConfig> SpeedUpgrade() {
     auto& upgrades = ClientMgr::Instance().UpgradeModel;
-    auto item = upgrades ? upgrades->GetUpgradeItemByID(upgrades->MoveSpeedItemId) : nullptr;
-    return item ? item->CurConfig() : nullptr;
+    auto item = upgrades ? upgrades->GetUpgradeItemByID(HotelUpgradeModel::MoveSpeedItemId()) : nullptr;
+    return item ? item->Config() : nullptr;
 }
 
 void FloorStaff::ResetInitSpeed() {
     auto upgrade = SpeedUpgrade();
     float bought = upgrade ? std::max(upgrade->MoveSpeed, 1.f) : 1;
-    InitSpeed(BaseSpeed() * bought * HotelMapModel::Instance().GetMoveSpeedFactor(ClientMgr::Instance().CurMapId()));
+    InitSpeed(BaseSpeed() * bought * HotelMapModel::GetMoveSpeedFactor(ClientMgr::Instance().CurMapId()));
 }
 
 void FloorStaff::ChangeSpeed() {
