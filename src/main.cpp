@@ -11,6 +11,7 @@
 #include "debug/ClickThrough.h"
 #include "debug/FigureSheets.h"
 #include "debug/OpenAtHome.h"
+#include "debug/StraightToLevel.h"
 #include "debug/TemplateSheets.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -22,6 +23,7 @@ struct Choices {
     EngineOptions Engine{.Title = "Hotel by the Sea", .Icon = "Export/icon.png"};
     int Frames = 0;  // 0: until the player quits
     std::string Shot, Show, Sheets, Click, Open;
+    int Level = 0;
     bool Help = false;
 } s_choices;
 
@@ -32,6 +34,8 @@ const CommandOption s_options[] = {
      [](auto& v) { s_choices.Click = v; }},
     {"open", "WINDOW", "opens a window by its path as soon as the game is at home",
      [](auto& v) { s_choices.Open = v; }},
+    {"level", "ID", "goes straight into a level, such as 11001, and unlocks what that needs",
+     [](auto& v) { s_choices.Level = std::atoi(v.c_str()); }},
     {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_choices.Show = v; }},
@@ -96,6 +100,7 @@ int Play() {
     World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
     if (!s_choices.Click.empty()) ClickThroughButtons(s_choices.Click);
     if (!s_choices.Open.empty()) OpenAtHome(s_choices.Open);
+    if (s_choices.Level != 0) StraightToLevel::AtStart(s_choices.Level);
     if (s_choices.Frames > 0) {
         for (int i = 0; i < s_choices.Frames && !engine.Over(); ++i) engine.Frame(options.Speed / 60);
         engine.Finish();

@@ -5,34 +5,82 @@
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
+#include "app/core/StartStep.h"
+#include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
-#include "config/world/WorldConfigModel.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "guide/HotelGameGuideManager.h"
+#include "level/facts/GameHelper.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/hud/LevelPauseController.h"
+#include "meta/progress/HotelKeepWinModel.h"
+#include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/Save.h"
+#include "services/ads/AdLogicManager.h"
+#include "services/analytics/ZovuzAD.h"
 #include "ui/common/BackKey.h"
-#include "ui/window/UIRoot.h"
+#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/window/UIManager.h"
+
+using Ferrunkit::DebugUtil;
+
+static constexpr const char* PlayedSinceDecoratingKey = "Home_IsPlayANewGameResetDecoFlag";
 
 static const Registered<BackKeyGuard> NAMELESS{
     {"a level runs", [] { return ClientMgr::HasInstance() && ClientMgr::Instance().IsInTheGame; }, true}};
 
-void ClientMgr::Init() {
-    _curLevelId = std::max<int>(FirstLevelId, Save::Hotel().MaxLevel);
-    UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
-    HotelConfigManager::Instance().CurMapId.Set({this, [this] { return CurMapId(); }});
-    HotelConfigManager::Instance().IsExtremeMode.Set({this, [this] { return CurMapMode == eMapMode::Extreme; }});
+// At each loading: the save may have come back from the server since the start.
+static void ReadSaveAndTables() {
+    ClientMgr::Instance().ReadStorage();
+    const auto& global = HotelConfigManager::Instance().HotelGlobalConfig;
+    ClientMgr::Instance().IsDynamicDifficultyEnabled = global && global->EnableDynamicDifficulty;
+}
+static const Registered<StartStep> NAMELESS{{"ClientMgr", &ReadSaveAndTables}};
+
+const char* ToText(eMapMode mode) {
+    switch (mode) {
+        case eMapMode::All: return "All";
+        case eMapMode::Main: return "Main";
+        case eMapMode::Sakura: return "Sakura";
+        case eMapMode::Extreme: return "Extreme";
+        case eMapMode::ChallengeCup: return "ChallengeCup";
+        case eMapMode::Halloween: return "Halloween";
+    }
+    return "";
 }
 
-int ClientMgr::MaxWorldID() const {
-    int highest = 0, world = 0;
-    for (auto map : Save::Hotel().Maps) {
-        if (!map->Unlock || map->MapId <= highest || !WorldConfigModel::GetConfigMap(map->MapId, true)) continue;
-        highest = map->MapId;
-        world = map->LevelId / 10000;
-    }
-    return world;
+static bool CanBePlayed(eMapMode mode) { return mode != eMapMode::All && *ToText(mode); }
+
+static void RequirePlayable(eMapMode mode) {
+    if (!CanBePlayed(mode)) throw std::out_of_range("CurMapMode");
+}
+
+void ClientMgr::Init() {
+    EnterGameTimeStamp = Ferrunkit::Utils::GetTimeStampSeconds();
+    _scenodePool = std::make_shared<SimpleScenodePool>(UIRoot::Instance().mRootCanvas->Host());
+    ReadStorage();
+    UIRoot::Instance().mRoot->GetOrAdd<CheckChain>();
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnHomeUIInitOver, {this, &ClientMgr::OnRoomReady});
+    EventDispatcher::Instance().AddEventListener(EventEnum::ONBuyNodeSuccess, {this, &ClientMgr::OnBuyNode});
+    AnswerTheTables();
+}
+
+void ClientMgr::ReadStorage() { SetCurLevelId(std::max(FirstLevelId, MaxLevel())); }
+
+void ClientMgr::AnswerTheTables() {
+    auto& tables = HotelConfigManager::Instance();
+    tables.CurMapId.Set({this, [this] { return CurMapId(); }});
+    tables.IsExtremeMode.Set({this, [this] { return CurMapMode == eMapMode::Extreme; }});
+    tables.LevelFailureCount.Set(&GameHelper::GetLevelFailureCount);
+    tables.IsCleanLevel.Set([](int mapId) { return HotelMapModel::Instance().IsCleanLevel(mapId); });
+    tables.OverLevelCount.Set([](int mapId) { return HotelMapModel::Instance().GetOverLevelCount(mapId); });
+    WorldConfigModel::Instance().RoomDataTransferCheck.Set({this, &ClientMgr::RoomDataTransferCheck});
 }
 
 void ClientMgr::RemoveTick(const Ticked& one) {
@@ -45,6 +93,91 @@ void ClientMgr::OnFrame() {
     for (auto& one : std::vector(_ticked)) Guarded("a tick", [&] { one(Clock::Instance().Delta()); });
 }
 
+void ClientMgr::OnPause(bool paused) {
+    if (!SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
+    if (!paused) {
+        AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_Background);
+        return;
+    }
+    AdLogicManager::Instance().RecordBackgroundTime();
+    bool isPlayed = IsInTheGame && LevelCollection && LevelCollection->IsStart && !LevelCollection->IsPause;
+    if (isPlayed && !HotelGameGuideManager::Instance().IsRunning()) {
+        LevelPauseController::Open(UIWindowType::PopupTip, {CurLevel(), false});
+    }
+}
+
+// --- Where the player is --------------------------------------------------------------------------------------------
+
+int ClientMgr::CurLevelId() const {
+    if (CurMapMode == eMapMode::Main) return _curLevelId;
+    RequirePlayable(CurMapMode);
+    if (CurMapMode != eMapMode::ChallengeCup) return _curLevelId;
+    int mapId = ChallengeCupMapId(), level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
+    return level >= FirstLevelId ? level : mapId * 1000 + level;
+}
+
+void ClientMgr::SetCurLevelId(int levelId) {
+    RequirePlayable(CurMapMode);
+    _curLevelId = levelId;
+}
+
+int ClientMgr::CurLevel() const {
+    auto& progress = HotelMapModel::Instance();
+    return CurLevelId() % 1000 + (progress.IsCleanLevel(CurMapId()) ? progress.GetOverLevelCount(CurMapId()) : 0);
+}
+
+int ClientMgr::MaxWorldID() const {
+    int highest = 0, world = 0;
+    for (auto map : Save::Hotel().Maps) {
+        if (!map->Unlock || map->MapId <= highest || !WorldConfigModel::GetConfigMap(map->MapId, true)) continue;
+        highest = map->MapId;
+        world = map->LevelId / 10000;
+    }
+    return world;
+}
+
+bool ClientMgr::IsInActivityMap() const {
+    auto map = WorldConfigModel::GetConfigMap(CurMapId());
+    return map && map->IsActivityMap;
+}
+
+eMapMode ClientMgr::CurActivityMapType() const {
+    auto map = WorldConfigModel::GetConfigMap(CurMapId());
+    return map && *ToText(eMapMode(map->ActivityMapType)) ? eMapMode(map->ActivityMapType) : eMapMode::Main;
+}
+
+bool ClientMgr::IsUseElevatorEnterAndExit() const {
+    constexpr int byLift = 8;
+    return hotelElevator && WorldConfigModel::GetConfigMap(CurMapId())->DefaultExitMapWay == byLift;
+}
+
+LevelDifficulty ClientMgr::LevelDifficulty() const { return ::LevelDifficulty::Normal; }
+
+// --- What is saved --------------------------------------------------------------------------------------------------
+
+int ClientMgr::MaxLevel() const { return Save::Hotel().MaxLevel; }
+void ClientMgr::SetMaxLevel(int levelId) { Save::Hotel().MaxLevel = levelId; }
+int ClientMgr::LastFightLevelId() const { return Save::Hotel().LastLevel; }
+void ClientMgr::SetLastFightLevelId(int levelId) { Save::Hotel().LastLevel = levelId; }
+bool ClientMgr::ShouldShowLevelReward() const { return Save::Hotel().ShouldShowLevelReward; }
+void ClientMgr::SetShouldShowLevelReward(bool should) { Save::Hotel().ShouldShowLevelReward = should; }
+
+bool ClientMgr::IsPlayANewGameResetDecoFlag() const {
+    return Preferences::Instance().GetInt(PlayedSinceDecoratingKey) == 1;
+}
+
+void ClientMgr::SetIsPlayANewGameResetDecoFlag(bool played) {
+    Preferences::Instance().SetInt(PlayedSinceDecoratingKey, played);
+}
+
+void ClientMgr::DEBUG_SetMaxLevel(int mapId, int levelId) {
+    for (auto map : Save::Hotel().Maps) {
+        if (map->MapId == mapId) map->LevelId = levelId;
+    }
+}
+
+// --- Home and maps --------------------------------------------------------------------------------------------------
+
 void ClientMgr::BeforeEnterHome() {
     LoginIntoGame = true;
     SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Home});
@@ -55,8 +188,71 @@ void ClientMgr::UpdateHomeUserTag() {
     IsHomeUser = LowerCase(creative).find("home") != creative.npos;
 }
 
-void ClientMgr::DisposeModel() { IsInTheGame = false; }
+void ClientMgr::EnterMap(int mapId, bool cache, eMapMode mode) {
+    DebugUtil::Log("EnterMap:{0}", mapId);
+    auto map = WorldConfigModel::GetConfigMap(WorldConfigModel::IsConfigExistMap(mapId) ? mapId : FirstMapId);
+    if (!map || !HotelConfigManager::Instance().InitMapConfigs(map->MapId)) return;
+    CurMapMode = mode;
+    if (mode != eMapMode::ChallengeCup) {
+        SetCurLevelId(HotelMapModel::Instance().GetLatestLevelByMap(map->MapId));
+        if (CurLevelId() % 1000 == 1) ZovuzAD::SendGameEvent("GAME_EVENT_GO_NEWCHAPTER", std::to_string(map->MapId));
+        SetKeepWin(CurLevelId());
+    }
 
-int ClientMgr::CurLevelId() const { return _curLevelId; }
-void ClientMgr::SetCurLevelId(int levelId) { _curLevelId = levelId; }
-void ClientMgr::OnPause(bool) {}
+    CloseMap();
+    UIRoot::Instance().MapCanvasScaler->Match = map->CanvasScalerMatch;
+    MapBaseController = UIManager::Instance().OpenMap<HotelMapBaseController>(map->MapFilePath, UIWindowType::Fixed);
+    if (!MapBaseController) return DebugUtil::LogError("the map {0} can't be opened", map->MapFilePath);
+    EffectManager::Instance().MapPool = MapBaseController->curScenodePool;
+    MapBaseController->Init(map, cache);
+    MapBaseController->CloseWindowWithinUIMgr(false);
+}
+
+// Its staff and vehicles go with it, but only at the end of the frame: the next map mustn't take them for its own.
+void ClientMgr::CloseMap() {
+    DisposeModel();
+    Waiter = nullptr;
+    Receptionist = nullptr;
+    Musician = nullptr;
+    Witch = nullptr;
+    CleanerRobot = nullptr;
+    CyberRobot = nullptr;
+    hotelTaxi = nullptr;
+    hotelCableCar = nullptr;
+    hotelElevator = nullptr;
+    if (MapBaseController) MapBaseController->CloseWindowWithinUIMgr(true);
+}
+
+void ClientMgr::CheckLevelCahce() {
+    if (MapBaseController) MapBaseController->ConstructCache();
+}
+
+void ClientMgr::DisposeModel() {
+    IsInTheGame = false;
+    if (LevelCollection) LevelCollection->Dispose();
+    LevelCollection = nullptr;
+    UpgradeModel = nullptr;
+    LevelRewardModel = nullptr;
+    MapTimeRewardModel = nullptr;
+}
+
+void ClientMgr::SetKeepWin(int levelId) {
+    auto& keepWin = HotelKeepWinModel::Instance();
+    InKeepWinActivity = false;
+    CurKeepWinStorage = {};
+    if (!keepWin.IsKeepWinLevel(levelId)) return;
+
+    bool isNew = false;
+    int64_t now = Ferrunkit::Utils::TotalSeconds();
+    CurKeepWinStorage =
+        keepWin.GetStorageKeepWin(CurMapId(), keepWin.GetKeepWinConfigByLevelId(levelId)->GroupId, isNew);
+    if (isNew) {
+        CurKeepWinStorage->IsInActivity = true;
+        CurKeepWinStorage->EndTime = now + HotelConfigManager::Instance().HotelGlobalConfig->KeepWinTime;
+        CommonEvent::DispatchEvent(EventEnum::HOTEL_KEEP_WIN_START);
+    } else if (CurKeepWinStorage->EndTime <= now) {
+        CurKeepWinStorage->IsInActivity = false;
+        CommonEvent::DispatchEvent(EventEnum::HOTEL_KEEP_WIN_END);
+    }
+    InKeepWinActivity = CurKeepWinStorage->IsInActivity;
+}

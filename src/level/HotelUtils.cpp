@@ -1,53 +1,200 @@
 #include "level/HotelUtils.h"
 
 #include "app/core/EventDispatcher.h"
+#include "app/util/TimeUtils.h"
 #include "assets/resources/ResourcesManager.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
-#include "engine/scene/Clock.h"
+#include "engine/content/Template.h"
+#include "engine/data/Format.h"
+#include "engine/data/Text.h"
 #include "level/ClientMgr.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/home/ControlCenterModel.h"
+#include "meta/levelend/LevelChanceController.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/wallet/Currencies.h"
+#include "meta/wallet/HotelCoinModel.h"
+#include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
+#include "services/ads/AdLogicManager.h"
 #include "ui/common/CommonUtils.h"
 
-void HotelUtils::SetUIBgTheme(const Ref<Node>& background) { CommonUtils::SetUIBgTheme(background); }
+namespace {
 
-SpritePtr HotelUtils::GetCommonSprite(std::string_view name) {
-    return Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("TarvikCommonAtlas/TarvikCommon", name);
+using Ferrunkit::Asset::ResourcesManager;
+using Worlds = WorldConfigModel::Worlds;
+
+int CurrentWorldId() { return ClientMgr::Instance().CurWorldId(); }
+
+Row<Worlds> CoinWorld(int worldId) { return WorldConfigModel::GetConfigWorld(HotelUtils::ConvertWorldId(worldId)); }
+
+SpritePtr CoinPicture(int worldId, std::string Worlds::* name) {
+    auto world = CoinWorld(worldId);
+    return world ? HotelUtils::GetCommonSprite(*world.*name) : nullptr;
 }
 
-std::string HotelUtils::GetCurWorldCoinEff() {
-    auto world = WorldConfigModel::GetConfigWorld(ClientMgr::Instance().CurWorldId());
+SpritePtr VictoryPicture(std::string Worlds::* name) {
+    auto world = CoinWorld(CurrentWorldId());
+    if (!world) return nullptr;
+    SpritePtr shared = HotelUtils::GetSprite("Level/Level", *world.*name);
+    return shared ? shared : HotelUtils::GetSprite(Format("World{0}Atlas/World{0}Atlas", world->WorldId), *world.*name);
+}
+
+}  // namespace
+
+// --- Levels ---------------------------------------------------------------------------------------------------------
+
+bool HotelUtils::IsArrivedLevel(int levelId) { return HotelMapModel::Instance().IsArrivedLevel(levelId); }
+
+bool HotelUtils::IsPassLevel(int levelId) { return ArrivedLevelOffset(levelId) < 0; }
+
+int HotelUtils::ArrivedLevelOffset(int levelId) {
+    auto& progress = HotelMapModel::Instance();
+    int mapId = GetMapIdByLevelId(levelId);
+    return progress.IsUnlock(mapId) ? levelId - progress.GetLatestLevelByMap(mapId) : 0;
+}
+
+bool HotelUtils::CanPlayLevel(int levelId) {
+    int mapId = GetMapIdByLevelId(levelId);
+    auto map = WorldConfigModel::GetConfigMap(mapId), next = WorldConfigModel::GetNextHotelMapConfig(mapId);
+    if (!map || !next || !WorldConfigModel::IsLoopLevel(levelId)) return true;
+    auto& progress = HotelMapModel::Instance();
+    return progress.GetGotStartNumber(mapId) < map->StarLevel || progress.IsUnlock(next->MapId);
+}
+
+int HotelUtils::ConvertWorldId(int worldId) {
+    auto world = WorldConfigModel::GetConfigWorld(worldId);
+    if (world && world->IsActivityWorld) worldId = HotelMapModel::Instance().GetLatestLevelId() / 10000;
+    return worldId < 1 ? CurrentWorldId() : worldId;
+}
+
+// --- Pictures -------------------------------------------------------------------------------------------------------
+
+SpritePtr HotelUtils::GetSprite(std::string_view atlas, std::string_view name) {
+    return ResourcesManager::Instance().GetSprite(std::string(atlas), name);
+}
+
+SpritePtr HotelUtils::GetCommonSprite(std::string_view name) { return GetSprite(HotelConst::CommonUIAtlas, name); }
+
+SpritePtr HotelUtils::GetMapSprite(std::string_view name, int mapId) {
+    if (SpritePtr shared = GetSprite(HotelConst::MapCommonAtlas, name)) return shared;
+    return GetSprite(HotelConst::GetMapAtlasPath(mapId ? mapId : ClientMgr::Instance().CurMapId()), name);
+}
+
+std::shared_ptr<const Template> HotelUtils::GetCommonText() {
+    return ResourcesManager::Instance().LoadResource<Template>("UI/HotelUI/CommonText");
+}
+
+SpritePtr HotelUtils::GetMainObjectiveSprite(eConditionType condition) {
+    switch (condition) {
+        case eConditionType::Like: return GetCommonSprite("icon_likes");
+        case eConditionType::Satisfaction: return GetCommonSprite("icon_smile");
+        case eConditionType::MatchRoom: return GetCommonSprite("icon_map_key_mix");
+        default: return GetCurCoinSprite();
+    }
+}
+
+SpritePtr HotelUtils::GetCurGameCoinSprite() { return CoinPicture(CurrentWorldId(), &Worlds::GameCoin); }
+SpritePtr HotelUtils::GetCurGameCoinDoubleSprite() { return CoinPicture(CurrentWorldId(), &Worlds::GameCoinDouble); }
+SpritePtr HotelUtils::GetCurCheckoutCoin() { return CoinPicture(CurrentWorldId(), &Worlds::CheckoutCoin); }
+SpritePtr HotelUtils::GetCurLevelVectoryCoin() { return VictoryPicture(&Worlds::LevelVectoryCoin); }
+SpritePtr HotelUtils::GetCurLevelVectoryCoinDouble() { return VictoryPicture(&Worlds::LevelVectoryCoinDouble); }
+SpritePtr HotelUtils::GetCurDailyBonusCoinSprite() { return GetDailyBonusCoinSpriteByWorldID(CurrentWorldId()); }
+SpritePtr HotelUtils::GetCurCoinSprite() { return GetWorldCoinSprite(CurrentWorldId()); }
+std::string HotelUtils::GetCurWorldCoinEff() { return GetWorldCoinEffByWorldID(CurrentWorldId()); }
+
+SpritePtr HotelUtils::GetDailyBonusCoinSpriteByWorldID(int worldId) {
+    return CoinPicture(worldId, &Worlds::DailyBonusCoin);
+}
+
+SpritePtr HotelUtils::GetDailyBonusCoinSprite() {
+    return GetDailyBonusCoinSpriteByWorldID(ClientMgr::Instance().MaxWorldID());
+}
+
+SpritePtr HotelUtils::GetWorldCoinSprite(int worldId) {
+    auto world = CoinWorld(worldId);
+    return world ? HotelItemModel::GetItemSprite(world->CoinId) : nullptr;
+}
+
+std::string HotelUtils::GetWorldCoinEffByWorldID(int worldId) {
+    auto world = CoinWorld(worldId);
     return world ? world->FlyCoinEffect : "";
 }
 
-void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
+void HotelUtils::SetUIBgTheme(const Ref<Node>& background) { CommonUtils::SetUIBgTheme(background); }
+
+// --- Times, items, offers -------------------------------------------------------------------------------------------
+
+int HotelUtils::GetDiamondByTime(int64_t seconds) {
+    int secondsEach = std::max(1, HotelConfigManager::Instance().HotelGlobalConfig->DeliveryPrice);
+    return int(seconds / secondsEach + (seconds % secondsEach > 0));
+}
+
+std::string HotelUtils::GetFormatTimeString(double seconds) {
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(seconds));
+}
+
+bool HotelUtils::IsInstallOverDays(int days) {
+    uint64_t installedAt = Save::Common().InstalledAt;
+    return (Ferrunkit::Utils::GetTimeStamp() - int64_t(installedAt)) / 1000 > days * 86'400LL;
+}
+
+bool HotelUtils::IsLocalConfigValid(std::string_view stamp) {
+    auto fetched = ToNumber<int64_t>(stamp);
+    int lasts = HotelConfigManager::Instance().HotelGlobalConfig->SeverActivityDataFetchCD;
+    return fetched && Ferrunkit::Utils::TotalSeconds() - lasts < *fetched;
+}
+
+bool HotelUtils::IsCurrencyType(eBoosterType type) {
     using enum eBoosterType;
-    auto tell = [&](const char* event) {
-        CommonEvent::DispatchEvent(event, HotelItemModel::Instance().ItemNumber(itemId), 0);
-    };
-    StorageHotel& hotel = Save::Hotel();
+    return type == Diamond || type == Coin || type == Energy || type == EnergyInfinite || type == EnergyUpperLimit;
+}
+
+eAdReward HotelUtils::GetReviveAdType(LevelChanceType reviveType) {
+    return reviveType == LevelChanceType::GuestOver ? eAdReward::Revive : eAdReward::ReviveMoreChance;
+}
+
+void HotelUtils::OpenLevelChanceUI() {
+    constexpr int forAnAdvert = 1;
+    const HotelLevelCollection& level = HotelLevelCollection::Instance();
+    auto kind = level.FaildReason.empty() ? LevelChanceType::GuestOver : LevelChanceType::OrderSkipped;
+    auto& adverts = AdLogicManager::Instance();
+    bool offersVideo = ClientMgr::Instance().IsMapMain() && level.WatchAdReviveCount == 0 &&
+                       ControlCenterModel::IsUnlock(eMainControl::ReviveAd) &&
+                       adverts.ShouldShowRV(GetReviveAdType(kind), false) && adverts.ReviveType() == forAnAdvert;
+    if (offersVideo) {
+        LevelChanceVideoController::Open(UIWindowType::Fixed, {kind});
+    } else {
+        LevelChanceController::Open(UIWindowType::Fixed, {kind});
+    }
+}
+
+void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
+    constexpr int cupTokenId = 158;
+    auto tell = [](const char* event, auto... values) { CommonEvent::DispatchEvent(event, values..., 0); };
+    auto count = [](int id) { return HotelItemModel::Instance().ItemNumber(id); };
     switch (HotelItemModel::GetItemTypeById(itemId)) {
-        case Diamond: return tell(EventEnum::CHANGE_DIAMOND);
+        using enum eBoosterType;
+        case Diamond: return tell(EventEnum::CHANGE_DIAMOND, HotelDiamondModel::Instance().DiamondNumber());
         case Coin:
-        case AutoConvertCoin: return tell(EventEnum::CHANGE_GOLD);
-        case ChallengeCupToken: return tell(EventEnum::DECOCOIN_CHANGED);
-        case ExhibitionFurniture: return tell(EventEnum::EXHIBITION_FURNITURE_CHANGED);
-        case Star: CommonEvent::DispatchEvent(EventEnum::STAR_CHANGED, hotel.StarData.GetValue(), 0); return;
+        case AutoConvertCoin: return tell(EventEnum::CHANGE_GOLD, HotelCoinModel::Instance().CoinNumber());
+        case Star: return tell(EventEnum::STAR_CHANGED, StarModel::Instance().StarNumber());
+        case ChallengeCupToken: return tell(EventEnum::DECOCOIN_CHANGED, count(cupTokenId));
+        case ExhibitionFurniture: return tell(EventEnum::EXHIBITION_FURNITURE_CHANGED, count(itemId));
         case Energy:
         case EnergyInfinite:
         case EnergyUpperLimit: {
-            bool isEndless = hotel.UnlimitEnergyEndUTCTimeInSeconds > Clock::Instance().UtcSeconds();
-            CommonEvent::DispatchEvent(EventEnum::CHANGE_ENERGY, isEndless, hotel.EnergyData.GetValue(), 0);
-            return;
+            const auto& energy = HotelEnergyModel::Instance();
+            return tell(EventEnum::CHANGE_ENERGY, energy.IsEnergyUnlimited(), energy.DisplayEnergyNumber());
         }
         case MoveSpeedAddition:
         case WorkTimeAddition:
         case CoinAddition:
         case ResetPatient:
-        case FinishNow:
-            CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM, itemId, HotelItemModel::Instance().ItemNumber(itemId),
-                                       0);
-            return;
+        case FinishNow: return tell(EventEnum::CHANGE_ITEM, itemId, count(itemId));
         default: return;
     }
 }

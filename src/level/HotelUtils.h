@@ -53,8 +53,7 @@ public:
     static std::string GetCurWorldCoinEff();
 
     // Windows look festive on the map of an event: shows the background's child Activity there, else Normal.
-    static void SetUIBgTheme(const Ref<Node>& background, int activityMapType);
-    static void SetUIBgTheme(const Ref<Node>& background);  // by the current map
+    static void SetUIBgTheme(const Ref<Node>& background);
 
     // --- Times, items, offers ---------------------------------------------------------------------------------------
     static int GetDiamondByTime(int64_t seconds);  // the price of not waiting

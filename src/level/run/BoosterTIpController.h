@@ -24,10 +24,10 @@ private:
         List<int> Rule;  // booster, kind, threshold, seconds
         Ref<Node> Button;
     };
+    std::vector<std::pair<const char*, EventListener>> Listeners();
     void OnRoomsChanged();
     void OnPatienceChanged(const BaseEvent& event);
     static void Check(Tip& tip, const BaseEvent* patience);
 
     Tip _first, _second;
-    bool _listens = false;
 };

@@ -13,10 +13,16 @@
 #include "level/run/FailData.h"
 #include "level/run/SpecialOrderHandler.h"
 
+class DrivenCar;
 class Guest;
 class HotelMapBaseController;
+struct HotelItemConfig;
+struct MagicLadderChanges;
+struct SantaVisit;
 enum class eCanWorkReason;
 enum class GuestServiceState;
+enum class HotelGGEventTypeEnum;
+enum class MapPointQueueType;
 
 // How many rooms of a type there are for guests to come. The first three count no more than are still wanted.
 struct RoomNumberInfo {
@@ -34,13 +40,14 @@ struct RoomNumberInfo {
 class HotelLevelCollection : public Component {
 public:
     using Guests = std::vector<Ref<Guest>>;
-    static constexpr float Never = std::numeric_limits<float>::max();
+    static constexpr float Never = std::numeric_limits<float>::max(), NoCars = -1;
 
     explicit HotelLevelCollection(HotelMapBaseController& map);
     static HotelLevelCollection& Instance();  // of the map that is built; ClientMgr's may be asked whether there is one
     void Dispose() { RemoveEvents(); }
 
-    // --- Start, clock and end (LevelClock.cpp, LevelEnd.cpp) --------------------------------------------------------
+    // --- Start, clock and end (HotelLevelCollection.cpp, LevelEnd.cpp)
+    // -----------------------------------------------------
     void Start(const std::vector<int>& boosters = {});  // spends them, and energy
     void GameStart();                                   // after the story: the map's shows, the goal, then the guests
     void ReloadData();
@@ -50,10 +57,10 @@ public:
     void TriggerGuestsTick(float seconds);
     void Pause() { SetPaused(true); }
     void Resume() { SetPaused(false); }
-    void PauseTime();  // everything goes on ticking, but no time passes
-    void ResumeTime();
+    void PauseTime() { SetTimePaused(true); }  // everything goes on ticking, but no time passes
+    void ResumeTime() { SetTimePaused(false); }
     void End();                               // or offers to go on, unless the player has given up
-    Tween After(float seconds, Action call);  // a delayed call that ends with this attempt at the level
+    Tween After(float seconds, Action call);  // a delayed call that pauses and ends with this attempt
     void AddEvent(std::string_view name, EventListener listener);
     void RemoveEvents();
 
@@ -82,7 +89,7 @@ public:
     void ReSetNewGuestId() { CurNewGuestId = FirstNewGuestId; }
     bool IsCreateInvitedGuest(int groupId, std::string& avatar);
 
-    float GetRandomDriveInterval() const;  // -1: nobody comes by car
+    float GetRandomDriveInterval() const;
     bool IsNextGuestDrive(float step);
     void ReSetDriveIntervalAndLimit();
     void ResetGhostCreateData(int index);
@@ -102,7 +109,7 @@ public:
     int CheckInQueueCeilingCount = DefaultCheckInCeiling;
 
     int RemainDriveLimit = 0;
-    float RemainDriveInterval = -1;
+    float RemainDriveInterval = NoCars;
     bool HasParkingServiceNow = false;
 
     int InvitedGuestCountInLevel = 0, RemainInvitedGuestCount = 0, IgnoreInvitedGuestGroupId = 0;
@@ -155,6 +162,7 @@ public:
     void OnGuestExitFountain(Guest& guest);
     void OnGuestArrivedStage(Guest& guest);
     void OnGuestExitStage(Guest& guest);
+    void GuestHandoverCar(Ref<DrivenCar> car);  // the waiter parks it
     void VendingMachineFullSupply();
     void CallPetFeedingOrder(int itemId);
     Ref<Node> GetFeedingPet() const;
@@ -218,11 +226,79 @@ public:
     static const char* GetTargetBiStr(eConditionType kind);
 
 private:
+    // One of the desk's queues in the order in which it stands, and the other list that its guests are on.
+    struct DeskQueue {
+        Guests &Ordered, &Other;
+        MapPointQueueType Line;
+    };
+
     void OnDestroy() override { Dispose(); }
+    void Listen();
+    void ForgetAttempt();
+    void PayEntry(const std::vector<int>& boosters);
+    void PrepareHud();
+    void ShowMapChanges();
+    void ShowGoal();
+    void BeginShift(const MagicLadderChanges& ladders);
     void SetPaused(bool paused);
+    void SetTimePaused(bool paused);
+    void OnGameGuideStart() { IsInGuide = true; }
+    void OnGameGuideEnd() { IsInGuide = false; }
+
+    void OnLastGuestGone();
+    void OfferContinue();
+    void Win();
+    void Lose();
+    void ShowResult(const Args& result);
+    static Routine EmployeePlayEndAnimation(bool won);
+
+    bool UseGuideTimeline();  // false when the level has none
+    std::vector<HotelTimelineConfig>::iterator FirstWithRoomToWait();
     void CreateSideGuest(std::vector<HotelTimelineConfig>& timeline, float& elapsed, float step);
+    Ref<Guest> LetIn(HotelTimelineConfig entry, bool drives);
+    void OnGuestExit(const BaseEvent& event);
+    bool PlanSanta(const SantaVisit& santa);
+
+    DeskQueue QueueOf(bool checksIn);
+    void TalkAboutRooms(Ref<Guest> guest);
+    void SayGoodbye(Ref<Guest> guest);
+    void LetReceptionistTalk();
+    int CountWaitingFor(int roomType) const;
+
+    void TellGuidesOnce(HotelGGEventTypeEnum type, int value = 0);
+    void OnCallVendingOrder();
+    void OnCallLoverOrder();
+    void OnVipWaitCheckIn(const BaseEvent& event);
+    void OnMoreCoinOrder(const BaseEvent& event);
+    void OnFinishGuestService();
+
+    void OnThrow(const BaseEvent& event);
+    void OnMissOrder(const BaseEvent& event);
+    void OnMissGuest(const BaseEvent& event);
+    void OnUnmathchRoom(const BaseEvent& event);
+    void OnCancelMoveStep();
+    void Fail(FailData mistake, const char* firstTimeEvent = nullptr);
+    void InviteMoreGuests(int count);
+    void GiveAndUse(int itemId);
+    void GoOn(const char* event);
+
+    void OnItemUse(const BaseEvent& event) { UseItem(event.Get<int>()); }
+    void UseEndlessBoosters();
+    static void ShowStaffHurrying();
+    void UseFlyShoes(const HotelItemConfig& item);
+    void UseSandglass(const HotelItemConfig& item);
+    void UseDoubleCoins(const HotelItemConfig& item);
+    void UsePhonograph(const HotelItemConfig& item);
+    void UseMagicWand(const HotelItemConfig& item);
 
     std::vector<std::pair<std::string, EventListener>> _events;
+    std::unique_ptr<Object> _attempt = std::make_unique<Object>();  // owns the delays
     Guests _lstArrivedInGuests, _lstArrivedOutGuests, _lstReceptionGuests, _slotQueueGuests;
     std::map<int, Guests> _specialServiceLists;
+    std::vector<HotelGGEventTypeEnum> _toldToGuides;
+    OrderedMap<std::string, int> _finishedWork;
+    float _levelPlayTime = 0;  // with the guide's guests
+    int64_t _levelStartTime = 0;
+    bool _canCheckOut = true;
+    bool _isReviveSendItem = false;  // the next fly shoes are a present, not the player's choice
 };

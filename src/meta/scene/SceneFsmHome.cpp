@@ -4,26 +4,15 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
+#include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
+#include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
-#include "ui/common/BackKey.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {
-
-// The door of home: as long as there is no home behind it, a player can see to the settings here.
-class HomeDoorController : public UIWindow {
-    void PrivateAwake() override {
-        BindClick("Buttons/Settings",
-                  {this, [](Node&) { UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed); }});
-        BindClick("Buttons/Language",
-                  {this, [](Node&) { UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage"); }});
-        BindClick("Buttons/Quit", {this, [](Node&) { AskToQuit(); }});
-    }
-};
-WINDOW_CLASS(HomeDoorController)
 
 class SceneFsmHome : public FsmState {
 public:
@@ -34,13 +23,22 @@ private:
 
     void Enter(const Args&) override {
         NOT_BUILT("home");
+        ClientMgr& client = ClientMgr::Instance();
         UIManager::Instance().ClearCanvasOrder();
+        client.IsStartPlay = false;
+        if (!client.UpgradeModel) EnterLatestHotel();
         UIManager::Instance().OpenWindow(DoorPath, UIWindowType::Fixed);
-        if (auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId())) {
+        if (auto map = WorldConfigModel::GetConfigMap(client.CurMapId())) {
             AudioManager::PlayMusic(map->HomeMusic);
         }
         HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
         CommonEvent::DispatchEvent(EventEnum::TarvikOpShow);  // no story comes before it
+    }
+
+    static void EnterLatestHotel() {
+        int mapId = HotelMapModel::Instance().GetLatestLevelId() / 1000;
+        bool isHere = Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId);
+        ClientMgr::Instance().EnterMap(isHere ? mapId : ClientMgr::FirstMapId);
     }
 
     void Exit() override {

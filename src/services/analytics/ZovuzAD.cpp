@@ -1,6 +1,7 @@
 #include "services/analytics/ZovuzAD.h"
 
 #include "engine/core/Log.h"
+#include "zastro_haus_bi.pb.h"
 
 static void SayNotBuilt() { NOT_BUILT("analytics of the game"); }
 
@@ -13,3 +14,11 @@ void ZovuzAD::SendItemChangeEvent(std::string_view, int64_t, int64_t, const Item
     if (reason) SayNotBuilt();
 }
 void ZovuzAD::SendEvent(const LevelInfo&) { SayNotBuilt(); }
+
+std::optional<int> ZovuzAD::GameEventNumber(std::string_view name) {
+    using Schema = Ferrunkit::Network::API::Protocol::BiEventZastrohaus;
+    Schema::GameEventType type{};
+    if (Schema::GameEventType_Parse(std::string(name), &type)) return type;
+    Log::Error("parse bi GameEventType error: " + std::string(name));
+    return std::nullopt;
+}

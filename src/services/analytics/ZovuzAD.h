@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,6 +14,7 @@ class ZovuzAD {
 public:
     static void SendGameEvent(std::string_view name, const std::string& data1 = "", const std::string& data2 = "",
                               const std::string& data3 = "", const std::string& status = "", bool isAuto = false);
+    static std::optional<int> GameEventNumber(std::string_view name);  // none, with an error, for an unknown one
     static void SendEvent(const LevelInfo& level);
     // The player's balance has changed by this amount, and for which reason. Without one nobody is told.
     static void SendItemChangeEvent(std::string_view item, int64_t amount, int64_t balance,

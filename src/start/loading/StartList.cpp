@@ -60,6 +60,7 @@ static const std::vector<Names> s_tablesAndModels = {
      "Tamberlo.UserGroupModel"},
     {
         "Common.GeneralGameMission.Model.GeneralGameMissionModel",
+        "ClientMgr",
         "Store.Model",
         "HotelEnergyModel",
         "HotelPlayerModel",

@@ -1,0 +1,143 @@
+#include "account.pb.h"
+#include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "guide/HotelGameGuideManager.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "level/LevelListener.h"
+#include "level/facts/GameBIManager.h"
+#include "level/orders/OrderAttrManager.h"
+#include "level/orders/RoomServiceGenerator.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/progress/HotelUnlockModel.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/scene/SceneFsm.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/HotelCoinModel.h"
+#include "net/APIManager.h"
+#include "save/Save.h"
+#include "services/ads/AdLogicManager.h"
+#include "services/store/StoreModel.h"
+
+using Ferrunkit::DebugUtil;
+
+void ClientMgr::OnLevelStart() {
+    OrderAttrManager::Instance().OnLevelStart(CurLevelId());
+    LastLevelSuccess = false;
+    CommonEvent::DispatchEvent(EventEnum::HotelLevelStart, CurLevelId());
+}
+
+void ClientMgr::OnLevelEnd(int levelId, bool success) {
+    OrderAttrManager::Instance().OnLevelEnd(success);
+    UpgradeModel->CheckUpgradeRecommendUpgradeID();
+    CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, levelId, success);
+    if (success) HotelGameGuideManager::Instance().SaveGameGuide();
+    LastLevelSuccess = success;
+    LastLevelFail = !success;
+    LevelListener::Tell(&LevelListener::OnEnd, levelId, success);
+}
+
+int ClientMgr::CalMoney() {
+    HotelLevelCollection& level = *LevelCollection;
+    if (!level.HotelLevelConfig) {
+        DebugUtil::LogError("level {0} has no row to count its coins by", CurLevelId());
+        return 0;
+    }
+    int mapId = CurMapId(), total = level.Money;
+    auto map = WorldConfigModel::GetConfigMap(mapId);
+    const auto& unlocked = HotelUnlockModel::Instance();
+    if (unlocked.IsEnableLike(mapId)) total += level.LikeCount * map->LikeMultiplier;
+    if (unlocked.IsEnableSmile(mapId)) total += level.SatisfactionCount * map->SmileMultiplier;
+    if (unlocked.IsEnableMatchRoom(mapId)) total += level.MathRoomCount * map->RoomMultiplier;
+    if (unlocked.IsEnableVipGuest(mapId)) {
+        int forVips = level.VipGuestCheckCount * map->VIPMultiplier;
+        GameBIManager::Instance().LevelInfo.LevelVipGuestCoin = forVips;
+        total += forVips;
+    }
+
+    if (level.HasFaildCondition(eFaildConditionType::MissGuest)) total += map->GuestMultiplier;
+    if (level.HasFaildCondition(eFaildConditionType::Drop)) total += map->ItemMultiplier;
+    if (level.HasFaildCondition(eFaildConditionType::MissOrder)) total += map->OrderMultiplier;
+    if (level.HotelLevelConfig->LevelType == LevelType::Challenge && !Debug_AllLevelIsTopspeed()) total *= 2;
+    level.metaData.SetData(LevelMetaData::DataType::Coins, total);
+    return total;
+}
+
+void ClientMgr::PassLevel() {
+    int coins = CalMoney(), mapId = CurMapId();
+    const auto& config = LevelCollection->HotelLevelConfig;
+    int passed = config ? config->LevelId : CurLevelId();
+    LevelInfo& report = GameBIManager::Instance().LevelInfo;
+    report.Coin = coins;
+    report.VipGuestProportion = Format("{0}", HotelReputationModel::Instance().GetVipGuestPercent(passed));
+    report.Prestige = HotelReputationModel::Instance().GetCurLv(mapId);
+
+    auto& progress = HotelMapModel::Instance();
+    int limit = HotelMapModel::GetMapLimitLevelId(mapId), next = passed + 1;
+    if (progress.IsCleanLevel(mapId) || passed >= limit) {  // a finished map stays at its last level
+        next = progress.IsCleanLevel(mapId) ? limit : passed;
+        progress.CleanMapLevel(mapId);
+        progress.SetOverLevelCount(mapId);
+    } else if (CurLevelId() == next) {
+        return DebugUtil::LogError("level {0} has been passed already", passed);
+    }
+
+    SetCurLevelId(next);
+    SetKeepWin(CurLevelId());
+    if (MaxLevel() < CurLevelId() && !IsInActivityMap()) SetMaxLevel(CurLevelId());
+    progress.StorageLevelId(mapId, next);
+    HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::PassLevel, std::to_string(CurLevelId() - 1)}, false);
+    CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS, next);
+    ReportInvitation();
+}
+
+// Whoever has invited the player is rewarded from a certain level on. If it fails, the next win tries again.
+void ClientMgr::ReportInvitation() {
+    int level = HotelConfigManager::Instance().HotelGlobalConfig->InviteRewardLevel;
+    if (Save::Hotel().IsSentBeInvited || !HotelUtils::IsPassLevel(level)) return;
+    Protocol::CInviteFinished request;
+    request.set_invite_code(std::string(Save::Common().InviteCode));
+    Ferrunkit::Network::API::APIManager::Instance().Send<Protocol::CInviteFinished, Protocol::SInviteFinished>(
+        request, [](const auto&) { Save::Hotel().IsSentBeInvited = true; },
+        [](auto code, const std::string& text, auto*) {
+            DebugUtil::Log("CInviteFinished sent failed ! {0} {1}", Messages::EnumName(code), text);
+        });
+}
+
+void ClientMgr::ClearLevel() {
+    HotelGameGuideManager::Instance().RollBack(true);
+    if (LevelCollection) LevelCollection->CleanLevel();
+    RoomServiceGenerator::Instance().StopGenerate();
+}
+
+void ClientMgr::QuitLevel() {
+    OrderAttrManager::Instance().OnLevelQuit();
+    LevelListener::Tell(&LevelListener::OnQuit);
+    Store::Model::Instance().RequestActivityInfosFromServer();
+    IsInTheGame = IsStartPlay = false;
+    ClearLevel();
+    CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
+
+    SceneFsm& scenes = SceneFsm::Instance();
+    SceneType target = SceneType::Home;
+    SceneCover cover;
+    Args args{SceneType::Home, true};
+    if (CurActivityMapType() == eMapMode::Sakura) {
+        cover.Type = SceneCover::Sakura;
+    } else if (CurMapMode == eMapMode::ChallengeCup) {
+        cover.Type = SceneCover::Black;
+        args.Add("ChallengeCup");
+    } else if (scenes.GetPreSceneType() != SceneType::HotelGame) {
+        target = scenes.GetPreSceneType();
+    }
+    scenes.ChangeSceneWithEffect(target, cover, args);
+    CommonEvent::DispatchEvent(EventEnum::HotelLevelQuit);
+
+    bool isGiftOffered = TakeAdGiftTurn();
+    if (!isGiftOffered && LastLevelSuccess && CanShowAd) {
+        AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_ReturnChooseScene);
+    }
+    CanShowAd = true;
+}

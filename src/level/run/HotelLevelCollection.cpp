@@ -1,0 +1,325 @@
+#include "level/run/HotelLevelCollection.h"
+
+#include <numeric>
+
+#include "app/core/DebugUtil.h"
+#include "app/util/TimeUtils.h"
+#include "config/core/HotelConfigManager.h"
+#include "guide/HotelGameGuideManager.h"
+#include "guide/story/DialogueModel.h"
+#include "level/ClientMgr.h"
+#include "level/LevelListener.h"
+#include "level/facilities/HotelBaseComponent.h"
+#include "level/guests/Guest.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/orders/RoomServiceGenerator.h"
+#include "level/paths/HotelQueuePointManager.h"
+#include "level/paths/PointNodeParent.h"
+#include "level/run/AutoHintInGame.h"
+#include "level/run/HotelLevelAdjuster.h"
+#include "level/staff/Musician.h"
+#include "level/staff/Receptionist.h"
+#include "level/staff/Waiter.h"
+#include "meta/hud/HotelGameUIController.h"
+#include "meta/levelstart/HotelLevelObjectiveShortController.h"
+#include "meta/progress/HotelMapUtils.h"
+#include "meta/progress/HotelUnlockModel.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/HotelEnergyModel.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/sound/Audio.h"
+
+namespace {
+
+constexpr float SecondsBeforeMapShows = 0.1f;
+
+// These give a service that lasts, or have orders of their own: a faster level doesn't hurry them.
+bool KeepsItsOwnPace(eHotelComponentType type) {
+    using enum eHotelComponentType;
+    return type == Fountain || type == Stage || type == PetFeedingZone || type == MagicPot || type == PandaPark ||
+           type == Boiler || type == HalloweenStage;
+}
+
+std::vector<int> ClosedPassages(const HotelLevelConfig& level) {
+    return {level.BreakPathIds.begin(), level.BreakPathIds.end()};
+}
+
+}  // namespace
+
+HotelLevelCollection::HotelLevelCollection(HotelMapBaseController& map) : MapBaseController(map) { Listen(); }
+
+HotelLevelCollection& HotelLevelCollection::Instance() { return *ClientMgr::Instance().LevelCollection; }
+
+void HotelLevelCollection::Listen() {
+    using Level = HotelLevelCollection;
+    AddEvent(EventEnum::THROW_GOODS, {this, &Level::OnThrow});
+    AddEvent(EventEnum::ON_CANCEL_MOVE_STEP, {this, &Level::OnCancelMoveStep});
+    AddEvent(EventEnum::MISS_ORDER, {this, &Level::OnMissOrder});
+    AddEvent(EventEnum::MISS_GUEST, {this, &Level::OnMissGuest});
+    AddEvent(EventEnum::ON_UNMATHCH_ROOM, {this, &Level::OnUnmathchRoom});
+    AddEvent(EventEnum::GUEST_EXIT, {this, &Level::OnGuestExit});
+    AddEvent(EventEnum::CHANGE_ITEM_USE, {this, &Level::OnItemUse});
+    AddEvent(EventEnum::HOTEL_GAMEGUIDE_START, {this, &Level::OnGameGuideStart});
+    AddEvent(EventEnum::HOTEL_GAMEGUIDE_END, {this, &Level::OnGameGuideEnd});
+    AddEvent(EventEnum::HOTEL_LOVER_CALL_ORDER, {this, &Level::OnCallLoverOrder});
+    AddEvent(EventEnum::GUEST_CALL_VENDING_SERVICE, {this, &Level::OnCallVendingOrder});
+    AddEvent(EventEnum::GUEST_FINISH_SERVICE, {this, &Level::OnFinishGuestService});
+    AddEvent(EventEnum::HOTEL_VIPGUEST_CHECKIN, {this, &Level::OnVipWaitCheckIn});
+    AddEvent(EventEnum::HOTEL_MORECOIN_ORDER, {this, &Level::OnMoreCoinOrder});
+}
+
+void HotelLevelCollection::AddEvent(std::string_view name, EventListener listener) {
+    EventDispatcher::Instance().AddEventListener(name, listener);
+    _events.emplace_back(name, std::move(listener));
+}
+
+void HotelLevelCollection::RemoveEvents() {
+    if (EventDispatcher::HasInstance()) {
+        for (const auto& [name, listener] : _events) EventDispatcher::Instance().RemoveEventListener(name, listener);
+    }
+    _events.clear();
+}
+
+Tween HotelLevelCollection::After(float seconds, Action call) {
+    return Tween::Call(seconds, std::move(call)).SetOwner(*_attempt);
+}
+
+// --- A clean slate --------------------------------------------------------------------------------------------------
+
+void HotelLevelCollection::CleanLevel() {
+    ForgetAttempt();
+    Waiter::ReSetInfo(false);
+    Receptionist::ReSetInfo(false);
+    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaner is reset with the level");
+    if (ClientMgr::Instance().Witch) NOT_BUILT("witch: she is reset with the level");
+    LevelListener::Tell(&LevelListener::OnClean);
+    HotelQueuePointManager::Instance().ClearGuests();
+    ResumeTime();
+    Resume();
+    if (MapBaseController) MapBaseController->OnLevelClean();
+    Ferrunkit::Audio::AudioManager::Instance().ResumeAll();
+    HotelGameGuideManager::Instance().Reset();
+    CommonEvent::DispatchEvent(EventEnum::CLEAN_LEVEL);
+}
+
+void HotelLevelCollection::ForgetAttempt() {
+    _attempt = std::make_unique<Object>();
+    IsStart = IsInGuide = IsEnding = GiveUpChance = false;
+    _levelPlayTime = 0;
+
+    for (auto* timeline : {&HotelTimelineInfos, &BathGuestTimelines, &SkiingGuestTimelines}) timeline->clear();
+    SpecialTimelineConfigs.clear();
+    QueueElapseTime = SpecialElapseTime = BathElapseTime = SkiingElapseTime = CreateGuestMinInterval = 0;
+    BornedNormalGuestCount = InvitedGuestCountInLevel = RemainInvitedGuestCount = 0;
+    CheckInQueueCeilingCount = DefaultCheckInCeiling;
+    InvitedGuestPatienceAccelerate = 1;
+
+    for (auto* guests :
+         {&CurrentGuestList, &_lstArrivedInGuests, &_lstArrivedOutGuests, &_lstReceptionGuests, &_slotQueueGuests}) {
+        guests->clear();
+    }
+    _specialServiceLists.clear();
+    _toldToGuides.clear();
+    _canCheckOut = true;
+    GuestRoomTypeList.clear();
+    TheSpecialOrderHandler.Reset();
+
+    FaildConditions.clear();
+    FaildReason.clear();
+    Money = LikeCount = SatisfactionCount = MathRoomCount = Integral = AllRoomOrderCount = 0;
+    VipGuestMoney = VipGuestCheckCount = VipGuestAppearCount = MoreCoinOrderCount = RemainMoreCoinOrder = 0;
+
+    DynamicDifficultyConfig = nullptr;
+    ExtraMoney = ExtraMoveSpeed = ExtraWorkTime = 1;
+    _isReviveSendItem = false;
+}
+
+void HotelLevelCollection::ReloadData() {
+    CleanLevel();
+    HotelLevelConfig = HotelConfigManager::Instance().GetHotelLevelConfigById(ClientMgr::Instance().CurLevelId());
+    HotelLevelAdjuster::SetCurLevelConfig(HotelLevelConfig);
+    const ::HotelLevelConfig& config = *HotelLevelConfig;
+
+    LastTime = LevelTime = float(config.TimeOut);
+    LevelPassTime = 0;
+    RemainGuestCount = config.GuestCount + int(config.BathGuestTimeline.size());
+    IsCheckInReception = MapBaseController->HasKeyPoint(eScenePointType::ReceptionCheck);
+    RoomServiceCeilingCount = config.RoomServiceLimit;
+    AllRoomOrderCount = std::reduce(config.RoomOrderCount.begin(), config.RoomOrderCount.end());
+    TheSpecialOrderHandler.SetFirstTime(config.SpecialOrderFirstTime);
+    _finishedWork.clear();
+
+    HasParkingServiceNow = false;
+    RemainDriveLimit = config.GuestDriveLimit;
+    RemainDriveInterval = GetRandomDriveInterval();
+    ResetGhostCreateData(0);
+    TriggerNextGhostTime = !config.GhostEnterTime.empty();
+    PickupedGiftsDataInLevel.clear();
+    SantaEnterTime = CupidEnterTime = 0;
+    NeedShowBonusTime = IsOnValentineActivity = false;
+
+    CompleteCondition = ConvertToCondition(config.ObjectiveType);
+    CompleteTarget = config.ObjectiveValue;
+    for (int failType : config.FailType) {
+        auto kind = ConvertToFaildCondition(failType);
+        if (kind != eFaildConditionType::None) FaildConditions.push_back(kind);
+    }
+    BuyReviveReason.clear();
+    BuyReviveCnt = WatchAdReviveCount = 0;
+}
+
+// --- The start ------------------------------------------------------------------------------------------------------
+
+void HotelLevelCollection::Start(const std::vector<int>& boosters) {
+    ClientMgr& client = ClientMgr::Instance();
+    if (client.IsInTheGame) return Ferrunkit::DebugUtil::LogError("a level is running already");
+    int levelId = client.CurLevelId(), mapId = client.CurMapId();
+    client.CheckLevelCahce();
+    client.UpgradeModel->CanShowArrive = false;
+    client.SetLastFightLevelId(levelId);
+    client.IsInTheGame = true;
+    client.SetIsPlayANewGameResetDecoFlag(true);
+
+    ReloadData();
+    metaData.Clear();
+    auto& guides = HotelGameGuideManager::Instance();
+    guides.OnLevelStart();
+    const auto& unlocked = HotelUnlockModel::Instance();
+    IsEnableLike = unlocked.IsEnableLike(mapId);
+    IsEnableSmile = unlocked.IsEnableSmile(mapId);
+    IsEnableMatchRoom = unlocked.IsEnableMatchRoom(mapId);
+    IsEnableVipGuest = unlocked.IsEnableVipGuest(mapId);
+
+    IsUseTimelineConfig = guides.OpenGuide && !guides.HasDoneGuide(levelId) && UseGuideTimeline();
+    if (!IsUseTimelineConfig) InitGuestTimelines();
+    PayEntry(boosters);
+    if (HotelLevelConfig->LevelType == LevelType::TopSpeed) {
+        if (HotelLevelAdjuster::EmployeeSpeedRate() > 1) ShowStaffHurrying();
+    } else {
+        UseEndlessBoosters();
+    }
+    MapBaseController->PointPath->ChangePath(ClosedPassages(*HotelLevelConfig));
+    PrepareHud();
+    RemainMoreCoinOrder = HotelReputationModel::Instance().GetMoreCoinOrderCnt(levelId);
+
+    Action begin(this, &HotelLevelCollection::GameStart);
+    if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnEnterLevel, std::to_string(levelId), begin)) {
+        begin();
+    }
+}
+
+void HotelLevelCollection::PayEntry(const std::vector<int>& boosters) {
+    const ClientMgr& client = ClientMgr::Instance();
+    ItemChangeReasonArgs reason(ItemChangeReason::PlayLevel, std::to_string(client.CurLevelId()));
+    if (HotelMapUtils::IsMapUseEnergy(client.CurMapId())) HotelEnergyModel::Instance().CostEnergy(1, reason);
+    for (int booster : boosters) HotelItemModel::Instance().CostItem(booster, 1, reason);
+}
+
+// It is built now and stays hidden until the goal has been announced.
+void HotelLevelCollection::PrepareHud() {
+    auto& hud = ClientMgr::Instance().HotelGameUIController;
+    if (hud) hud->CloseWindowWithinUIMgr(true);
+    hud = HotelGameUIController::Open();
+    if (hud) hud->Hide();
+    MapBaseController->SetAllowClickAndDoubleClickMap(false);
+}
+
+void HotelLevelCollection::GameStart() {
+    CommonEvent::DispatchEvent(EventEnum::GAME_START);
+    ClientMgr::Instance().OnLevelStart();
+    HotelQueuePointManager::Instance().ClearGuests();
+    After(SecondsBeforeMapShows, {this, &HotelLevelCollection::ShowMapChanges});
+}
+
+void HotelLevelCollection::ShowMapChanges() {
+    Action showGoal(_attempt.get(), [this] { ShowGoal(); });
+    MapBaseController->TryShowChangeBgAnima(
+        {_attempt.get(), [this, showGoal] { MapBaseController->TryShowComponentUnlockAndUpgradeAnima(showGoal); }});
+}
+
+void HotelLevelCollection::ShowGoal() {
+    MagicLadderChanges ladders = MapBaseController->GetMagicLaddersChangeList(ClosedPassages(*HotelLevelConfig));
+    if (ladders.Any()) NOT_BUILT("witch: she casts skill2 when ladders come or go");
+    auto banner = HotelLevelObjectiveShortController::Open(UIWindowType::Normal);
+    if (!banner) return BeginShift(ladders);
+    banner->CloseCallback = {_attempt.get(), [this, ladders] { BeginShift(ladders); }};
+}
+
+void HotelLevelCollection::BeginShift(const MagicLadderChanges& ladders) {
+    _levelStartTime = Ferrunkit::Utils::GetTimeStamp();
+    MapBaseController->ChangeMagicLadders(ladders);
+    MapBaseController->RealStart();
+    IsStart = true;
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::LevelStart, ClientMgr::Instance().CurLevelId());
+}
+
+// --- The clock ------------------------------------------------------------------------------------------------------
+
+void HotelLevelCollection::Tick(float seconds) {
+    if (IsEnding) return;
+    if (IsPauseTime) seconds = 0;
+    TriggerComponentsTick(seconds);
+    if (!IsStart || IsPause) return;
+
+    _levelPlayTime += seconds;
+    if (!IsUseTimelineConfig) {
+        LastTime = std::max(0.f, LastTime - seconds);
+        LevelPassTime += seconds;
+    }
+    if (LastTime <= 0) return End();
+    AutoHintInGame::Tick(seconds);
+    if (!CreateAndTriggerEnabel()) return;
+
+    CreateGuestMinInterval -= seconds;
+    float step = seconds * HotelLevelAdjuster::TimelineDtRate();
+    CreateNormalGuest(step);
+    CreateSpecialGuest(step);
+    CreateBathGuest(step);
+    CreateSkiingGuest(step);
+    TheSpecialOrderHandler.Tick(step);
+    TriggerGuestsTick(seconds);
+    CheckCreateGhost(step);
+    CheckCreateSanta();
+}
+
+// These two go by place: others may come while one is ticked, and what goes wrong in one doesn't hold up the rest.
+void HotelLevelCollection::TriggerComponentsTick(float seconds) {
+    float hurried = seconds * HotelLevelAdjuster::ComponentDtRate();
+    const auto& facilities = MapBaseController->HotelComponents;
+    for (size_t i = 0; i < facilities.size(); ++i) {
+        Ref<HotelBaseComponent> facility = facilities[i];
+        if (!facility) continue;
+        Guarded("a facility", [&] { facility->Tick(KeepsItsOwnPace(facility->CType) ? seconds : hurried); });
+    }
+}
+
+void HotelLevelCollection::TriggerGuestsTick(float seconds) {
+    for (size_t i = 0; i < CurrentGuestList.size(); ++i) {
+        if (Ref<Guest> guest = CurrentGuestList[i]) Guarded("a guest", [&] { guest->Tick(seconds); });
+    }
+}
+
+void HotelLevelCollection::SetPaused(bool paused) {
+    IsPause = paused;
+    Tween::PauseAll(*_attempt, paused);
+    const ClientMgr& client = ClientMgr::Instance();
+    for (const Ref<Employee>& employee : {Ref<Employee>(client.Waiter), {client.Receptionist}, {client.Musician}}) {
+        if (employee) employee->SetPause(paused);
+    }
+    if (client.Witch) NOT_BUILT("witch: she pauses with the level");
+    if (client.CyberRobot) NOT_BUILT("robots: the cyber robot pauses with the level");
+    LevelListener::Tell(&LevelListener::OnPause, paused);
+    if (MapBaseController && paused) MapBaseController->Pause();
+    if (MapBaseController && !paused) MapBaseController->Resume();
+    for (const Ref<Guest>& guest : CurrentGuestList) {
+        if (guest) guest->SetPause(paused);
+    }
+    RoomServiceGenerator::Instance().IsPause = IsPause || IsPauseTime;
+    CommonEvent::DispatchEvent(paused ? EventEnum::HotelLevelPause : EventEnum::HotelLevelResume);
+}
+
+void HotelLevelCollection::SetTimePaused(bool paused) {
+    IsPauseTime = paused;
+    RoomServiceGenerator::Instance().IsPause = IsPause || IsPauseTime;
+}

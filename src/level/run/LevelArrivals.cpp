@@ -1,0 +1,266 @@
+#include <algorithm>
+
+#include "config/core/HotelConfigManager.h"
+#include "engine/core/Random.h"
+#include "level/ClientMgr.h"
+#include "level/guests/Guest.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/orders/GuestTimeline.h"
+#include "level/orders/RoomServiceGenerator.h"
+#include "level/rooms/ClubCenterComponent.h"
+#include "level/run/HotelLevelCollection.h"
+#include "level/run/SantaVisit.h"
+#include "meta/flights/EffectManager.h"
+#include "ui/sound/AudioManager.h"
+
+namespace {
+
+constexpr float SecondsBetweenGuests = 0.5f, SecondsAfterLastGuest = 2;
+constexpr int CoolingCeiling = 3;
+constexpr int SkiResortMapId = 53;
+
+template <class T>
+void AppendCopies(std::vector<T>& timeline, const Rows<T>& rows) {
+    for (const Row<T>& row : rows) timeline.push_back(*row);
+}
+
+int CountNormalGuests(const HotelLevelCollection::Guests& guests, const auto& counts) {
+    return int(std::ranges::count_if(
+        guests, [&](const Ref<Guest>& guest) { return guest && !guest->IsSpecialGuest && counts(*guest); }));
+}
+
+HotelLevelCollection::Guests GuestsOfKind(HotelLevelCollection::Guests guests, bool special) {
+    std::erase_if(guests, [=](const Ref<Guest>& guest) { return !guest || guest->IsSpecialGuest != special; });
+    return guests;
+}
+
+}  // namespace
+
+void HotelLevelCollection::InitGuestTimelines() {
+    const ClientMgr& client = ClientMgr::Instance();
+    int levelId = client.CurLevelId();
+    QueueElapseTime = SpecialElapseTime = BathElapseTime = SkiingElapseTime = 0;
+    AppendCopies(HotelTimelineInfos, GuestTimeline::CreatTimelineQueue(levelId));
+    SetDynamicDifficulty();
+    RoomServiceGenerator::Instance().StartGenerate(levelId);
+    AppendCopies(SpecialTimelineConfigs, GuestTimeline::CreatSpecialTimelineList(levelId));
+    if (auto bath = MapBaseController->GetComponentByType(eHotelComponentType::BathRoom)) {
+        AppendCopies(BathGuestTimelines, GuestTimeline::CreatBathTimelineList(levelId, bath->ID()));
+    }
+    if (client.CurMapId() == SkiResortMapId) {
+        AppendCopies(SkiingGuestTimelines, GuestTimeline::CreatSkiingTimelineList(levelId));
+    }
+}
+
+bool HotelLevelCollection::UseGuideTimeline() {
+    for (const auto& entry : HotelConfigManager::Instance().HotelTimelineConfigs) {
+        if (entry->LevelId != ClientMgr::Instance().CurLevelId()) continue;
+        HotelTimelineInfos.push_back(*entry);
+        if (entry->BornType == 0) ++RemainGuestCount;
+    }
+    return !HotelTimelineInfos.empty();
+}
+
+bool HotelLevelCollection::CreateAndTriggerEnabel() {
+    if (!HotelTimelineInfos.empty()) return true;
+    if (CountNormalGuests(CurrentGuestList, [](Guest& guest) { return !guest.IsExitHotelStatue(); }) > 0) return true;
+    if (IsInGuide) return false;
+    if (IsUseTimelineConfig) {  // the lesson is over, and the shift begins
+        IsUseTimelineConfig = false;
+        InitGuestTimelines();
+        return true;
+    }
+    if (MapBaseController->PetFeedingZone) NOT_BUILT("pets: the level waits while the feeding zone has an order");
+    IsEnding = true;
+    After(SecondsAfterLastGuest, {this, &HotelLevelCollection::OnLastGuestGone});
+    return false;
+}
+
+void HotelLevelCollection::OnLastGuestGone() {
+    End();
+    IsEnding = false;
+}
+
+bool HotelLevelCollection::IsReachCheckInCeiling() const {
+    bool isFirstGroup = BornedNormalGuestCount <= HotelLevelConfig->GuestGroupFirst;
+    int waiting =
+        CountNormalGuests(CurrentGuestList, [](Guest& guest) { return guest.IsNeedCheckIn && !guest.IsNeedCooling; });
+    return waiting >= (isFirstGroup ? DefaultCheckInCeiling : CheckInQueueCeilingCount);
+}
+
+bool HotelLevelCollection::IsReachCoolingCeiling() const {
+    return CountNormalGuests(CurrentGuestList, [](Guest& guest) { return guest.IsNeedCooling; }) >= CoolingCeiling;
+}
+
+HotelLevelCollection::Guests HotelLevelCollection::CurrentNormalGuests() const {
+    return GuestsOfKind(CurrentGuestList, false);
+}
+
+HotelLevelCollection::Guests HotelLevelCollection::CurrentSpecialGuests() const {
+    return GuestsOfKind(CurrentGuestList, true);
+}
+
+std::vector<HotelTimelineConfig>::iterator HotelLevelCollection::FirstWithRoomToWait() {
+    bool deskHasRoom = !IsReachCheckInCeiling(), fountainHasRoom = !IsReachCoolingCeiling();
+    bool clubHasRoom = MapBaseController->ClubCenter && MapBaseController->ClubCenter->CanReserveNow();
+    return std::ranges::find_if(HotelTimelineInfos, [=](const HotelTimelineConfig& entry) {
+        auto group = HotelConfigManager::Instance().GetGuestGroupConfigById(entry.GroupId);
+        if (group && group->HotDuration > 0 && fountainHasRoom) return true;
+        return entry.IsSpaceVisitGuest ? clubHasRoom : deskHasRoom && !(group && group->HotDuration > 0);
+    });
+}
+
+void HotelLevelCollection::CreateNormalGuest(float step) {
+    if (HotelTimelineInfos.empty() && IsReachCheckInCeiling() && IsReachCoolingCeiling()) return;
+    bool drives = !IsUseTimelineConfig && !HasParkingServiceNow && IsNextGuestDrive(step);
+    QueueElapseTime += step;
+
+    auto next = FirstWithRoomToWait();
+    if (next == HotelTimelineInfos.end() || next->SpawnInterval > QueueElapseTime || CreateGuestMinInterval > 0) return;
+    HotelTimelineConfig entry = std::move(*next);
+    HotelTimelineInfos.erase(next);
+    QueueElapseTime -= entry.SpawnInterval;
+    if (IsUseTimelineConfig) drives = entry.IsDriving;
+
+    Ref<Guest> guest = LetIn(std::move(entry), drives);
+    if (!guest) return;
+    guest->IsFirstGroupGuest = ++BornedNormalGuestCount <= HotelLevelConfig->GuestGroupFirst;
+    if (drives) {
+        HasParkingServiceNow = true;
+        ReSetDriveIntervalAndLimit();
+    }
+}
+
+void HotelLevelCollection::CreateSideGuest(std::vector<HotelTimelineConfig>& timeline, float& elapsed, float step) {
+    if (timeline.empty()) return;
+    elapsed += step;
+    if (timeline.front().SpawnInterval > elapsed || CreateGuestMinInterval > 0) return;
+    HotelTimelineConfig entry = std::move(timeline.front());
+    timeline.erase(timeline.begin());
+    elapsed -= entry.SpawnInterval;
+    LetIn(std::move(entry), false);
+}
+
+void HotelLevelCollection::CreateSpecialGuest(float step) {
+    if (IsUseTimelineConfig) return;
+    SpecialElapseTime += step;
+    auto isDue = [this](const SpecialTimelineConfig& entry) { return entry.Spawn <= SpecialElapseTime; };
+    for (auto due = std::ranges::find_if(SpecialTimelineConfigs, isDue); due != SpecialTimelineConfigs.end();) {
+        Row<SpecialTimelineConfig> entry(std::move(*due));
+        SpecialTimelineConfigs.erase(due);
+        if (auto guest = MapBaseController->CreateGuest(UseNewGuestId(), entry)) CurrentGuestList.push_back(guest);
+        due = std::ranges::find_if(SpecialTimelineConfigs, isDue);
+    }
+}
+
+Ref<Guest> HotelLevelCollection::LetIn(HotelTimelineConfig entry, bool drives) {
+    for (List<int>* wishes : {&entry.SpecialService, &entry.RoomService}) *wishes = wishes->Copy();
+    entry.RoomServiceInterval = entry.RoomServiceInterval.Copy();
+    int id = IsUseTimelineConfig ? entry.Id : UseNewGuestId();
+    Ref<Guest> guest = MapBaseController->CreateGuest(id, Row<HotelTimelineConfig>(std::move(entry)), drives);
+    if (!guest) return nullptr;
+    CreateGuestMinInterval = SecondsBetweenGuests;
+    CurrentGuestList.push_back(guest);
+    return guest;
+}
+
+// By the time that this is heard the guest is mostly gone, so its id comes with it.
+void HotelLevelCollection::OnGuestExit(const BaseEvent& event) {
+    MapBaseController->GuestExit(event.Get<int>(1));
+    std::erase_if(CurrentGuestList,
+                  [leaver = event.Get<Ref<Guest>>()](auto& guest) { return !guest || guest == leaver; });
+}
+
+void HotelLevelCollection::ChangeRemainGuestCount(int change, bool raiseEvent) {
+    RemainGuestCount = std::max(0, RemainGuestCount + change);
+    if (raiseEvent) CommonEvent::DispatchEvent(EventEnum::GAMEDATA_CHANGE);
+}
+
+bool HotelLevelCollection::IsCreateInvitedGuest(int groupId, std::string& avatar) {
+    avatar = InvitedGuestAvatar;
+    if (RemainInvitedGuestCount < 1 || IsInGuide || groupId == IgnoreInvitedGuestGroupId) return false;
+    auto others = std::ranges::count_if(HotelTimelineInfos, [this](const HotelTimelineConfig& entry) {
+        return entry.GroupId != IgnoreInvitedGuestGroupId && entry.SlotCount == 0;
+    });
+    if (Random::Instance().Unit() > float(RemainInvitedGuestCount) / float(others + 1)) return false;
+    --RemainInvitedGuestCount;
+    return true;
+}
+
+// --- By car ---------------------------------------------------------------------------------------------------------
+
+float HotelLevelCollection::GetRandomDriveInterval() const {
+    const List<float>& range = HotelLevelConfig->GuestDriveInterval;
+    return range.size() < 2 ? NoCars : Random::Instance().Range(range[0], range[1]);
+}
+
+bool HotelLevelCollection::IsNextGuestDrive(float step) {
+    if (RemainDriveInterval == NoCars || RemainDriveLimit < 1) return false;
+    RemainDriveInterval = std::max(0.f, RemainDriveInterval - step);
+    return RemainDriveInterval == 0;
+}
+
+void HotelLevelCollection::ReSetDriveIntervalAndLimit() {
+    RemainDriveInterval = GetRandomDriveInterval();
+    RemainDriveLimit = std::max(0, RemainDriveLimit - 1);
+}
+
+// --- Visitors who are no guests -------------------------------------------------------------------------------------
+
+void HotelLevelCollection::ResetGhostCreateData(int index) {
+    const List<float>& times = HotelLevelConfig->GhostEnterTime;
+    NextGhostIndex = index;
+    NextGhostDelayTime = size_t(index) < times.size() ? times[size_t(index)] : Never;
+}
+
+void HotelLevelCollection::CheckCreateGhost(float step) {
+    constexpr int redGhost = 1, blueGhost = 2;
+    constexpr float wanderSeconds = 10;
+    auto index = size_t(NextGhostIndex);
+    if (index >= HotelLevelConfig->GhostEnterTime.size() || index >= HotelLevelConfig->GhostType.size()) return;
+    int type = HotelLevelConfig->GhostType[index];
+    if (type != redGhost && type != blueGhost) return;
+    if (TriggerNextGhostTime) NextGhostDelayTime -= step;
+    if (NextGhostDelayTime > 0 || !CreateGhost(type, 0, 0, wanderSeconds)) return;
+    TriggerNextGhostTime = false;
+    ResetGhostCreateData(NextGhostIndex + 1);
+}
+
+bool HotelLevelCollection::CreateGhost(int /*type*/, int /*spawnPoint*/, int /*firstWanderPoint*/,
+                                       float /*wanderTime*/) {
+    if (!IsStart || IsPause) return false;
+    NOT_BUILT("ghosts: the map makes one");
+    return false;
+}
+
+void HotelLevelCollection::CheckCreateSanta() {
+    constexpr float announcementSeconds = 3;
+    if (IsInGuide) return;
+    for (const SantaVisit& santa : Registered<SantaVisit>::All()) {
+        if (!santa.IsActive() || (SantaEnterTime <= 0 && !PlanSanta(santa))) continue;
+        if (NeedShowBonusTime && LevelPassTime >= SantaEnterTime - announcementSeconds) {
+            NeedShowBonusTime = false;
+            EffectManager::Instance().PlayEffect("UIXmasMapBonusTime", MapBaseController->EffectRoot,
+                                                 announcementSeconds, true, nullptr, "UI/EventXmas2022");
+            AudioManager::PlaySound("sfx_BonusTime");
+        }
+        if (LevelPassTime < SantaEnterTime) continue;
+        SantaEnterTime = Never;
+        santa.Enter();
+    }
+}
+
+bool HotelLevelCollection::PlanSanta(const SantaVisit& santa) {
+    SantaVisit::Plan plan = santa.PlanFor(ClientMgr::Instance().CurMapId());
+    if (plan.EnterTimeRange.size() < 2) return false;
+    int drawn = Random::Instance().Range(plan.EnterTimeRange[0], plan.EnterTimeRange[1]);
+    SantaEnterTime = plan.QuickEnterTime.value_or(float(drawn));
+    NeedShowBonusTime = plan.IsBonusTime;
+    return true;
+}
+
+void HotelLevelCollection::PickupGift(int giftId, int count) {
+    using enum LevelMetaData::DataType;
+    PickupedGiftsDataInLevel[giftId] += count;
+    metaData.AddData(giftId == 3 ? LevelGift3 : giftId == 2 ? LevelGift2 : LevelGift1, count);
+}

@@ -1,0 +1,123 @@
+#include <algorithm>
+
+#include "config/core/HotelConfigManager.h"
+#include "level/ClientMgr.h"
+#include "level/LevelListener.h"
+#include "level/facilities/HotelBaseComponent.h"
+#include "level/facts/GameBIManager.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelLevelAdjuster.h"
+#include "level/run/HotelLevelCollection.h"
+#include "level/staff/Receptionist.h"
+#include "level/staff/Waiter.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/sound/AudioManager.h"
+
+static std::vector<Ref<Employee>> StaffOnFoot() {
+    std::vector<Ref<Employee>> staff{ClientMgr::Instance().Waiter, ClientMgr::Instance().Receptionist};
+    std::erase(staff, nullptr);
+    return staff;
+}
+
+void HotelLevelCollection::UseItem(int itemId) {
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    if (!item || !ClientMgr::Instance().IsInTheGame) return;
+    switch (HotelItemModel::Type2Booster(item->Type)) {
+        case eBoosterType::MoveSpeedAddition: UseFlyShoes(*item); break;
+        case eBoosterType::WorkTimeAddition: UseSandglass(*item); break;
+        case eBoosterType::CoinAddition: UseDoubleCoins(*item); break;
+        case eBoosterType::ResetPatient: UsePhonograph(*item); break;
+        case eBoosterType::FinishNow: UseMagicWand(*item); break;
+        default: return;
+    }
+    LevelListener::Tell(&LevelListener::OnBooster, itemId);
+}
+
+void HotelLevelCollection::UseEndlessBoosters() {
+    constexpr std::pair<eBoosterType, int> twins[] = {{eBoosterType::InfinityFlyShoes, 601},
+                                                      {eBoosterType::InfinitySandglass, 602},
+                                                      {eBoosterType::InfinityDoublecoins, 603}};
+    for (auto [endless, itemId] : twins) {
+        if (HotelItemModel::Instance().GetInfinityBoosterTime(endless) > 0) UseItem(itemId);
+    }
+}
+
+void HotelLevelCollection::ShowStaffHurrying() {
+    for (const Ref<Employee>& employee : StaffOnFoot()) employee->ShowEffect(EffectType::Accelerate);
+    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaners show that they hurry");
+}
+
+void HotelLevelCollection::UseFlyShoes(const HotelItemConfig& item) {
+    ExtraMoveSpeed = item.EffectRatio;
+    if (HotelLevelConfig->LevelType == LevelType::TopSpeed) ExtraMoveSpeed *= HotelLevelAdjuster::EmployeeSpeedRate();
+    for (const Ref<Employee>& employee : StaffOnFoot()) {
+        employee->SetAndUseSpeed(SpeedType::NormalSpeed, ExtraMoveSpeed * employee->InitialSpeed);
+        employee->IsUseFlyBooster = true;
+        if (!employee->IsMoveing) employee->ChangeAnimation(employee->GetIdleAniName());
+    }
+    ShowStaffHurrying();
+    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaners take the factor of the fly shoes");
+    if (!MapBaseController->RandomGiftsInMap.empty()) NOT_BUILT("gifts: fly shoes reset how far they are drawn");
+
+    metaData.AddData(LevelMetaData::DataType::UseItemShoe, 1);
+    if (std::exchange(_isReviveSendItem, false)) return;
+    GameBIManager::Instance().LevelInfo.BoostFlyingShoes = 1;
+    CommonEvent::DispatchEvent(EventEnum::UseBoost, item.Id, 1);
+}
+
+void HotelLevelCollection::UseSandglass(const HotelItemConfig& item) {
+    ExtraWorkTime = item.EffectRatio;
+    for (const auto& facility : MapBaseController->HotelComponents) {
+        if (facility) facility->ChangeWorkTimer(true);
+    }
+    GameBIManager::Instance().LevelInfo.BoostSandglass = 1;
+    metaData.AddData(LevelMetaData::DataType::UseItemHourglass, 1);
+    CommonEvent::DispatchEvent(EventEnum::UseBoost, item.Id, 1);
+}
+
+void HotelLevelCollection::UseDoubleCoins(const HotelItemConfig& item) {
+    ExtraMoney = item.EffectRatio;
+    LevelInfo& report = GameBIManager::Instance().LevelInfo;
+    report.BoostDoubleCoinBuff = true;
+    report.BoostDoubleCoin = 1;
+    metaData.AddData(LevelMetaData::DataType::UseItemDoubleCoin, 1);
+    CommonEvent::DispatchEvent(EventEnum::UseBoost, item.Id, 1);
+}
+
+void HotelLevelCollection::UsePhonograph(const HotelItemConfig& item) {
+    constexpr float effectSeconds = 5;
+    MapBaseController->ResetPatienceAndSmile();
+    if (!HotelLevelConfig->GhostType.empty()) NOT_BUILT("ghosts: the phonograph resets how long they sob");
+    AudioManager::PlaySound("sfx_ui_boosts_candy");
+    EffectManager::Instance().PlayEffect("vfx_patience", MapBaseController->EffectRoot, effectSeconds);
+    if (CheckInQueueCount() >= MapBaseController->FreeRoomNow()) {  // new guests would only have to wait
+        QueueElapseTime -= HotelConfigManager::Instance().HotelGlobalConfig->CreateGuestDelayTime;
+    }
+    ++GameBIManager::Instance().LevelInfo.BoostMusic;
+    metaData.AddData(LevelMetaData::DataType::UseItemPhonograph, 1);
+    CommonEvent::DispatchEvent(EventEnum::UseGameBoost, item.Id, 1);
+}
+
+void HotelLevelCollection::UseMagicWand(const HotelItemConfig& item) {
+    AudioManager::PlaySound("sfx_ui_boosts_bloom");
+    MapBaseController->FinishALL();
+    ++GameBIManager::Instance().LevelInfo.BoostMagicWand;
+    metaData.AddData(LevelMetaData::DataType::UseItemMagicWand, 1);
+    CommonEvent::DispatchEvent(EventEnum::UseGameBoost, item.Id, 1);
+}
+
+void HotelLevelCollection::SetDynamicDifficulty() {
+    const ClientMgr& client = ClientMgr::Instance();
+    DynamicDifficultyConfig = nullptr;
+    if (!client.IsDynamicDifficultyEnabled) return;
+    DynamicDifficultyConfig = HotelConfigManager::Instance().GetDynamicDifficultyConfigByLevel(client.CurLevelId());
+    if (!DynamicDifficultyConfig) return;
+
+    CheckInQueueCeilingCount = DynamicDifficultyConfig->CheckInLimit;
+    RoomServiceCeilingCount = DynamicDifficultyConfig->RoomServiceLimit;
+    size_t count = HotelTimelineInfos.size();
+    for (size_t i = std::min(size_t(HotelLevelConfig->GuestGroupFirst), count - 1); i < count; ++i) {
+        HotelTimelineInfos[i].SpawnInterval *= DynamicDifficultyConfig->TimelineAdjust;
+    }
+}

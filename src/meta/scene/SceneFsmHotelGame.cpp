@@ -1,0 +1,67 @@
+#include "app/core/EventDispatcher.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+#include "level/ClientMgr.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelLevelCollection.h"
+#include "meta/hud/HotelGameUIController.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+// Shows the map that has been entered, and starts its level once the view has come down into the hotel. Its argument is
+// the boosters that the player has chosen, a std::vector<int>.
+class SceneFsmHotelGame : public FsmState, public Object {
+public:
+    SceneFsmHotelGame() : FsmState(SceneType::HotelGame) {}
+
+private:
+    static constexpr const char* EndsOfChange[] = {EventEnum::OnTransSceneEffectEnd, EventEnum::OnTransSceneEnd};
+
+    void Enter(const Args& args) override {
+        ClientMgr& client = ClientMgr::Instance();
+        HotelMapBaseController& map = *client.MapBaseController;
+        _boosters = args.Get<std::vector<int>>(0);
+        client.CheckLevelCahce();
+        for (const char* end : EndsOfChange) EventDispatcher::Instance().AddEventListener(end, Listener());
+        if (client.hotelCableCar) NOT_BUILT("vehicles: the cable car is disposed and started again");
+        if (client.hotelElevator) NOT_BUILT("lifts: the lift is disposed and started again");
+
+        map.TryChangeBg();
+        UIManager::Instance().OpenMap<HotelMapBaseController>(map.WindowName, UIWindowType::Fixed);
+        map.SetToOutView();
+        AudioManager::PlayMusic(map.CurMapConfig->MapMusic);
+        _homeMain = World::Instance().SceneRoot().Find("HomeMain");
+        if (_homeMain) _homeMain->SetActive(false);
+    }
+
+    void Exit() override {
+        ClientMgr& client = ClientMgr::Instance();
+        if (_homeMain) _homeMain->SetActive(true);
+        for (const char* end : EndsOfChange) EventDispatcher::Instance().RemoveEventListener(end, Listener());
+        if (client.IsInTheGame) client.ClearLevel();  // the player hasn't quit it, but is taken out of it
+        if (client.HotelGameUIController) client.HotelGameUIController->CloseWindowWithinUIMgr(true);
+        if (client.MapBaseController) {
+            client.MapBaseController->OutHotelView();
+            client.MapBaseController->CloseWindowWithinUIMgr(false);
+        }
+        client.IsInTheGame = false;
+    }
+
+    EventListener Listener() { return {this, &SceneFsmHotelGame::OnTransSceneEnd}; }
+
+    void OnTransSceneEnd(const BaseEvent& event) {
+        if (event.Get<SceneType>() != SceneType::HotelGame) return;
+        ClientMgr::Instance().MapBaseController->InHotelView({this, &SceneFsmHotelGame::StartLevel});
+    }
+
+    void StartLevel() { HotelLevelCollection::Instance().Start(_boosters); }
+
+    std::vector<int> _boosters;
+    Ref<Node> _homeMain;
+};
+const OfferedScene<SceneFsmHotelGame> NAMELESS;
+
+}  // namespace
