@@ -4,14 +4,14 @@
 #include "level/ClientMgr.h"
 #include "meta/progress/HotelMapModel.h"
 #include "net/APIManager.h"
-#include "services/content/ContentUpdates.h"
+#include "services/content/DownloadUtils.h"
 #include "services/content/LevelResVisiter.h"
 
 static bool TryDownloadMap(int mapId) {
     if (Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId)) return false;
     if (!Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return false;
     Ferrunkit::DebugUtil::Log("map {0} is fetched before it is needed", mapId);
-    ContentUpdates::Instance().LoadMap(mapId);
+    Routines::Start(DownloadUtils::DownloadRes(nullptr, mapId));
     return true;
 }
 
