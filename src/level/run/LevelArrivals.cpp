@@ -177,13 +177,13 @@ void HotelLevelCollection::ChangeRemainGuestCount(int change, bool raiseEvent) {
 }
 
 bool HotelLevelCollection::IsCreateInvitedGuest(int groupId, std::string& avatar) {
-    avatar = InvitedGuestAvatar;
     if (RemainInvitedGuestCount < 1 || IsInGuide || groupId == IgnoreInvitedGuestGroupId) return false;
     auto others = std::ranges::count_if(HotelTimelineInfos, [this](const HotelTimelineConfig& entry) {
         return entry.GroupId != IgnoreInvitedGuestGroupId && entry.SlotCount == 0;
     });
     if (Random::Instance().Unit() > float(RemainInvitedGuestCount) / float(others + 1)) return false;
     --RemainInvitedGuestCount;
+    avatar = InvitedGuestAvatar;
     return true;
 }
 
