@@ -18,6 +18,7 @@
 
 using Banner = HotelLevelObjectiveShortController;
 static constexpr float BannerSeconds = 2, IconFlightSeconds = 0.8f;
+static constexpr const char* BannerLeaves = "LevelObjectiveShort_disappear";
 
 static void AllowMapTaps(bool allow) {
     if (auto map = ClientMgr::Instance().MapBaseController) map->SetAllowClickAndDoubleClickMap(allow);
@@ -78,7 +79,9 @@ void Banner::ShowRules() {
 Routine Banner::StayAndLeave() {
     co_await Seconds(BannerSeconds);
     for (const Icon& icon : _icons) FlyToHud(icon);
-    co_await CommonUtils::PlayAnimation(GetComponent<Animator>(), "LevelObjectiveShort_disappear");
+    Ref<Animator> animator = GetComponent<Animator>();
+    animator->Play(BannerLeaves);
+    co_await Seconds(CommonUtils::GetAnimTime(*animator, BannerLeaves));
     if (HotelGameUIController::Get()) HotelGameUIController::Open();
     AllowMapTaps(true);
     CloseWindowWithinUIMgr(true);
