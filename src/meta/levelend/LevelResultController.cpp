@@ -35,6 +35,7 @@ static constexpr float WaitWithoutPrize = 1, PrizeFlight = 1.3f, CountUp = 1.5f,
 
 static constexpr const char* CoinCounterIcon = "Root/UICurrencyGroup/CoinButton/Icon";
 static constexpr const char* PrizeCounterIcon = "Root/UICurrencyGroup/StarButton/Icon";
+static constexpr const char* TrophyBehindPrize = "Root/Stage/Level/Trophy";
 
 static eAdReward VideoPlacement(bool isCup) { return isCup ? eAdReward::ChallengeCupAd : eAdReward::LevelResult; }
 
@@ -100,6 +101,7 @@ int Result::PrizeBalance() const {
 // The counters begin at what the player had before the level paid.
 void Result::ShowPrize() {
     FindObj("Root/StarGroup")->SetActive(HasPrize());
+    FindObj(TrophyBehindPrize)->SetLocalScale(HasPrize() ? 0 : 1);
     FindObj("Root/UICurrencyGroup/StarButton")->SetActive(HasPrize());
     _prizeCounter->SetCurrent(PrizeBalance() - (_isCup ? CupTerms::Now().TokensWon : _stars));
     if (!_isCup) return;
@@ -181,6 +183,7 @@ void Result::FlyPrize(bool thenCoins) {
     auto flight = EffectManager::Instance().FlyObject(_prize, nullptr, from, icon, PrizeFlight, land,
                                                       {.DelayDestroy = 0.3f, .EndTrans = icon, .PlayEndScale = false});
     _prize->SetActive(false);
+    Tween::Scale(*FindObj(TrophyBehindPrize), 1, shrinkSeconds).SetEase(Ease::OutBack);
     Tween::Fade(*GetItem<Graphic>("Root/StarGroup/vfx_BG"), 0, shrinkSeconds);
     flight->SoundFlying = "sfx_ui_Common_Star";
     flight->SoundAttach = "sfx_ui_Common_Star_down";
