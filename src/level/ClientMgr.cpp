@@ -202,7 +202,8 @@ void ClientMgr::EnterMap(int mapId, bool cache, eMapMode mode) {
     CloseMap();
     UIRoot::Instance().MapCanvasScaler->Match = map->CanvasScalerMatch;
     MapBaseController = UIManager::Instance().OpenMap<HotelMapBaseController>(map->MapFilePath, UIWindowType::Fixed);
-    if (!MapBaseController) return DebugUtil::LogError("the map {0} can't be opened", map->MapFilePath);
+    if (!MapBaseController)
+        return DebugUtil::LogError("ClientMgr.EnterMap错误：打开Map失败，MapFilePath={0}", map->MapFilePath);
     EffectManager::Instance().MapPool = MapBaseController->curScenodePool;
     MapBaseController->Init(map, cache);
     MapBaseController->CloseWindowWithinUIMgr(false);

@@ -42,7 +42,7 @@ void ClientMgr::OnLevelEnd(int levelId, bool success) {
 int ClientMgr::CalMoney() {
     HotelLevelCollection& level = *LevelCollection;
     if (!level.HotelLevelConfig) {
-        DebugUtil::LogError("level {0} has no row to count its coins by", CurLevelId());
+        DebugUtil::LogError("结算金币错误，配置为空 LevelCollection.HotelLevelConfig {0}", CurLevelId());
         return 0;
     }
     int mapId = CurMapId(), total = level.Money;
@@ -81,7 +81,7 @@ void ClientMgr::PassLevel() {
         progress.CleanMapLevel(mapId);
         progress.SetOverLevelCount(mapId);
     } else if (CurLevelId() == next) {
-        return DebugUtil::LogError("level {0} has been passed already", passed);
+        return DebugUtil::LogError("PassLevel出错，重复通关{0}", passed);
     }
 
     SetCurLevelId(next);

@@ -97,7 +97,7 @@ FactValue ValueOf(std::string_view operand, const Facts& facts) {
     }
     std::string name(operand.substr(1, operand.size() - 2));
     auto fact = facts.find(name);
-    if (fact == facts.end()) throw ExpressionError("there is no fact [" + name + "]");
+    if (fact == facts.end()) throw ExpressionError("未提供必须字段[" + name + "]");
     return fact->second;
 }
 
@@ -150,7 +150,7 @@ FactValue ExpressionParser::TryGetType(std::string_view literal) {
 }
 
 bool ExpressionParser::Compare(const FactValue& left, std::string_view sign, const FactValue& right) {
-    if (left.index() != right.index()) throw ExpressionError("values of two different types are compared");
+    if (left.index() != right.index()) throw ExpressionError("尝试比较两个不同数据类型的值");
     if (const int* whole = std::get_if<int>(&left)) {
         return CompareNumbers(*whole, sign, std::get<int>(right), left == right);
     }

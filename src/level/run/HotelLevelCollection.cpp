@@ -173,7 +173,7 @@ void HotelLevelCollection::ReloadData() {
 
 void HotelLevelCollection::Start(const std::vector<int>& boosters) {
     ClientMgr& client = ClientMgr::Instance();
-    if (client.IsInTheGame) return Ferrunkit::DebugUtil::LogError("a level is running already");
+    if (client.IsInTheGame) return Ferrunkit::DebugUtil::LogError("游戏已经开始，重复调用无效");
     int levelId = client.CurLevelId(), mapId = client.CurMapId();
     client.CheckLevelCahce();
     client.UpgradeModel->CanShowArrive = false;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
@@ -114,6 +115,8 @@ void HotelLevelCollection::SetDynamicDifficulty() {
     DynamicDifficultyConfig = HotelConfigManager::Instance().GetDynamicDifficultyConfigByLevel(client.CurLevelId());
     if (!DynamicDifficultyConfig) return;
 
+    Ferrunkit::DebugUtil::Log("当前关卡：{0}，使用动态难度方案ID：{1}", client.CurLevelId(),
+                              DynamicDifficultyConfig->Id);
     CheckInQueueCeilingCount = DynamicDifficultyConfig->CheckInLimit;
     RoomServiceCeilingCount = DynamicDifficultyConfig->RoomServiceLimit;
     size_t count = HotelTimelineInfos.size();

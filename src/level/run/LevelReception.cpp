@@ -196,7 +196,8 @@ int HotelLevelCollection::GetRecommendRoomType(int asked, bool includeWaiting, b
         bool isUnderSea = ClientMgr::Instance().CurMapId() == UnderSeaMapId;
         return isUnderSea ? TwinIfSooner(best.RoomType, tier, rooms) : best.RoomType;
     }
-    Ferrunkit::DebugUtil::LogError("no room type can be recommended: the guest keeps asking for {0}", asked);
+    Ferrunkit::DebugUtil::LogError("获取推荐的客人客房类型容错处理：未正确获取到推荐客房类型，保留原客房类型{0}",
+                                   asked);
     handOut(asked);
     return asked;
 }
