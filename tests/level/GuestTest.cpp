@@ -71,17 +71,21 @@ public:
             90));
     }
 
-    // Puts a service spot in place of the towel shelf.
-    Ref<HotelGuestComponent> BuildSpot(ServiceTriggerType when) {
-        auto shelf = std::ranges::find(Map().HotelComponents, Map().GetComponentByToolID(TowelShelfTool));
-        Ref<HotelBaseComponent> old = *shelf;
-        old->ToolsConfig()->SpecialServiceType = int(SpecialServiceType::Jetton);
-        old->ToolsConfig()->SpecialTriggerType = int(when);
-        old->UpgradeConfig()->Cost = {7, 5, 3};
-        *shelf = HotelBaseComponent::Create(eHotelComponentType::GuestService, old->Host());
-        (*shelf)->SetLayers(old->BackLayer, old->UILayer);
-        (*shelf)->Init({old->AreaConfig(), old->ToolsConfig(), old->UpgradeConfig(), true});
-        return (*shelf)->As<HotelGuestComponent>();
+    // Puts a facility of a kind that the inn lacks in the place of one that it has.
+    static Ref<HotelBaseComponent> Rebuild(int toolId, eHotelComponentType kind) {
+        auto place = std::ranges::find(Map().HotelComponents, Map().GetComponentByToolID(toolId));
+        Ref<HotelBaseComponent> old = *place;
+        *place = HotelBaseComponent::Create(kind, old->Host());
+        (*place)->SetLayers(old->BackLayer, old->UILayer);
+        (*place)->Init({old->AreaConfig(), old->ToolsConfig(), old->UpgradeConfig(), true});
+        (*place)->BaseAreaId = old->BaseAreaId;
+        return *place;
+    }
+    static Ref<HotelGuestComponent> BuildSpot(ServiceTriggerType when) {
+        Tables().GetToolsAreaConfigById(TowelShelfTool)->SpecialServiceType = int(SpecialServiceType::Jetton);
+        Tables().GetToolsAreaConfigById(TowelShelfTool)->SpecialTriggerType = int(when);
+        Tables().GetUpgradeConfigByIDAndLevel(TowelShelfTool, 0)->Cost = {7, 5, 3};
+        return Rebuild(TowelShelfTool, eHotelComponentType::GuestService)->As<HotelGuestComponent>();
     }
 };
 
@@ -395,4 +399,40 @@ TEST_CASE("a like goes on pulsing for as long as a guide points at it") {
     inn.Run(2);
     CHECK_FALSE(inn.Find(like));
     CHECK(inn.Level().LikeCount == 1);
+}
+
+TEST_CASE("a guest at a table sits down once, stays seated through its order, and is up before it walks") {
+    QuietInn inn;
+    inn.Rebuild(FlowerRoom, eHotelComponentType::DiningChair);
+    Ref<Guest> guest = inn.Invite(WithCoffee());
+    inn.Pamper(guest, Stay::InRoom);
+    std::string played;
+    REQUIRE(inn.RunUntil([&] {
+        if (!played.ends_with(" " + guest->CAnimationName)) played += " " + guest->CAnimationName;
+        if (guest->CurPatience() == 2 && guest->Status == Stay::CallService) guest->DoService();
+        return guest->IsMoveing;
+    }));
+    CHECK(played == " sitdown sit sit_signal sit standup walk");
+}
+
+TEST_CASE("a resting guest orders at its own pace, served or not") {
+    QuietInn inn;
+    auto zone = inn.Rebuild(TowelShelfTool, eHotelComponentType::HotelRestZone);
+    RoomServiceGenerator::Instance().ResetGenerator();
+    inn.Level().IsUseTimelineConfig = false;
+    SpecialTimelineConfig row{.Destination = zone->AreaId(), .OrderInterval = {1, 5}, .OrderList = {203, CoffeeItem},
+                              .GroupId = 1, .GuestAction = "sit"};
+    Ref<Guest> guest = inn.Map().CreateGuest(inn.Level().UseNewGuestId(), Row(row));
+    inn.Level().CurrentGuestList.push_back(guest);
+    inn.Await(guest, Stay::CallRestZoneService);
+    CHECK(guest->NeedServiceItem->ItemId == 203);
+    inn.Await(guest, Stay::InRestZone);
+    inn.Run(4.9);
+    CHECK(guest->Status == Stay::InRestZone);
+    inn.Run(0.2);
+    guest->DoService();
+    CHECK(inn.Level().Money == 50);
+    inn.Run(20);
+    CHECK(guest->Status == Stay::InRestZone);
+    CHECK(guest->CAnimationName == "sit");
 }

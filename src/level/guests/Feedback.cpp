@@ -14,6 +14,7 @@
 
 constexpr float CoinTextRise = 100, CoinTextSeconds = 2;
 constexpr float ObjectiveFlightSeconds = 0.8f;
+constexpr float ObjectiveIconZoom = 1.6f;  // the icons are drawn small, and would be lost in their own trail
 constexpr float LikeSeconds = 1.8f;
 
 struct MarkLook {
@@ -109,7 +110,7 @@ bool Feedback::TryFlyObjectIcon(eConditionType kind, Vec3 from, float scale) {
                                                      .SrcPos = from.Flat(),
                                                      .DestPos = icon.Position().Flat(),
                                                      .Time = ObjectiveFlightSeconds,
-                                                     .Scale = scale,
+                                                     .Scale = scale * ObjectiveIconZoom,
                                                      .EndTrans = icon,
                                                      .HideImageEnd = true});
 }
