@@ -394,5 +394,6 @@ private:
     float _inRoomTime = 0, _inZoneTime = 0;
     float _shortestRest = 6, _longestRest = 7;  // seconds in the room, for one without any orders
     bool _triggerCallServiceNow = false, _hasLeftDesk = false;
+    Action _afterPoseChange;  // plays what was asked for last while it sits down or gets up
     Tween _quickRelease;
 };

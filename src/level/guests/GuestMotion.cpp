@@ -53,7 +53,8 @@ void Guest::OnceStanding(Action setOff) {
 
 Guest::Course Guest::OnWalkBegin(Walk& walk) {
     if (CurrentPoint == walk.Target) {
-        DebugUtil::LogError("特别注意：调用客人MoveTo方法时，当前点与目前点相同，客人ID={0}，点ID={1}", ID, walk.Target);
+        DebugUtil::LogError("特别注意：调用客人MoveTo方法时，当前点与目前点相同，客人ID={0}，点ID={1}", ID,
+                            walk.Target);
         walk.CallBack();
         return Course::End;
     }
@@ -87,7 +88,8 @@ Guest::Course Guest::BeforeHop(Walk& walk) {
 
     // It leaves its path where that touches its line, and goes straight to its place.
     HotelQueuePointManager& queues = HotelQueuePointManager::Instance();
-    bool isAtQueue = queues.IsPointInQueue(walk.Queue, CurrentPoint) || queues.IsPointInQueue(walk.Queue, walk.NextPoint());
+    bool isAtQueue =
+        queues.IsPointInQueue(walk.Queue, CurrentPoint) || queues.IsPointInQueue(walk.Queue, walk.NextPoint());
     if (int place = isAtQueue ? FindPlaceInQueue(walk) : 0) {
         queues.SetGuestInQueue(walk.Queue, place, this);
         if (place == CurrentPoint) {
@@ -164,7 +166,8 @@ std::string Guest::GetRunAniName() {
     if (IsInSpacePipeline) return "agravity";
     if (IsSkiingGuest() && CalledVendingItemId == SkisItemId) return "walk_doubleboard";
     if (IsSkiingGuest() && CalledVendingItemId == SnowboardItemId) return "walk_singleboard";
-    bool drives = Status == State::ToParking || Status == State::DriveExit || (Status == State::ForceExiting && GuestCar);
+    bool drives =
+        Status == State::ToParking || Status == State::DriveExit || (Status == State::ForceExiting && GuestCar);
     if (drives) return "sit";
     if (Status == State::NeedFountainCooling) return "walk_hot";
     if (IsInHotSpring) return "hot_spring";
@@ -198,7 +201,8 @@ std::string Guest::GetAngryAniName() {
 
 std::string Guest::GetPatienceAnimation(int patience) {
     bool sits = CAnimationName.starts_with("sit") || CAnimationName.starts_with("b_sit");
-    if (sits || IsInHotSpring || Status == State::CallParkingService || Status == State::CallLoverZoneService) return "";
+    if (sits || IsInHotSpring || Status == State::CallParkingService || Status == State::CallLoverZoneService)
+        return "";
     if (FearValue > 0) return GetIdleAniName();
     return patience > 0 && patience <= MaxPatience ? PatiencePoses[patience] : "";
 }
@@ -210,12 +214,15 @@ void Guest::ChangeAnimation(const std::string& name, bool loop, Action callback,
     if (name.empty() || handsAreFull) return callback();
 
     const SeatedPose *from = FindSeatedPose(CAnimationName), *to = FindSeatedPose(name);
-    if (from == to || (!to && Status == State::ToParking)) {
+    bool isSittingDown = to && CAnimationName == to->Down;
+    if (!isSittingDown && (from == to || (!to && Status == State::ToParking))) {
         PlayAnimation(name, loop, std::move(callback), duration, timeScale);
         return;
     }
-    auto playIt = [=, this] { PlayAnimation(name, loop, callback, duration, timeScale); };
-    PlayAnimation(to ? to->Down : from->Up, false, {this, playIt}, 0, timeScale);
+    _afterPoseChange = [=, this] { PlayAnimation(name, loop, callback, duration, timeScale); };
+    if (isSittingDown) return;
+    Action goOn{this, [this] { std::exchange(_afterPoseChange, nullptr)(); }};
+    PlayAnimation(to ? to->Down : from->Up, false, std::move(goOn), 0, timeScale);
 }
 
 // How it feels shows only while it stands: one who moves up in its line goes on walking.
