@@ -13,7 +13,7 @@ elseif(CMAKE_BUILD_TYPE STREQUAL Dev)
 else()
     set(SANITIZERS -fsanitize=address,undefined)
     # Left out: checks that double the time to compile, for faults that end in a crash anyway.
-    set(KIND_OPTIONS -O1 -g1 -DCHECKED ${SANITIZERS} -fno-sanitize-recover=undefined
+    set(KIND_OPTIONS -O0 -g1 -DCHECKED -DSANITIZED ${SANITIZERS} -fno-sanitize-recover=undefined
         -fno-sanitize=vptr,null,alignment,object-size,pointer-overflow,nonnull-attribute)
 endif()
 

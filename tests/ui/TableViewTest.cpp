@@ -12,7 +12,7 @@ using VariVovir::TableView;
 
 // Counts what is taken from the heap; memory checkers do that in their own way.
 static size_t s_taken = 0;
-#ifndef __SANITIZE_ADDRESS__
+#ifndef SANITIZED
 void* operator new(size_t size) {
     ++s_taken;
     if (void* place = std::malloc(size)) return place;

@@ -15,7 +15,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SANITIZED
 #include <sanitizer/lsan_interface.h>
 using LeaksOfOthers = __lsan::ScopedDisabler;  // graphics drivers never give all of their memory back
 #else

@@ -117,7 +117,9 @@ static bool ReadInBackground(std::string_view file, AudioClip& clip) {
 
 static bool ReadAtOnce(std::string_view file, AudioClip& clip) {
     Mixer& mixer = Mixer::Instance();
-    Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), true);
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(source, false);
+    SDL_RWclose(source);
     if (!chunk) return false;
     clip.Length = float(chunk->alen) / BytesPerSecond;
     if (mixer.Sounds())
