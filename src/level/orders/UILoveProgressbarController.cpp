@@ -102,29 +102,20 @@ void UILoveProgressbarController::Pay(int attempt, int amount) const {
     CommonEvent::DispatchEvent(EventEnum::GAMEDATA_CHANGE);
 }
 
-static float FlyingIconScale(eConditionType objective) {
-    switch (objective) {
-        case eConditionType::Money: return 0.13f;
-        case eConditionType::Like:
-        case eConditionType::Satisfaction: return 0.28f;
-        case eConditionType::MatchRoom: return 0.3f;
-        default: return 1;
-    }
-}
-
 void UILoveProgressbarController::FlyObjectIcon(const Node& awardPoint, Action onLast, int flyTimes) {
-    constexpr float SecondsBetween = 0.05f;
+    constexpr float SecondsBetween = 0.05f, IconWidth = 40;
     auto display = HotelGameUIController::Get();
-    if (!display || !display->ObjectiveIcon) return onLast();
+    SpritePtr icon = display && display->ObjectiveIcon ? display->ObjectiveIcon->Picture() : nullptr;
+    if (!icon) return onLast();
     Node& objective = display->ObjectiveIcon->Host();
     for (int i = 0; i < flyTimes; ++i) {
         bool isLast = i + 1 == flyTimes;
-        EffectData flight{.Sprite = display->ObjectiveIcon->Picture(),
+        EffectData flight{.Sprite = icon,
                           .SrcPos = awardPoint.Position().Flat(),
                           .DestPos = objective.Position().Flat(),
                           .Time = 0.8f,
                           .OnArrival = isLast ? onLast : nullptr,
-                          .Scale = FlyingIconScale(HotelLevelCollection::Instance().CompleteCondition),
+                          .Scale = IconWidth / icon->Size.X,
                           .EndTrans = isLast ? &objective : nullptr,
                           .PlayFeedback = isLast,
                           .HideImageEnd = true};

@@ -4,7 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
-#include "level/facilities/HotelItemData.h"
+#include "level/facilities/HotelBaseComponent.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/widgets/OssaController.h"
 
@@ -62,6 +62,14 @@ float Waiter::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlo
 void Waiter::Turn(bool needTurnRight) {
     Employee::Turn(needTurnRight);
     for (auto* hand : {&_mainHand, &_minorHand, &_syncHand}) hand->Face(needTurnRight);
+}
+
+// He faces what he has come to work at, where that stands beside him.
+void Waiter::OnWalkEnd(const Walk& walk) {
+    constexpr float Beside = 20;
+    if (!walk.Facility) return;
+    float across = Host().ToLocal(walk.Facility->Host().Position()).X;
+    if (std::abs(across) > Beside) Turn(across > 0);
 }
 
 // --- Goods ----------------------------------------------------------------------------------------------------------

@@ -46,6 +46,7 @@ private:
 
     float BaseSpeed() const override;
     void AddEventListener() override;
+    void OnWalkEnd(const Walk& walk) override;
     void OnThrowGoods(const BaseEvent& event);
     Row<HotelItemData>& GoodsIn(HandType hand) { return hand == HandType::LeftHand ? LeftWorkGoods : RightWorkGoods; }
     void ShowCarrying();

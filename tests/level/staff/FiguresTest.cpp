@@ -1,6 +1,7 @@
 #include "TestGame.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/data/Text.h"
 #include "engine/motion/Figure.h"
 
 TEST_CASE("every character has the nodes and animations that a level asks of it") {
@@ -29,7 +30,7 @@ TEST_CASE("every character has the nodes and animations that a level asks of it"
     for (auto& kind : kinds) {
         int found = 0;
         for (auto& path : Content::Instance().PathsOf(".xml")) {
-            if (!path.starts_with(kind.Path)) continue;
+            if (!LowerCase(path).starts_with(LowerCase(kind.Path))) continue;
             ++found;
             auto body = Content::Instance().FindTemplate(path)->Make();
             for (auto& node : ReadWords(kind.Nodes)) CHECK_MESSAGE(body->Find(node), path, " lacks ", node);

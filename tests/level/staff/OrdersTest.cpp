@@ -269,7 +269,6 @@ TEST_CASE("love fills its bar, and each award that it passes is paid once") {
     game.Run(1.7);
     CHECK_FALSE(bar->AwardDatas[0].IsGet);
     game.Run(0.4);
-    if (getenv("SHOT")) game.Shot("/tmp/staff-love.png");
     CHECK(bar->ProgressSlider->Value() == doctest::Approx(35.0 / 60));
     CHECK(game.Level().Money == 0);  // until the icons have landed
     game.Run(1);
