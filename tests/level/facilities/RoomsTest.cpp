@@ -255,3 +255,19 @@ TEST_CASE("a guest waits in its door until its luggage has come from the rack") 
     CHECK(LookOf(room) == "DoorClosed Light");
     CHECK_FALSE(game.Shows(room.Host(), "Luggage"));
 }
+
+TEST_CASE("laundry is taken from the guest, by a waiter with a hand free") {
+    TestInn game;
+    HotelConfigManager::Instance().GetItemConfigByID(TestInn::Juice)->Type = HotelItemData::LaundryType;
+    auto& room = game.At<RoomComponent>(TestInn::Room1);
+    Ref<Guest> guest = game.Admit({.RoomStayTime = 60, .IsTheGuestNeedsWashing = true});
+    game.Send(TestInn::TowelShelf);
+    game.Send(TestInn::TowelShelf);
+    game.CheckIn(guest, TestInn::Room1);
+    REQUIRE(game.RunUntil([&] { return room.Status == eRoomStatus::Help; }));
+    CHECK(room.CanWork(game.TheWaiter()) == eCanWorkReason::HandsNotFree);
+
+    REQUIRE(Player(game).PlayUntil([&] { return game.TheWaiter().HaveItem(TestInn::Juice); }, 15));
+    CHECK(game.TheWaiter().HaveItem(TestInn::Towel));
+    CHECK(guest->NeedsTakeClothesCout == 1);
+}
