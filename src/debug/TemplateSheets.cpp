@@ -24,9 +24,8 @@ static Node& MakeCanvas(Node& root, uint32_t ground) {
 void ShowTemplate(Node& root, const std::string& path) {
     auto source = Content::Instance().FindTemplate(path);
     if (!source) return;
-    Node& canvas = MakeCanvas(root, 0x8ccfd6);
-    Node& shown = source->MakeIn(canvas);
-    if (shown.Size().Y > canvas.Size().Y) shown.SetLocalScale(canvas.Size().Y / shown.Size().Y);  // a whole map
+    Node& shown = source->MakeIn(MakeCanvas(root, 0x8ccfd6));
+    if (shown.Size().Y > 750) shown.SetLocalScale(750 / shown.Size().Y);  // a whole map
 }
 
 // Puts pictures with their names into a grid, and the grid into a file.

@@ -48,8 +48,9 @@ Ref<Guest> HotelMapBaseController::CreateGuest(int id, Row<HotelTimelineConfig> 
     int group = !timeline ? special->GroupId : timeline->SlotCount > 0 ? SlotGuestGroup : timeline->GroupId;
     std::string avatar = GuestManager::GetGuestAvatar(group, true);
     if (avatar.empty()) return nullptr;
-    bool isInvited = timeline && LevelCollection->IsCreateInvitedGuest(group, avatar);
-    auto guest = MakeGuest(id, avatar);
+    std::string invited;
+    bool isInvited = timeline && LevelCollection->IsCreateInvitedGuest(group, invited);
+    auto guest = MakeGuest(id, isInvited ? invited : avatar);
     if (!guest) return nullptr;
 
     guest->TimelineInfo = timeline;
