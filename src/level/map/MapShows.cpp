@@ -187,7 +187,8 @@ void HotelMapBaseController::ShowComponetUpgradeAnim() {
 Routine HotelMapBaseController::ShowUpgradesInView() {
     auto& windows = UIManager::Instance();
     windows.CloseAllOpenWindows();
-    bool hasMainWindow = windows.CloseWindow(UINameConst::UIMainGroup);
+    auto mainWindow = windows.GetUIWindow<UIWindow>(UINameConst::UIMainGroup);
+    if (mainWindow) mainWindow->CloseWindowWithinUIMgr();
     InViewTween();
     co_await _viewChange.Ended();
 
@@ -197,7 +198,7 @@ Routine HotelMapBaseController::ShowUpgradesInView() {
 
     OutViewTween();
     co_await _viewChange.Ended();
-    if (hasMainWindow) windows.OpenWindow(UINameConst::UIMainGroup, UIWindowType::Fixed);
+    if (mainWindow) windows.OpenWindow(mainWindow->WindowName, mainWindow->WindowType);
     HotelWorldGuideManager::Instance().CheckContinue();
 }
 
