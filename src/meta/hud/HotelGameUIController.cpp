@@ -34,7 +34,13 @@ using Hud = HotelGameUIController;
 static constexpr float ProgressSeconds = 0.3f, HeartFlightSeconds = 0.8f;
 static constexpr float HurryShare = 0.3f;  // of the time: from here on the clock is red
 static constexpr float EndlessTime = 2e9f;
-static constexpr float LongScreen = 2, LeftInset = 45, RightInset = -30;
+
+// On long screens the corners move inwards, out of notches and curves; the goal stays in the middle.
+static constexpr float LongScreen = 2;
+static constexpr std::pair<const char*, float> s_corners[] = {
+    {"TopLeft", 45},   {"TopLeft/TopCenterGroup", -45}, {"HandsIndicator", 45},
+    {"TopRight", -30}, {"LoveProgressbarRoot", -30},
+};
 
 template <Ref<Node> Hud::* button>
 static std::optional<Vec2> ButtonPlace() {
@@ -64,10 +70,7 @@ void Hud::PrivateAwake() {
     ObjectiveIcon = _objective->Get<Image>("ObjectiveIcon");
     TsObjective = _objective->Find("CurrentCount");
     TsPeople = FindObj("TopLeft/GuestCount/Count");
-    for (auto [path, inset] : {std::pair("TopLeft", LeftInset),
-                               {"HandsIndicator", LeftInset},
-                               {"TopRight", RightInset},
-                               {"LoveProgressbarRoot", RightInset}}) {
+    for (auto [path, inset] : s_corners) {
         _corners.push_back({FindObj(path), FindObj(path)->AnchoredPosition(), inset});
     }
     BindButtons();

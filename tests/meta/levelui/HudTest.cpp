@@ -3,7 +3,7 @@
 #include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
 #include "level/staff/Waiter.h"
-#include "meta/hud/HotelGameUIController.h"
+#include "level/staff/WorkContainer.h"
 #include "meta/levelui/LossWarning.h"
 #include "services/settings/SetModel.h"
 
@@ -88,6 +88,24 @@ TEST_CASE("what the waiter carries is shown, and a tap throws it away") {
     CHECK(game.Level().FaildReason == std::vector{eFaildConditionType::Drop});
     REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelFailShort")); }));
     CHECK(game.Text("DescribeText") == "Something ended up in the bin.");
+}
+
+TEST_CASE("cancelling takes back the waiter's further jobs, which a level may forbid") {
+    TestLevel game(11008, {.Change = [](HotelLevelConfig& level) { level.FailType = {5}; }});
+    game.Click("ClearStep");
+    game.Frames(2);
+    CHECK(game.Level().FaildReason.empty());
+
+    WorkContainer& jobs = *ClientMgr::Instance().Waiter->WorkContainer;
+    for (auto& facility : game.Map().HotelComponents) {
+        if (facility->IsUnlock() && jobs.EnqueueCheck(*facility))
+            jobs.WorkEnqueue(std::make_shared<Work>(Work{facility}));
+    }
+    REQUIRE(jobs.WorkListCount() > 2);
+    game.Click("ClearStep");
+    game.Frames(2);
+    CHECK(jobs.WorkListCount() <= 1);
+    CHECK(game.Level().FaildReason == std::vector{eFaildConditionType::CancelMoveStep});
 }
 
 TEST_CASE("a pause holds the level through the question of quitting, which pays nothing and counts no failure") {

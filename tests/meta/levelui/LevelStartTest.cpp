@@ -1,11 +1,11 @@
 #include "LevelWindows.h"
+#include "engine/motion/Animator.h"
 #include "level/facts/GameHelper.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelstart/HotelLevelObjectiveShortController.h"
 #include "meta/levelstart/LevelDeliveryController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/levelui/CupTerms.h"
 #include "meta/levelui/PurchaseItemController.h"
 #include "meta/levelui/UIScheduleGroup.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
@@ -194,5 +194,39 @@ TEST_CASE("an offer of no item closes at once") {
         UIManager::Instance().OpenWindow(UINameConst::PurchaseItemUI, args);
         CHECK(!game.Window(UINameConst::PurchaseItemUI));
         CHECK(!ClientMgr::Instance().IsBuyingItem);
+    }
+}
+
+TEST_CASE("an event that has opened the window before a level hears of its close") {
+    BeforeLevel game(11005);
+    int heard = 0;
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnActivityLevelObjClose,
+                                                 [&](const BaseEvent&) { ++heard; });
+    for (bool showsHome : {true, false}) {
+        LevelObjWindow::Open(UIWindowType::Fixed, {showsHome});
+        Hammer(game, "LevelObjective/Root/BGGroup/CloseButton");
+        game.Run(0.5);
+        CHECK(heard == (showsHome ? 0 : 1));
+    }
+}
+
+TEST_CASE("from the second failure on, the window points at a booster that suits the goal") {
+    BeforeLevel game(11005);
+    UnlockBoosters();
+    const struct {
+        int Failures, Objective, Shoes;
+        std::string Hinted;
+    } cases[] = {{1, 0, 1, ""}, {1, 0, 1, "Booster3"}, {0, 1, 1, "Booster1"}, {0, 1, 0, ""}};
+    Own(Sandglass, 0), Own(DoubleCoins, 1);
+    for (auto& one : cases) {
+        GameHelper::AddLevelFailureCount(11005, one.Failures);
+        HotelConfigManager::Instance().GetAnyHotelLevelConfigById(11005)->ObjectiveType = one.Objective;
+        Own(Shoes, one.Shoes);
+        game.OpenWindow();
+        for (std::string slot : {"Booster1", "Booster2", "Booster3"}) {
+            CHECK((game.Find(slot)->Get<Animator>()->State() == "appear") == (slot == one.Hinted));
+        }
+        LevelObjWindow::Get()->CloseWindowWithinUIMgr(true);
+        game.Frames(1);
     }
 }
