@@ -5,6 +5,7 @@
 #include "config/features/RewardConfigs.h"
 #include "config/features/ScheduleConfigs.h"
 #include "config/hub/ConfigManagerBase.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 
 using namespace Tamberlo;
@@ -85,8 +86,17 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
     check.In("Configs/Module/reputation")
         .Ids("comment", "comment.Id")
         .Lead("comment", "reputation.CommentIdList")
-        .Drawn("JournalIcon", "reputation.HotelImage")
-        .Drawn("JournalImage", "reputation.HotelBackImage comment.CommentImage");
+        .Lead("map", "reputation.MapId reputationmapparam.MapId")
+        .Lead("item", "reputation.RewardIds")
+        .Drawn("JournalImage", "comment.CommentImage");
+    for (auto& level : Reputation::ReputationConfigManager::Instance().ReputationList) {
+        auto map = WorldConfigModel::GetConfigMap(level->MapId);
+        if (!map || !map->IsInGame) continue;  // one that is only announced isn't in the journal
+        for (auto picture : {"JournalIcon/" + level->HotelImage, "JournalImage/" + level->HotelBackImage}) {
+            if (!Content::Instance().FindSprite(picture))
+                check.Say("Configs/Module/reputation", "there is no " + picture);
+        }
+    }
     check.Exists("picture of an outfit", [](const std::string& name) {
         auto& content = Content::Instance();
         return content.FindSprite("TarvikCommonAtlas/" + name + "_have") &&

@@ -64,6 +64,9 @@ static void CheckWorlds(ContentCheck& check) {
         .Lead("music", "maps.MapMusic maps.HomeMusic")
         .Lead("item", "worlds.CoinId maps.MapReward maps.IdleItem")
         .Lead("level", "maps.IdleUnlockLevel maps.SpeedupPopUpLevel maps.DownloadUnlockLevel")
+        .Lead("picture", "worlds.LevelWinCoinImage worlds.LevelTopCoinImage worlds.UpgradeCoinIconImage")
+        .Lead("picture", "worlds.CheckoutCoin worlds.GameCoin worlds.GameCoinDouble worlds.DailyBonusCoin")
+        .Lead("picture", "worlds.LevelVectoryCoin worlds.LevelVectoryCoinDouble")
         .Lead("text", "worlds.WorldName worlds.LockTip maps.MapName maps.FinishDesc maps.UnlockMapDesc");
     check.Exists("music",
                  [](const std::string& name) { return bool(Content::Instance().FindSound("Audios/BGM/" + name)); });
@@ -153,8 +156,11 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
     CheckWorlds(check);
     Rows<WorldConfigModel::MapsUserGroup> groups;  // all of them, not the player's alone
     LoadTables(LoadText(WorldPath), {groups});
-    for (auto& group : groups) CheckMap(check, *group);
     for (auto& map : WorldConfigModel::GetConfigMaps(false)) {
+        if (!map->IsInGame) continue;  // it is only announced
+        for (auto& group : groups) {
+            if (group->MapId == map->MapId) CheckMap(check, *group);
+        }
         if (!HasSprite(Format("World{0}Atlas", map->WorldId), map->MapImage)) {
             check.Say(WorldPath, Format("maps: there is no picture {0} in its world", map->MapImage));
         }

@@ -77,6 +77,5 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         .Drawn("UIDecorationMainAtlas", "v.Item_RoomRes");
     in("sound").Ids("room sound", "v.id");
     in("guide").Lead("text", "v.textGuide").Drawn("GuideAtlas", "v.npcName");
-    in("fragment").Lead("item", "v.id");
     in("transport").Lead("item", "v.resourceId");
 }};

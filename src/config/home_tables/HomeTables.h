@@ -194,7 +194,7 @@ struct TableStory_Role {
 
 // A piece of an item; enough of them make a whole one.
 struct TableFragment {
-    int id = 0;  // of the item that the piece is
+    int id = 0;  // of the resource that the piece is
     int weight = 0;
     int compose = 0;
     FIELDS(TableFragment, id, weight, compose)

@@ -194,6 +194,7 @@ std::vector<std::string> FindMapFaults(Node& map, const MapConfigSet& tables, co
 static void CheckMapOfGroup(ContentCheck& check, const WorldConfigModel::MapsUserGroup& group) {
     auto& tables = HotelConfigManager::Instance();
     auto config = WorldConfigModel::GetConfigMap(group.MapId);
+    if (config && !config->IsInGame) return;               // it is only announced
     if (!config || !tables.InitMapConfigs(group)) return;  // told of by the check of the tables alone
     auto source = UIRoot::LoadTemplet(config->MapFilePath);
     if (!source) {

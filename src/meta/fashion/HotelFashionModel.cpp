@@ -119,6 +119,8 @@ int64_t HotelFashionModel::TimeLeft(StorageFashionItem& holding) {
     holding.Timestamp = 0;
     holding.IsNew = false;
     holding.IsTrying = false;
+    RedCheck();
+    UpdateTryFashionRedPoint();
     if (IsOn(holding.Id)) TakeOn(EmployeeType(GetConfig(holding.Id)->CanEquip), 0);
     GameEventDispatcher::Instance().Dispatch(FashionEventConst::Lapse, {int(holding.Id)});
     return 0;

@@ -8,6 +8,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
@@ -162,7 +163,7 @@ void GiftBagOpenController::ShowTitle() {
 void GiftBagOpenController::ShowTip(const std::string& text) {
     _tip->SetActive(!text.empty());
     if (text.empty()) return;
-    NOT_BUILT("the waiter's present outfit in a tip");
+    HotelFashionModel::Instance().CreateCurCharacter(EmployeeType::WAITER, _tip->Find("PlayerMask"), "idle");
     _tip->Get<Label>("Content/Text")->SetText(text);
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConst.h"
 #include "engine/data/Preferences.h"
@@ -14,7 +15,6 @@
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
 using ReputationRow = HotelReputationModel::Reputation;
@@ -163,7 +163,8 @@ static void ShowLevelUp(const Row<ReputationRow>& level, const Action& onShown) 
         if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnReputationLvUp, moment, onShown))
             onShown();
     };
-    if (!UIManager::Instance().OpenWindow(UINameConst::JournalUpgradeUI, UIWindowType::PopupTip, {level, tell})) tell();
+    NOT_BUILT("journal: the window JournalUpgradeUI shows the level, and its end tells the story");
+    tell();
 }
 
 void HotelReputationModel::RefreshReputationUIAndReward(int mapId, const Action& onShown) {

@@ -67,7 +67,7 @@ int64_t HotelUpgradeItem::RemainingTime() const {
 }
 
 bool HotelUpgradeItem::IsDue() const {
-    return IsUpgrading() && (!_config || _config->DeliveryTime <= float(TotalSeconds() - Lasttime()));
+    return IsUpgrading() && _config && _config->DeliveryTime <= float(TotalSeconds() - Lasttime());
 }
 
 void HotelUpgradeItem::Hasten(int64_t seconds) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/util/TimeUtils.h"
 #include "engine/data/Text.h"
 #include "meta/wallet/UserData.h"
 
@@ -28,8 +29,6 @@ std::vector<ItemData> ItemData::ParseList(std::string_view text) {
 }
 
 std::string ItemData::GetValueTextFormat() const {
-    if (Id != Gameplay::UserData::infinity_energy) return Format("{0:N0}", Count);
-    constexpr int hour = 3600, day = 24 * hour;
-    if (Count < hour) return Format("{0}m", Count / 60);
-    return Count < day ? Format("{0}h", Count / hour) : Format("{0}d", Count / day);
+    bool isTime = Id == Gameplay::UserData::infinity_energy;
+    return isTime ? Framework::TimeUtils::GetTimeString(Count, true) : Format("{0:N0}", Count);
 }

@@ -6,9 +6,9 @@
 
 #include "assets/download/BundleDownloads.h"
 #include "assets/versions/VersionManager.h"
-#include "engine/core/Log.h"
 #include "net/APIManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/content/MapDownloadMgr.h"
 
 using Ferrunkit::Asset::BundleDownloads;
 using Ferrunkit::Asset::VersionManager;
@@ -50,7 +50,7 @@ Routine Run(Job job) {
     if (downloads.HasFailed()) co_return listener.OnDownloadResFailed();
 
     if (job.MapId > 0) {
-        NOT_BUILT("taking the hotel off the list of maps that are being downloaded");
+        MapDownloadMgr::Instance().RemoveTask(std::to_string(job.MapId));
         ZovuzAD::SendGameEvent("GAME_EVENT_MAPDOWNLOAD_SUCCEED", std::to_string(job.MapId));
     }
     listener.OnDownloadFinished();

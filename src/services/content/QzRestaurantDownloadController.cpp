@@ -1,8 +1,8 @@
 #include "services/content/QzRestaurantDownloadController.h"
 
 #include "assets/download/DownloadManager.h"
-#include "engine/core/Log.h"
 #include "services/content/LevelResVisiter.h"
+#include "services/content/MapDownloadMgr.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
@@ -56,7 +56,7 @@ void QzRestaurantDownloadController::ShowComplete(bool isComplete) {
 void QzRestaurantDownloadController::ClickClose() {
     if (_isDownloading) {
         StopRoutines();
-        NOT_BUILT("taking the hotel off the list of maps that are being downloaded");
+        MapDownloadMgr::Instance().RemoveTask(std::to_string(_mapId));
         Ferrunkit::Asset::DownloadManager::Instance().AbortAllDownloadTask();
     }
     CloseWindowWithinUIMgr(true);

@@ -4,11 +4,13 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
+#include "save/Save.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/window/BubbleCloseButtonController.h"
 #include "ui/window/UIManager.h"
@@ -232,4 +234,13 @@ Routine CommonUtils::DelayFrameWork(int frames, Action action) {
     if (!action) co_return;
     if (frames > 0) co_await Frames(frames);
     action();
+}
+
+// --- Levels ---------------------------------------------------------------------------------------------------------
+
+bool CommonUtils::IsPassedLevel(int levelId) {
+    for (auto map : Save::Hotel().Maps) {
+        if (map->Unlock && map->LevelId >= levelId && WorldConfigModel::GetConfigMap(map->MapId, true)) return true;
+    }
+    return levelId <= HotelConst::MinLevelId;
 }

@@ -65,6 +65,12 @@ public:
                                       const std::string& prefix = "", bool nativeSize = false);
     static std::string GetLocalizedPriceString(int shopId);  // what the player pays for an offer of the shop
 
+    // --- Levels: an id is the map's times 1000, and the level's number ---------------------------------------------
+    static constexpr int GetMapIdByLevelId(int levelId) { return levelId / 1000; }
+    static constexpr int GetLevelIndex(int levelId) { return levelId % 1000; }
+    static constexpr int GetSubLevelFromLevelId(int levelId) { return levelId % 10; }
+    static bool IsPassedLevel(int levelId);  // the player's latest level of the main line is this one, or a later one
+
     // --- Spans of time ---------------------------------------------------------------------------------------------
     // "02:30:59"; from a day on "3d 4h", or in full "3d 04:30".
     static std::string FormatLongToTimeStr(int64_t milliseconds, bool full = false);

@@ -1,0 +1,67 @@
+#include "app/core/GameEventDispatcher.h"
+#include "meta/TestProgress.h"
+#include "meta/fashion/HotelFashionModel.h"
+#include "ui/redpoints/RedPointCenter.h"
+#include "ui/widgets/FashionOssaManager.h"
+
+namespace {
+
+HotelFashionModel& Wardrobe() { return HotelFashionModel::Instance(); }
+
+}  // namespace
+
+TEST_CASE("an outfit is tried once, and taken off when its trial ends, even while the game is closed") {
+    TestGame game;
+    CHECK_FALSE(Wardrobe().IsUnlock());
+    CHECK_FALSE(Wardrobe().TryFashion(999));
+    REQUIRE(Wardrobe().TryFashion(201));
+    CHECK(Wardrobe().IsUnlock());
+    CHECK(Wardrobe().GetIcon(201) == "outfit_201_have");
+    CHECK(Wardrobe().GetOssaName(EmployeeType::RECEPTIONIST) == "ReceptionistCaptain");
+    CHECK(Wardrobe().GetOssaName(EmployeeType::WAITER) == "Waiter");
+
+    game.Restart(3600);
+    CHECK(Wardrobe().GetOssaName(EmployeeType::RECEPTIONIST) == "Receptionist");
+    CHECK(Wardrobe().HasAnyFashionTryTimeEnd);
+    CHECK_FALSE(Wardrobe().IsOwned(201));
+    CHECK_FALSE(Wardrobe().TryFashion(201));
+    CHECK(Tamberlo::RedPointCenter::Instance().Get("mapfashion") == 0);
+}
+
+TEST_CASE("a grant never shortens the time that an outfit is held") {
+    TestGame game;
+    constexpr int hour = 3600;
+    int gains = 0, lapses = 0;
+    GameEventDispatcher::Instance().AddListener(FashionEventConst::Gain, [&](const BaseEvent&) { ++gains; });
+    GameEventDispatcher::Instance().AddListener(FashionEventConst::Lapse, [&](const BaseEvent&) { ++lapses; });
+    for (auto [granted, left] : {std::pair(1, 1), {2, 2}, {168, 168}, {2, 168}}) {
+        Wardrobe().AddFashion(101, granted * hour, {});
+        CHECK(Wardrobe().TimeLeft(101) == left * hour);
+    }
+    CHECK(Tamberlo::RedPointCenter::Instance().Get("mapfashion") == 1);
+    CHECK_FALSE(Wardrobe().CanTry(101));
+    game.SkipDays(7);
+    game.Run(1.1);
+    CHECK(lapses == 1);
+    CHECK(Wardrobe().CanTry(101));
+
+    Wardrobe().AddFashion(101, 0, {});
+    Wardrobe().AddFashion(101, hour, {});
+    game.SkipDays(1);
+    CHECK(Wardrobe().IsOwned(101));
+    CHECK(gains == 5);
+}
+
+TEST_CASE("a window shows the staff as they are dressed, one figure however often it asks") {
+    TestGame game;
+    Node& holder = UIRoot::Instance().mRoot->AddChild("Holder");
+    Node &picture = holder.AddChild("Player"), &stand = holder.AddChild("CharacterRoot");
+    for (int outfit : {0, 102}) {
+        Wardrobe().TakeOn(EmployeeType::WAITER, outfit);
+        Wardrobe().CreateCurCharacter(EmployeeType::WAITER, holder, "idle");
+        game.Frames(1);
+    }
+    CHECK_FALSE(picture.IsOn());
+    REQUIRE(stand.ChildCount() == 1);
+    CHECK(stand.Child(0).Name == "WaiterHoliday");
+}

@@ -1,0 +1,72 @@
+#include "meta/TestProgress.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/wallet/Currencies.h"
+
+namespace {
+
+HotelReputationModel& Fame() { return HotelReputationModel::Instance(); }
+
+// The window of a new level is seen off.
+void CloseLevelUp() { UIManager::Instance().CloseWindow(UINameConst::JournalUpgradeUI, true); }
+
+}  // namespace
+
+TEST_CASE("reputation counts the best style of each place, and pays each level once") {
+    TestGame game;
+    HotelDiamondModel::Instance().SetDiamondNumber(0);
+    Heard heard(game, {EventEnum::OnReputationUpLv});
+    Fame().SetOtherReputationExp(11, 1, "CleanBtnClick", 500);
+    CHECK_FALSE(Fame().ShouldAddItemExp({11, 1, 7, 50}));
+    CHECK(Fame().OnUnlockReputationCheck());
+    CHECK_FALSE(Fame().OnUnlockReputationCheck());
+    CHECK(heard.Take() == "OnReputationUpLv 11 1");
+    CloseLevelUp();
+
+    for (auto [exp, counts] : {std::pair(50, true), {30, false}, {200, true}}) {
+        CHECK(Fame().ShouldAddItemExp({11, 1, 7, exp}) == counts);
+        CHECK(Fame().OnUnlockRoomItem({11, 1, 7, exp}) == counts);
+    }
+    for (int cleaned = 0; cleaned < 2; ++cleaned) Fame().SetOtherReputationExp(11, 1, "CleanBtnClick", 5);
+    CHECK(heard.Take() == "OnReputationUpLv 11 2");  // one at a time
+    CloseLevelUp();
+    Fame().RefreshReputationUIAndReward(11);
+    CloseLevelUp();
+    bool hasGoneOn = false;
+    Fame().RefreshReputationUIAndReward(11, [&] { hasGoneOn = true; });
+    CHECK(hasGoneOn);
+
+    game.Frames(1);
+    game.CutOff();
+    CHECK(Fame().GetCurLv(11) == 3);
+    CHECK(Fame().GetCurLvExp(11) == 45);
+    CHECK(Fame().GetTotalExpToNextLv(11) == 340);
+    CHECK(HotelDiamondModel::Instance().DiamondNumber() == 5 + 10 + 15);
+    Fame().SetMapRoomNodeExp(11, 1, 8, 9999);
+    while (Fame().TryUpdateLv(11)) {
+    }
+    CHECK(Fame().GetCurLv(11) == 5);
+}
+
+TEST_CASE("a room is brought in line with its furniture at the first visit alone") {
+    TestGame game;
+    Fame().SetMapRoomNodeExp(11, 1, 7, 25);
+    Fame().CurRoomId.Set([] { return 1; });
+    for (int worth : {10, 20}) {
+        Fame().PurchasedStyles.Set(
+            [=] { return std::vector<ReputationStyle>{{11, 1, 7, 3}, {11, 1, 7, worth}, {11, 1, 8, 9}}; });
+        CommonEvent::DispatchEvent(EventEnum::OnEnterRoom);
+        game.Frames(1);
+        CHECK(Fame().GetMapTotalExp(11) == 10);
+    }
+}
+
+TEST_CASE("the share of important guests rises in two steps with those of all open hotels") {
+    TestGame game;
+    HotelMapModel::Instance().UnlockMap(12);
+    Fame().GetReputationConfig(12, 0)->VIPNumSum = 1;
+    Fame().GetReputationConfig(21, 0)->VIPNumSum = 50;
+    for (auto [guests, percent] : {std::pair(1, 5), {2, 5}, {5, 10}, {8, 15}, {12, 15}, {21, 24}, {22, 25}, {40, 25}}) {
+        Fame().GetReputationConfig(11, 0)->VIPNumSum = guests - 1;
+        CHECK(Fame().GetVipGuestPercent(11003) == doctest::Approx(percent));
+    }
+}
