@@ -65,6 +65,7 @@ void Guest::InitBody() {
         if (auto part = body.Find(name)) part->SetActive(false);
     }
     if (auto mark = body.Find("Root/VIP")) mark->SetActive(IsVip());
+    if (IsVip()) SyncOssaPos(body.Find("Root/VIP"), "crown");
     SyncOssaPos(body.Find("Food"), "food");
     Turn(false);
 }
@@ -84,8 +85,9 @@ void Guest::InitOrders() {
     bool waitsForGenerator = !IsSpecialGuest && !IsCofnfigTimelineNow() && RoomServiceGenerator::EnableOrderGenerator();
     if (waitsForGenerator && !RoomServiceGenerator::Instance().IsGenerating) {
         if (!ServiceList.empty()) {
-            DebugUtil::Log("容错处理：普通客人ID{0}初始化有{1}个服务，客房服务生成分发器处于停止状态，清空客人客房服务列表！", ID,
-                           ServiceList.size());
+            DebugUtil::Log(
+                "容错处理：普通客人ID{0}初始化有{1}个服务，客房服务生成分发器处于停止状态，清空客人客房服务列表！", ID,
+                ServiceList.size());
         }
         ServiceList.clear();
         ServiceTimePointList.clear();

@@ -1,11 +1,14 @@
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "level/TestLevel.h"
+#include "level/map/HotelMapResController.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/staff/Musician.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
 #include "level/staff/WorkRules.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "ui/widgets/OssaController.h"
 
 namespace {
@@ -185,6 +188,21 @@ TEST_CASE("staff keep their figures until an outfit changes; the new one stands 
     CHECK(waiter->StandsOn(game.At(Trolley).PointNodeID()));
     game.Order({TowelShelf});
     CHECK(game.RunUntil([&] { return waiter->HaveItem(Towel); }));
+}
+
+TEST_CASE("the musician is the map's own figure, hidden without a stage, and his notes rise while he plays") {
+    Working game;
+    Node& figure = Content::Instance().FindTemplate("Character/Musician")->MakeIn(*game.Map().GuestRoot);
+    game.Map().MapResController->MusicianTransform = figure;
+    Musician::ReSetEmployee(*game.Map().GuestRoot, 1, game.Boy.CurrentPoint, true);
+    Musician& musician = *ClientMgr::Instance().Musician;
+    CHECK_FALSE(figure.Find("Root")->IsOn());
+
+    musician.SetVisiable(true);
+    musician.MoveTo(game.At(CoffeeBar).PointNodeID(), {&musician, &Musician::Perform});
+    CHECK(game.RunUntil([&] { return figure.Find("EffectRoot")->IsOn(); }, 3));
+    musician.ReSetGameInfo(false);
+    CHECK_FALSE(figure.Find("EffectRoot")->IsOn());
 }
 
 TEST_CASE("each kind of facility has its rule for taps and for arrivals") {
