@@ -194,8 +194,10 @@ void ClientMgr::EnterMap(int mapId, bool cache, eMapMode mode) {
     if (!map || !HotelConfigManager::Instance().InitMapConfigs(map->MapId)) return;
     CurMapMode = mode;
     if (mode != eMapMode::ChallengeCup) {
-        SetCurLevelId(HotelMapModel::Instance().GetLatestLevelByMap(map->MapId));
-        if (CurLevelId() % 1000 == 1) ZovuzAD::SendGameEvent("GAME_EVENT_GO_NEWCHAPTER", std::to_string(map->MapId));
+        int firstLevelId = map->MapId * 1000 + 1;  // also for a record that names none
+        SetCurLevelId(std::max(firstLevelId, HotelMapModel::Instance().GetLatestLevelByMap(map->MapId)));
+        if (CurLevelId() == firstLevelId)
+            ZovuzAD::SendGameEvent("GAME_EVENT_GO_NEWCHAPTER", std::to_string(map->MapId));
         SetKeepWin(CurLevelId());
     }
 

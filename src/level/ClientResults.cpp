@@ -33,6 +33,7 @@ void ClientMgr::OnLevelEnd(int levelId, bool success) {
     OrderAttrManager::Instance().OnLevelEnd(success);
     UpgradeModel->CheckUpgradeRecommendUpgradeID();
     CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, levelId, success);
+    NOT_BUILT("level rewards: their bar is told whether the level was won");
     if (success) HotelGameGuideManager::Instance().SaveGameGuide();
     LastLevelSuccess = success;
     LastLevelFail = !success;
