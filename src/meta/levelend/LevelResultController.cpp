@@ -113,8 +113,9 @@ void Result::ShowPrize() {
 void Result::ShowCoinPanel(int levelId) {
     auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
     bool isDouble = level && level->LevelType == LevelType::Challenge;
-    SpritePtr pile = isDouble ? HotelUtils::GetCurLevelVectoryCoinDouble() : HotelUtils::GetCurLevelVectoryCoin();
-    ShowSprite(_coinPanel->Get<Image>("Image"), pile);
+    SpritePtr coins = isDouble ? HotelUtils::GetCurLevelVectoryCoinDouble() : HotelUtils::GetCurLevelVectoryCoin();
+    ShowSprite(_coinPanel->Get<Image>("Image"), coins);
+    for (auto& coin : _coinPanel->Find("Heap")->GetAll<Image>()) ShowSprite(coin, HotelUtils::GetCurCoinSprite());
     ShowSprite(GetItem<Image>(CoinCounterIcon), HotelUtils::GetCurCoinSprite());
     _coinPanel->Find("DoubleMark")->SetActive(isDouble);
     _total->SetCurrent(0);
