@@ -48,7 +48,7 @@ void KeepWinButtonController::OnFrame() {
 // Shows the key levels of the run that is going on, and which of them are won.
 class KeepWinController : public UIWindow {
     void PrivateAwake() override {
-        BindClick("KeepWin/CloseButton", {this, &KeepWinController::Leave});
+        BindClick("KeepWin/CloseButton", {this, &KeepWinController::Cancel}, nullptr, false);
         BindClick("KeepWin/ConfirmButton", {this, &KeepWinController::Leave});
         _timeText = GetItem<Label>("KeepWin/TimeLeft");
         _list = FindObj("ProgressGroup/Viewport/Content");
@@ -83,6 +83,10 @@ class KeepWinController : public UIWindow {
         cell.Find("Check")->SetActive(level.LevelId < ClientMgr::Instance().CurLevelId());
     }
 
+    void Cancel() {
+        AudioManager::PlaySound("sfx_ui_Common_Cancel");
+        Leave();
+    }
     void Leave() { CloseWindowWithinUIMgr(true); }
 
     Ref<Label> _timeText;

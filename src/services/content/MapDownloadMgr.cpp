@@ -52,7 +52,7 @@ Node& MapDownloadMgr::Pile() {
     _bars.clear();  // they have gone with it
     _pile = UIRoot::Instance().mRoot->AddChild("Tasks");
     _pile->SetAnchors({1, 1}, {1, 1});
-    _pile->SetAnchoredPosition({-150, CommonUtils::IsWideScreenDevice() ? -180.f : -130.f});  // below the counters
+    _pile->SetAnchoredPosition({-150, CommonUtils::IsWideScreenDevice() ? -205.f : -155.f});  // below the counters
     return *_pile;
 }
 
