@@ -39,7 +39,7 @@ SpritePtr CoinPicture(int worldId, std::string Worlds::* name) {
 SpritePtr VictoryPicture(std::string Worlds::* name) {
     auto world = CoinWorld(CurrentWorldId());
     if (!world) return nullptr;
-    SpritePtr shared = HotelUtils::GetSprite("Level/Level", *world.*name);
+    SpritePtr shared = HotelUtils::GetCommonSprite(*world.*name);
     return shared ? shared : HotelUtils::GetSprite(Format("World{0}Atlas/World{0}Atlas", world->WorldId), *world.*name);
 }
 

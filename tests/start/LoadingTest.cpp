@@ -125,10 +125,11 @@ TEST_CASE("the login repairs maps that are saved more than once, and comes to an
     Ferrunkit::Account::AccountManager::Instance().Clear();
     SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
     CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Login; }));
-    CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; }, 40));
-    std::string left;
+    CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Loading; }, 40));
+    std::string left;  // before home asks about other maps, which gives them records
     for (const auto& map : maps) left += std::to_string(map->MapId) + " ";
     CHECK(left == "11 13 14 ");
+    CHECK(game.RunToHome());
     CHECK_FALSE(WaitingManager::IsOpening());
 }
 

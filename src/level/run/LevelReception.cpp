@@ -35,6 +35,21 @@ eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue) {
     return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
 }
 
+bool StandsBefore(MapPointQueueType line, const Ref<Guest>& one, const Ref<Guest>& other) {
+    const auto& points = HotelQueuePointManager::Instance();
+    int place = points.GetIndexInQueue(line, one);
+    return place >= 0 && place < points.GetIndexInQueue(line, other);
+}
+
+// A quick guest may reach its place before a slow one has reached the place in front of it.
+bool IsPlaceAheadPromised(MapPointQueueType line, Guest& guest) {
+    return std::ranges::any_of(HotelQueuePointManager::Instance().GetAllGuestInQueue(line), [&](auto& one) {
+        bool isOnTheWay =
+            one && (one->Status == GuestServiceState::GoToCheckIn || one->Status == GuestServiceState::LeaveRoom);
+        return isOnTheWay && StandsBefore(line, one, guest);
+    });
+}
+
 // What a room type is recommended for, the best reason first.
 using RoomCount = int RoomNumberInfo::*;
 constexpr RoomCount RoomTiers[] = {&RoomNumberInfo::FreeNow, &RoomNumberInfo::UseableNow, &RoomNumberInfo::TobeUseable,
@@ -65,12 +80,9 @@ void HotelLevelCollection::OnGuestArrivedReception(Guest& guest, GuestServiceSta
     if (checksIn) ChangeRemainGuestCount(-1, true);
 
     auto [ordered, other, line] = QueueOf(checksIn);
-    guest.SetUseMiniTimer(!ordered.empty());
-    const auto& points = HotelQueuePointManager::Instance();
-    int place = points.GetIndexInQueue(line, guest);
-    bool hasOvertaken =
-        place > 0 && place < int(ordered.size()) && !points.IsLastPointOfQueue(line, guest.CurrentPoint);
-    ordered.insert(hasOvertaken ? ordered.begin() + place : ordered.end(), guest);
+    auto behind = std::ranges::find_if(ordered, [&, line](auto& one) { return StandsBefore(line, guest, one); });
+    guest.SetUseMiniTimer(behind != ordered.begin() || IsPlaceAheadPromised(line, guest));
+    ordered.insert(behind, guest);
     other.push_back(guest);
     guest.StartRoutine(DoReceptionService(guest));
 }

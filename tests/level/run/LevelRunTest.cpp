@@ -5,6 +5,7 @@
 #include "level/TestLevel.h"
 #include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
+#include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/staff/Waiter.h"
@@ -222,10 +223,28 @@ TEST_CASE("guests come half a second apart, and wait outside while four stand at
     CHECK(level.RemainGuestCount == 5);
     CHECK(level.CurrentGuestList[2]->IsFirstGroupGuest);
     CHECK(!level.CurrentGuestList[3]->IsFirstGroupGuest);
-    for (const auto& guest : level.ArrivedInGuests()) {
-        CHECK(guest->UseMiniTimer() == (guest != level.ArrivedInGuests().front()));
+    for (const auto& guest : level.ReceptionGuests()) {
+        CHECK(guest->UseMiniTimer() == (guest != level.ReceptionGuests().front()));
     }
     CHECK(Player(game).PlayUntil([&] { return level.BornedNormalGuestCount == 5; }, 10));
+}
+
+TEST_CASE("the desk serves its guests as they stand, whoever has reached their place first") {
+    for (uint64_t seed = 1; seed <= 3; ++seed) {
+        TestLevel game(11007, {.Game = {.Seed = seed}});
+        bool isInOrder = true;
+        Player(game).PlayUntil([&] {
+            int last = -1;
+            for (const auto& guest : game.Level().ReceptionGuests()) {
+                int place =
+                    HotelQueuePointManager::Instance().GetIndexInQueue(MapPointQueueType::ReceptionCheckQueue, guest);
+                isInOrder = isInOrder && place >= last && (last < 0 || guest->UseMiniTimer());
+                last = place;
+            }
+            return !isInOrder;
+        });
+        CHECK(isInOrder);
+    }
 }
 
 TEST_CASE("the guests of a guide come first, and the clock waits for them") {
