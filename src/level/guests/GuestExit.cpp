@@ -1,12 +1,12 @@
 #include "app/core/DebugUtil.h"
-#include "app/core/Registered.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
-#include "level/guests/WayOut.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/spots/HotelRestZoneComponent.h"
+#include "level/vehicles/HotelCableCar.h"
+#include "level/vehicles/MapVehicles.h"
 #include "ui/widgets/OssaController.h"
 #include "ui/widgets/SimpleScenodePool.h"
 
@@ -17,14 +17,6 @@ static bool LeavesFromStop(ExitMapWay way) {
     using enum ExitMapWay;
     constexpr ExitMapWay Ways[] = {ByCarter, TakePumpkinCart, TakeBambooRaft, RideCamel, Helicopt, ByAirVehicle};
     return std::ranges::find(Ways, way) != std::end(Ways);
-}
-
-static void HandOverToVehicle(Guest& guest, ExitMapWay way) {
-    auto& known = Registered<WayOut>::All();
-    auto vehicle = std::ranges::find(known, way, &WayOut::Way);
-    if (vehicle != known.end()) return vehicle->HandOver(guest);
-    DebugUtil::LogError("no vehicle takes guests by the way out {0}", int(way));
-    guest.Exit();
 }
 
 void Guest::ToExitPoint(bool isForce) {
@@ -59,7 +51,7 @@ void Guest::PassExit() {
     ClientMgr& client = ClientMgr::Instance();
     if (client.hotelCableCar) {
         Status = State::WaitCableCar;
-        NOT_BUILT("cable car: it takes the guest at once when guests can get on");
+        if (client.hotelCableCar->CanGetOnNow) client.hotelCableCar->SetGuest(*this);
     } else if (client.IsUseElevatorEnterAndExit()) {
         NOT_BUILT("lifts: down, then Exit");
     } else {
@@ -72,7 +64,7 @@ void Guest::GoToVehicle(ExitMapWay way) {
     Status = State::WaitVehicle;
     HideTimer();
     auto stop = way == ExitMapWay::TakeHotAirBalloon ? eScenePointType::SlotQueue1 : eScenePointType::GuestWaitTaxi;
-    WalkTo(stop, {this, [this, way] { HandOverToVehicle(*this, way); }});
+    WalkTo(stop, {this, [this, way] { MapVehicles::Instance().OnGuestArrivedOnPoint(*this, way); }});
 }
 
 void Guest::ForceToExitPoint() {

@@ -5,6 +5,7 @@
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/HotSpringComponent.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/vehicles/HotelCar.h"
 #include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
@@ -122,8 +123,8 @@ void Guest::ChangeInHotSpringState(int nextPointId) {
     if (_hotSpringEffect) _hotSpringEffect->SetActive(IsInHotSpring);
 }
 
-void Guest::OnPauseChange(bool) {
-    if (GuestCar) NOT_BUILT("cars: the car pauses with its guest");
+void Guest::OnPauseChange(bool paused) {
+    if (GuestCar) GuestCar->SetPause(paused);
 }
 
 // --- Facing ---------------------------------------------------------------------------------------------------------

@@ -125,10 +125,6 @@ void HotelMapBaseController::InitParts() {
     for (auto& kind : kinds) {
         if (auto part = kind.Make(*this)) _parts.push_back(std::move(part));
     }
-    if (CurMapConfig->DefaultExitMapWay != 0 || CurMapConfig->SpecialProcessType != 0) {
-        NOT_BUILT(
-            "vehicles: taxi, cable car, lifts, raft, balloon, helicopter and their waiting lists, as parts of the map");
-    }
 }
 
 void HotelMapBaseController::InitMapRes() {

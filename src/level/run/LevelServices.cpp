@@ -7,6 +7,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
+#include "level/vehicles/HotelCar.h"
 
 void HotelLevelCollection::OnGuestArrivedSpecialService(int serviceId, Guest& guest) {
     AddSpecialServiceGuestList(serviceId, guest);
@@ -85,7 +86,10 @@ Ref<Node> HotelLevelCollection::GetFeedingPet() const {
 void HotelLevelCollection::GuestHandoverCar(Ref<DrivenCar> car) {
     constexpr float drivingSpeed = 2300;
     Ref<Waiter> waiter = ClientMgr::Instance().Waiter;
-    NOT_BUILT("cars: the car is handed over to the waiter, and plays its ride");
+    if (auto* guestCar = dynamic_cast<HotelCar*>(car.Get())) {
+        guestCar->HandOver(*waiter);
+        guestCar->PlayMoveAinm();
+    }
     waiter->UseSpeed(SpeedType::TempSpeed, drivingSpeed);
     auto park = [=] {
         waiter->UseSpeed(SpeedType::NormalSpeed);

@@ -4,6 +4,7 @@
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/vehicles/HotelCableCar.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
@@ -26,7 +27,7 @@ private:
         _boosters = args.Get<std::vector<int>>(0);
         client.CheckLevelCahce();
         for (const char* end : EndsOfChange) EventDispatcher::Instance().AddEventListener(end, Listener());
-        if (client.hotelCableCar) NOT_BUILT("vehicles: the cable car is disposed and started again");
+        if (client.hotelCableCar) client.hotelCableCar->CableCarStart();
         if (client.hotelElevator) NOT_BUILT("lifts: the lift is disposed and started again");
 
         map.TryChangeBg();
