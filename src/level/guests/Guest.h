@@ -169,6 +169,10 @@ public:
 
     void EnterToRestZone();
     void EnterToLoverZone();
+    void TakeLoverSeat(int point);
+    void RejoiceAtLoverTable(bool wasServed);
+    void SetLoverEffect(bool visible);
+    void WatchingShow();
     void Cooling(float dt);
     void CallSlotService(Ref<SlotComponent> machine);
     void PlaySlot(float dt);
@@ -316,7 +320,13 @@ private:
     void DoCallRestZoneService();
     void EndZoneCall();
     void ReturnToZone();
+    void ArriveAtLoverZone();
+    void SitAtLoverTable();
     void DoCallLoverZoneService();
+    void ToStagePoint();
+    void JoinAudience();
+    void PayForShow();
+    void LeaveStage();
     void DoCallParkingService();
     void LeaveParking();
     void ToFountainPoint();

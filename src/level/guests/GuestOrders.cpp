@@ -16,6 +16,8 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
+#include "level/themes/lovers/LoverComponent.h"
+#include "level/themes/lovers/MusicianComponent.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "ui/sound/AudioManager.h"
 
@@ -68,12 +70,14 @@ void Guest::TickLoverZone(float seconds) {
     if (IsCofnfigTimelineNow() || !IsZoneOrderDue(seconds)) return;
     int order = TakeOrder(0);
     auto map = MapBaseController();
-    if (ClientMgr::Instance().CurMapId() == HoneymoonMapId && order == SerenadeOrderId && map->MusicianPlatform) {
-        NOT_BUILT("lovers: while the musician isn't in place, this order is only counted as called");
+    bool isSerenade = ClientMgr::Instance().CurMapId() == HoneymoonMapId && order == SerenadeOrderId;
+    if (isSerenade && map->MusicianPlatform && !map->MusicianPlatform->IsMusicianInPlace) {
+        ++CalledServiceCount;
+        return;
     }
     _inZoneTime = 0;
     CallService(order, State::CallLoverZoneService, GuestTimeline::GetSpecialOrderTypeById(order));
-    if (map->LoverTable) NOT_BUILT("lovers: the table is told that a guest has called");
+    if (map->LoverTable) map->LoverTable->OnGuestCallService();
 }
 
 // The wait that has passed is used up.
@@ -223,7 +227,8 @@ void Guest::SetSpecailOrderState(bool isLoverCall, bool withMoreCoin) {
 void Guest::SetMoreCoinOrderState() {
     HotelLevelCollection& level = LevelCollection();
     if (level.RemainMoreCoinOrder < 1 || IsCofnfigTimelineNow()) return;
-    float chance = level.AllRoomOrderCount > 0 ? float(level.RemainMoreCoinOrder) / float(level.AllRoomOrderCount) : 0.5f;
+    float chance =
+        level.AllRoomOrderCount > 0 ? float(level.RemainMoreCoinOrder) / float(level.AllRoomOrderCount) : 0.5f;
     bool isDrawn = Random::Instance().Unit() <= chance;
     if (!isDrawn && RoomServiceGenerator::Instance().GetRemainRoomServicesCount() >= level.RemainMoreCoinOrder) return;
     --level.RemainMoreCoinOrder;

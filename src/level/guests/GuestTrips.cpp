@@ -78,7 +78,7 @@ bool Guest::CheckAndCallSpecialService(Trigger trigger) {
 
     CurSpecialServiceTriggerType = trigger;
     if (LastSpecialServiceType == SpecialServiceType::WatchShow) {
-        NOT_BUILT("stages: the guest goes to watch the show");
+        ToStagePoint();
         return true;
     }
     bool isBalloon = LastSpecialServiceType == SpecialServiceType::HotAirBalloon;
@@ -236,7 +236,8 @@ bool Guest::CheckAndCallPetFosterService(Trigger trigger) {
     if (!_petFosterZone) return false;
     CurPetFosterServiceTriggerType = trigger;
     SetOffOnTrip(MapBaseController()->GetKeyPoint(eScenePointType::SpecialServiceQueue1),
-                 MapPointQueueType::FeatureQueue, [] { NOT_BUILT("pets: the foster zone takes the guest into its list"); });
+                 MapPointQueueType::FeatureQueue,
+                 [] { NOT_BUILT("pets: the foster zone takes the guest into its list"); });
     return true;
 }
 

@@ -1,15 +1,19 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
+#include "engine/core/Random.h"
 #include "guide/HotelGuideGameEvent.h"
+#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/rooms/ClubCenterComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
-#include "level/HotelUtils.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/SlotComponent.h"
+#include "level/themes/lovers/LoveEffect.h"
+#include "level/themes/lovers/LoverComponent.h"
+#include "level/themes/stage/StageComponent.h"
 #include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
@@ -24,7 +28,8 @@ void Guest::EnterToRestZone() {
     auto zone = MapBaseController()->GetComponentByAreaID(SpecialTimeline->Destination);
     _restZone = zone ? zone->As<HotelRestZoneComponent>() : nullptr;
     if (!_restZone) {
-        return DebugUtil::LogError("通过特殊客人目标点获取休息区组件失败，特殊客人目标点：{0}", SpecialTimeline->Destination);
+        return DebugUtil::LogError("通过特殊客人目标点获取休息区组件失败，特殊客人目标点：{0}",
+                                   SpecialTimeline->Destination);
     }
     WalkTo(_restZone->PointNodeID(), {this, &Guest::SitInRestZone});
 }
@@ -56,13 +61,84 @@ void Guest::ReturnToZone() {
 void Guest::EnterToLoverZone() {
     CommonEvent::DispatchEvent(EventEnum::GUEST_ENTER, this);
     Status = State::GoToCheckIn;
-    NOT_BUILT("lovers: the guest walks to its zone under a heart, and is seated");
+    auto zone = MapBaseController()->GetComponentByAreaID(SpecialTimeline->Destination);
+    if (!zone || !zone->As<LoverComponent>()) {
+        return DebugUtil::LogError("通过特殊客人目标点获取情侣区组件失败，特殊客人目标点：{0}",
+                                   SpecialTimeline->Destination);
+    }
+    SetLoverEffect(true);
+    _loverZone = zone;
+    WalkTo(zone->PointNodeID(), {this, &Guest::ArriveAtLoverZone});
+}
+
+void Guest::ArriveAtLoverZone() {
+    constexpr float HeartSeconds = 2;
+    DelayedCall(HeartSeconds, {this, [this] { SetLoverEffect(false); }});
+    _loverZone->As<LoverComponent>()->SetGuest(this);
+}
+
+void Guest::SetLoverEffect(bool visible) { ShowLoveEffect(Host(), visible); }
+
+void Guest::TakeLoverSeat(int point) { WalkTo(point, {this, &Guest::SitAtLoverTable}); }
+
+void Guest::SitAtLoverTable() {
+    Turn(Host().LocalPosition().X < MapBaseController()->GetPointPosById(_loverZone->PointNodeID()).X);
+    ReturnToZone();
+}
+
+// Who was served goes on by the clock: the joy of the next order may cut this one short.
+void Guest::RejoiceAtLoverTable(bool wasServed) {
+    if (Status == State::GoToCheckIn) return;  // it isn't seated
+    ChangeAnimation("sit_happy", false, {this, [this] { ChangeAnimation(SpecialTimeline->GuestAction); }});
+    if (!wasServed) return;
+    DelayedCall(ossaController->GetAnimationDuration("sit_happy"), {this, [this] { Status = State::InLoverZone; }});
 }
 
 void Guest::DoCallLoverZoneService() {
-    if (NeedServiceItem && _serviceSprite) NOT_BUILT("lovers: the item is put on the table");
+    Ref<LoverComponent> table = _loverZone->As<LoverComponent>();
+    if (NeedServiceItem && _serviceSprite) table->SetItemOnTable(_serviceSprite);
     FinishService();
-    NOT_BUILT("lovers: the zone is told that its guest has been served");
+    table->OnDoneService(*this);
+}
+
+// --- The stage ------------------------------------------------------------------------------------------------------
+
+void Guest::ToStagePoint() {
+    Status = State::ToWatchShow;
+    WalkTo(eScenePointType::StageQueue1, {this, &Guest::JoinAudience});
+}
+
+void Guest::JoinAudience() {
+    auto map = MapBaseController();
+    if (!map->Stage) {
+        DebugUtil::LogError("guest {0} has come for a show, and the map has no stage", ID);
+        return LeaveStage();
+    }
+    bool isFirst = CurrentPoint == map->GetKeyPoint(eScenePointType::StageQueue1);
+    if (isFirst && map->Stage->Status() != eStageStatus::InShowTime) HintStageRequest(map->Stage->GetCurShowSprite());
+    LevelCollection().OnGuestArrivedStage(*this);
+}
+
+void Guest::WatchingShow() {
+    Status = State::WatchingShow;
+    const List<float>& range = GroupConfig->WatchDuration;
+    DelayedCall(range.size() > 1 ? Random::Instance().Range(range[0], range[1]) : 1, {this, &Guest::PayForShow});
+}
+
+void Guest::PayForShow() {
+    int level = MapBaseController()->Stage->Level();
+    auto show = HotelConfigManager::Instance().GetUpgradeConfigByIDAndLevel(CurSpecialServiceToolId, level);
+    if (show && !show->Cost.empty()) ShowMoney(show->Cost[0] * int(LevelCollection().ExtraMoney));
+    ChangeAnimation("happy", false, {this, &Guest::LeaveStage});
+}
+
+void Guest::LeaveStage() {
+    CurSpecialServiceToolId = 0;
+    CurSpecialServiceTriggerType = Trigger::None;
+    LastSpecialServiceType = SpecialServiceType::None;
+    Status = State::WatchedSow;
+    LevelCollection().OnGuestExitStage(*this);
+    MoveToRoomAfterCheckIn();
 }
 
 // --- The car park ---------------------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
 #include "level/vehicles/HotelCar.h"
+#include "level/themes/stage/StageComponent.h"
 
 void HotelLevelCollection::OnGuestArrivedSpecialService(int serviceId, Guest& guest) {
     AddSpecialServiceGuestList(serviceId, guest);
@@ -60,12 +61,12 @@ void HotelLevelCollection::OnGuestExitFountain(Guest&) {
     if (MapBaseController->Fountain) NOT_BUILT("fountain: it lets the guest go");
 }
 
-void HotelLevelCollection::OnGuestArrivedStage(Guest&) {
-    if (MapBaseController->Stage) NOT_BUILT("stages: it tries to take the guest");
+void HotelLevelCollection::OnGuestArrivedStage(Guest& guest) {
+    if (MapBaseController->Stage) MapBaseController->Stage->TryAddGuest(guest);
 }
 
-void HotelLevelCollection::OnGuestExitStage(Guest&) {
-    if (MapBaseController->Stage) NOT_BUILT("stages: it lets the guest go");
+void HotelLevelCollection::OnGuestExitStage(Guest& guest) {
+    if (MapBaseController->Stage) MapBaseController->Stage->RemoveGuest(guest);
 }
 
 void HotelLevelCollection::VendingMachineFullSupply() {

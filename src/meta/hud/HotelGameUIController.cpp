@@ -15,6 +15,7 @@
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
+#include "level/themes/lovers/LoverComponent.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/hud/HandItems.h"
 #include "meta/hud/LevelPauseController.h"
@@ -225,8 +226,7 @@ std::optional<EffectData> Hud::GetFailDataByCondi(int type) const {
 
 bool Hud::TryShowLoveProgressbar() {
     auto table = ClientMgr::Instance().MapBaseController->LoverTable;
-    if (LoveProgressbar || !table) return false;
-    NOT_BUILT("lovers: no bar while their table is still locked");
+    if (LoveProgressbar || !table || !table->IsUnlock()) return false;
     LoveProgressbar = UILoveProgressbarController::Create(*FindObj("LoveProgressbarRoot"));
     if (LoveProgressbar) LoveProgressbar->Host().Name = "LoveProgressbar";
     return bool(LoveProgressbar);

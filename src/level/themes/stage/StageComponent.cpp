@@ -1,0 +1,113 @@
+#include "level/themes/stage/StageComponent.h"
+
+#include "config/core/HotelConfigManager.h"
+#include "engine/core/Random.h"
+#include "engine/ui/Graphic.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "level/facilities/FacilityKind.h"
+#include "level/guests/Guest.h"
+#include "level/map/HotelMapBaseController.h"
+
+static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<StageComponent>(eHotelComponentType::Stage)};
+
+StageComponent::StageComponent()
+    : HotelBaseComponent(eHotelComponentType::Stage),
+      TheShow({.SetPath = "Stage",
+               .FirstSetNumber = 1,
+               .Dance = "dance",
+               .NoDancer = "舞台未找到Dancer舞娘Ossa组件，Level={0}"}) {}
+
+void StageComponent::Init(HotelComponentData data) {
+    HotelBaseComponent::Init(std::move(data));
+    MapBaseController().Stage = this;
+}
+
+void StageComponent::OnInitData() {
+    RemainGuestHintTime = GuestHintDuration;
+    TransCallShow = UILayer ? UILayer->Find("CallHint") : nullptr;
+    ImageCallShow = TransCallShow ? TransCallShow->Get<Image>("Timer/ItemImage") : nullptr;
+    TheShow.Bind(*this);
+    ShowCallIcon();
+    ShowCallHint();
+}
+
+void StageComponent::Reset() {
+    TheShow.Reset();
+    GuestsList.Clear();
+    HotelBaseComponent::Reset();
+}
+
+void StageComponent::Pause() {
+    HotelBaseComponent::Pause();
+    TheShow.SetPaused(true);
+}
+
+void StageComponent::Resume() {
+    HotelBaseComponent::Resume();
+    TheShow.SetPaused(false);
+}
+
+// --- Starting a show ------------------------------------------------------------------------------------------------
+
+eCanWorkReason StageComponent::CheckCanWork(Ref<Employee>) {
+    return TheShow.IsBusy() ? eCanWorkReason::NoWork : eCanWorkReason::OK;
+}
+
+void StageComponent::WorkStart(Ref<Employee> worker) {
+    HotelBaseComponent::WorkStart(worker);
+    TheShow.Prepare();
+}
+
+void StageComponent::WorkDone() {
+    HotelBaseComponent::WorkDone();
+    TheShow.Begin();
+    ShowCallIcon();
+}
+
+SpritePtr StageComponent::GetCurShowSprite(bool isByConfig) const {
+    if (isByConfig) return HotelConfigManager::Instance().GetToolsAreaIconById(ToolId());
+    return HotelUtils::GetCommonSprite(TheShow.IsDancerShowNext ? "icon_singer" : "icon_singer2");
+}
+
+void StageComponent::ShowCallHint() {
+    Show(TransCallShow, !TheShow.IsOn() && IsUnlock() && ClientMgr::Instance().IsInTheGame);
+}
+
+void StageComponent::ShowCallIcon() {
+    if (ImageCallShow) ImageCallShow->SetSprite(GetCurShowSprite());
+}
+
+// --- Its audience ---------------------------------------------------------------------------------------------------
+
+bool StageComponent::TryAddGuest(Ref<Guest> guest) {
+    if (!guest || guest->Status != GuestServiceState::ToWatchShow) return false;
+    GuestsList.Add(guest);
+    return true;
+}
+
+void StageComponent::Tick(float dt) {
+    HotelBaseComponent::Tick(dt);
+    TheShow.Advance(dt);
+    ShowCallHint();
+    if (TheShow.IsOn()) {
+        Entertain();
+    } else {
+        LetGuestsAsk(dt);
+    }
+}
+
+void StageComponent::Entertain() {
+    for (const Ref<Guest>& guest : GuestsList.All()) {
+        if (guest->Status == GuestServiceState::ToWatchShow) guest->WatchingShow();
+    }
+}
+
+void StageComponent::LetGuestsAsk(float dt) {
+    if (GuestsList.Empty()) return;
+    RemainGuestHintTime -= dt;
+    if (RemainGuestHintTime > 0) return;
+    RemainGuestHintTime = GuestHintDuration;
+    std::vector<Ref<Guest>> guests = GuestsList.All();
+    guests[size_t(Random::Instance().Range(0, int(guests.size())))]->HintStageRequest(GetCurShowSprite());
+}
