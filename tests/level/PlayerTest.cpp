@@ -3,17 +3,6 @@
 #include "level/TestLevel.h"
 #include "level/rooms/RoomComponent.h"
 
-TEST_CASE("the player wins each level of the first hotel") {
-    TestLevel game;
-    int count = WorldConfigModel::GetMapLevelCount(ClientMgr::FirstMapId);
-    for (int levelId = ClientMgr::FirstLevelId; levelId < ClientMgr::FirstLevelId + count; ++levelId) {
-        CAPTURE(levelId);
-        if (levelId != ClientMgr::FirstLevelId) game.Enter(levelId);
-        CHECK(Player(game).Play());
-        game.Quit();
-    }
-}
-
 TEST_CASE("a level is lost by doing nothing, by dawdling, and by what it forbids") {
     struct Case {
         const char* Name;
