@@ -150,9 +150,6 @@ void HotelMapBaseController::ReSetEmployees(bool resetPoint) {
     Musician::ReSetEmployee(Host(), RoleScale, platform ? platform->PointNodeID() : 0, resetPoint);
     for (auto& part : _parts) part->PlaceStaff(resetPoint);
 
-    if (GetComponentByType(eHotelComponentType::ChargingBase) || HasKeyPoint(SpawnCyberRobot)) {
-        NOT_BUILT("robots: a part of the map places them, resets them and sends the cleaner to its base");
-    }
     if (HasKeyPoint(WitchPoint1)) NOT_BUILT("witch: a part of the map places her and resets her");
 }
 

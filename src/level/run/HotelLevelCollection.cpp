@@ -20,6 +20,7 @@
 #include "level/staff/Musician.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/robots/CleanerRobot.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelstart/HotelLevelObjectiveShortController.h"
 #include "meta/progress/HotelMapUtils.h"
@@ -91,7 +92,7 @@ void HotelLevelCollection::CleanLevel() {
     ForgetAttempt();
     Waiter::ReSetInfo(false);
     Receptionist::ReSetInfo(false);
-    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaner is reset with the level");
+    CleanerRobot::ReSetInfo(false);
     if (ClientMgr::Instance().Witch) NOT_BUILT("witch: she is reset with the level");
     LevelListener::Tell(&LevelListener::OnClean);
     HotelQueuePointManager::Instance().ClearGuests();
@@ -308,7 +309,6 @@ void HotelLevelCollection::SetPaused(bool paused) {
         if (employee) employee->SetPause(paused);
     }
     if (client.Witch) NOT_BUILT("witch: she pauses with the level");
-    if (client.CyberRobot) NOT_BUILT("robots: the cyber robot pauses with the level");
     LevelListener::Tell(&LevelListener::OnPause, paused);
     if (MapBaseController && paused) MapBaseController->Pause();
     if (MapBaseController && !paused) MapBaseController->Resume();

@@ -11,6 +11,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/robots/CleanerRobot.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/sound/AudioManager.h"
@@ -46,7 +47,7 @@ void HotelLevelCollection::UseEndlessBoosters() {
 
 void HotelLevelCollection::ShowStaffHurrying() {
     for (const Ref<Employee>& employee : StaffOnFoot()) employee->ShowEffect(EffectType::Accelerate);
-    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaners show that they hurry");
+    CleanerRobot::SetEffectStatus(EffectType::Accelerate, true);
 }
 
 void HotelLevelCollection::UseFlyShoes(const HotelItemConfig& item) {
@@ -58,7 +59,7 @@ void HotelLevelCollection::UseFlyShoes(const HotelItemConfig& item) {
         if (!employee->IsMoveing) employee->ChangeAnimation(employee->GetIdleAniName());
     }
     ShowStaffHurrying();
-    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaners take the factor of the fly shoes");
+    CleanerRobot::SetAndUseSpeed(SpeedType::NormalSpeed, SpeedType::InitialSpeed, ExtraMoveSpeed);
     if (!MapBaseController->RandomGiftsInMap.empty()) NOT_BUILT("gifts: fly shoes reset how far they are drawn");
 
     metaData.AddData(LevelMetaData::DataType::UseItemShoe, 1);

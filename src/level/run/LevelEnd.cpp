@@ -13,6 +13,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/robots/CleanerRobot.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelend/HotelLevelFaildController.h"
 #include "meta/levelend/LevelFailShortController.h"
@@ -163,5 +164,8 @@ Routine HotelLevelCollection::EmployeePlayEndAnimation(bool won) {
     Receptionist::ReSetInfo(false);
     co_await EndOfFrame();
     if (client.Receptionist) client.Receptionist->PlayAnimation(won ? "bravo1" : "failure", won);
-    if (client.CleanerRobot) NOT_BUILT("robots: the cleaner is reset, then is happy or idles, once");
+
+    CleanerRobot::ReSetInfo(false);
+    co_await EndOfFrame();
+    if (auto robot = client.CleanerRobot) robot->ChangeAnimation(won ? robot->GetHappyAniName() : "idle", false);
 }

@@ -19,7 +19,15 @@ void FloorStaff::InitFloorStaff(EmployeeType type) {
     RefreshSpeedEffect(true);
 }
 
-void FloorStaff::AddEventListener() { AddEvent(EventEnum::HotelLevelStart, {this, &FloorStaff::OnLevelStart}); }
+void FloorStaff::AddEventListener() {
+    AddEvent(EventEnum::HotelLevelStart, {this, &FloorStaff::OnLevelStart});
+    AddEvent(EventEnum::OnEndlessLevelRoundChange, {this, &FloorStaff::ChangeSpeed});
+    AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &FloorStaff::OnUpgrade});
+}
+
+void FloorStaff::OnUpgrade(const BaseEvent& event) {
+    if (event.Get<int>() == HotelUpgradeModel::MoveSpeedItemId()) ResetInitSpeed();
+}
 
 void FloorStaff::OnLevelStart() {
     ChangeSpeed();

@@ -1,7 +1,8 @@
 #pragma once
 #include "level/staff/Employee.h"
 
-// The two whom every hotel has, waiter and receptionist: they wear outfits, and upgrades and levels make them faster.
+// Staff who run at the player's taps: waiter, receptionist and cleaner robot. Their figure can change, and upgrades and
+// levels make them faster.
 class FloorStaff : public Employee {
 public:
     void ResetInitSpeed();
@@ -14,26 +15,33 @@ protected:
     void AddEventListener() override;
     void PlayDoubt(const std::string& name, float timeScale, Action callback);
 
-    // Keeps the one that is there while it wears the chosen outfit. A new figure stands where the old one stood, unless
-    // the point is reset.
+    // Keeps the one that is there while it is that avatar of the folder. A new figure stands where the old one stood,
+    // unless the point is reset.
     template <class Kind>
-    static void Dress(Ref<Kind>& one, EmployeeType type, const char* name, Node& parent, float roleScale,
-                      int spawnPoint, bool resetPoint) {
-        std::string outfit = OutfitOf(type);
-        if (!one || one->AvatarName != outfit) {
+    static void Employ(Ref<Kind>& one, const char* folder, const std::string& avatar, const char* name, Node& parent,
+                       float roleScale, int spawnPoint, bool resetPoint) {
+        if (!one || one->AvatarName != avatar) {
             if (one && !resetPoint) spawnPoint = one->CurrentPoint;
-            if (auto hired = Hire("Character/" + outfit, name, parent, roleScale, one)) {
+            if (auto hired = Hire(folder + avatar, name, parent, roleScale, one)) {
                 one = hired;
-                one->AvatarName = outfit;
+                one->AvatarName = avatar;
                 resetPoint = true;
             }
         }
         if (one && resetPoint) one->SetPoint(spawnPoint);
     }
 
+    // The same in the outfit that the player has chosen.
+    template <class Kind>
+    static void Dress(Ref<Kind>& one, EmployeeType type, const char* name, Node& parent, float roleScale,
+                      int spawnPoint, bool resetPoint) {
+        Employ(one, "Character/", OutfitOf(type), name, parent, roleScale, spawnPoint, resetPoint);
+    }
+
 private:
     static std::string OutfitOf(EmployeeType type);
     void OnLevelStart();
+    void OnUpgrade(const BaseEvent& event);
 
     Ref<Node> _speedFx;
 };

@@ -16,6 +16,8 @@
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
 #include "level/themes/lovers/LoverComponent.h"
+#include "level/themes/robots/CleanerRobot.h"
+#include "level/themes/robots/UICleanerRobotEnergyBarController.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/hud/HandItems.h"
 #include "meta/hud/LevelPauseController.h"
@@ -128,7 +130,7 @@ void Hud::OnOpenWindow(const Args&) {
     ShowBoosterCounts();
     Refresh(false);
     Layout::Rebuild(*_rules);
-    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaner robot's energy bar opens with the HUD");
+    if (CleanerRobotEnergyBar) CleanerRobotEnergyBar->OnOpenWindow();
     PlaceCorners();
     _boosterTips = BoosterTIpController::Load(Booster1Btn, Booster2Btn);
 }
@@ -233,8 +235,9 @@ bool Hud::TryShowLoveProgressbar() {
 }
 
 bool Hud::TryShowCleanerRobotEnergyBar() {
-    if (ClientMgr::Instance().CleanerRobot) NOT_BUILT("robots: the cleaner robot's energy bar, in LoveProgressbarRoot");
-    return false;
+    if (CleanerRobotEnergyBar || !ClientMgr::Instance().CleanerRobot) return false;
+    CleanerRobotEnergyBar = UICleanerRobotEnergyBarController::Create(*FindObj("LoveProgressbarRoot"));
+    return bool(CleanerRobotEnergyBar);
 }
 
 void Hud::FlyLovingHeart(Ref<Node> guest, Action onArrival) {
@@ -272,7 +275,7 @@ void Hud::OnClickClearStepBtn() {
     auto& client = ClientMgr::Instance();
     bool anyCancelled = CancelJobs(client.Waiter);
     anyCancelled |= CancelJobs(client.Receptionist);
-    if (client.CleanerRobot) NOT_BUILT("robots: the cleaner robot's jobs are cancelled too");
+    anyCancelled |= CleanerRobot::CleanWork();
     if (anyCancelled) CommonEvent::DispatchEvent(EventEnum::ON_CANCEL_MOVE_STEP);
 }
 

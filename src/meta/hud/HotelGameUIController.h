@@ -8,6 +8,7 @@
 
 class BoosterTIpController;
 class HandItems;
+class UICleanerRobotEnergyBarController;
 class UILoveProgressbarController;
 
 // The display of a running level: clock, guests to come, goals, boosters, the waiter's hands, pause.
@@ -40,6 +41,7 @@ public:
     Ref<Node> PauseBtn, LeftHandBtn, RightHandBtn, ClearStepBtn, DebugBtn, Booster1Btn, Booster2Btn;
     Ref<Node> HandsIndicator, TsPeople, TsObjective;
     Ref<UILoveProgressbarController> LoveProgressbar;
+    Ref<UICleanerRobotEnergyBarController> CleanerRobotEnergyBar;
 
 private:
     struct Corner {
