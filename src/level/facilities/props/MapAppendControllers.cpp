@@ -3,6 +3,7 @@
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/facilities/props/HotelMapAppendObject.h"
 #include "level/facilities/props/MapAppendControllerBase.h"
+#include "level/themes/stores/SupplyStore.h"
 #include "ui/widgets/OssaController.h"
 
 MapAppendControllerBase::MapAppendControllerBase(Node& prop, HotelBaseComponent& owner, std::string_view figurePath)
@@ -63,12 +64,11 @@ public:
 class AppendJuicerController : public AppendBellController {
 public:
     AppendJuicerController(Node& prop, HotelBaseComponent& owner) : AppendBellController(prop, owner) {
-        Ref<HotelBaseComponent> supply = owner.WorkDependComponent;
-        if (supply && supply->CType == eHotelComponentType::FeedPort) _feedPort = supply;
+        if (owner.WorkDependComponent) _feedPort = owner.WorkDependComponent->As<FeedPortComponent>();
     }
     void OnWorkStart() override {
-        int portions = MostPortions;
-        if (_feedPort) NOT_BUILT("stores: the juicer shows the feed port's CurMaterialCount + 1 portions, 4 at most");
+        // With the one that this work has just taken.
+        int portions = _feedPort ? std::min(_feedPort->CurMaterialCount() + 1, MostPortions) : MostPortions;
         ShowFeedPort(false);
         Loop(Format("work{0}", portions));
     }
@@ -84,7 +84,7 @@ private:
         if (_feedPort && _feedPort->CurLevelTrans) _feedPort->CurLevelTrans->SetActive(shown);
     }
 
-    Ref<HotelBaseComponent> _feedPort;
+    Ref<FeedPortComponent> _feedPort;
 };
 
 // A block of ice that becomes a mermaid, a step with every second work.
