@@ -1,3 +1,6 @@
+#define DOCTEST_CONFIG_IMPLEMENT
+#include <doctest/doctest.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -27,6 +30,33 @@ bool Compare(const char* what, double limit, void (*bare)(benchmark::State&), vo
     return true;
 }
 
+struct Limited {
+    std::string What;
+    double Most;
+    double (*Measure)();
+};
+
+static std::vector<Limited>& Limits() {
+    static std::vector<Limited> limits;
+    return limits;
+}
+
+bool Limit(const char* what, double most, double (*measure)()) {
+    Limits().push_back({what, most, measure});
+    return true;
+}
+
+static bool AreWithinLimits(const std::string& filter) {
+    bool isGood = true;
+    for (auto& [what, most, measure] : Limits()) {
+        if (!filter.empty() && filter != "." && what.find(filter) == what.npos) continue;
+        double value = measure();
+        std::printf("%s: %.3g (at most %g)%s\n", what.c_str(), value, most, value <= most ? "" : "  TOO MUCH");
+        isGood &= value <= most;
+    }
+    return isGood;
+}
+
 // Keeps the shortest time of each benchmark: the one that the machine disturbed least.
 class Reporter : public benchmark::ConsoleReporter {
 public:
@@ -41,16 +71,11 @@ public:
     std::map<std::string, double> Best;
 };
 
-int main(int count, char** arguments) {
-    std::vector<char*> all(arguments, arguments + count);
-    std::string mixed = "--benchmark_enable_random_interleaving=true";  // a slow moment hits both sides
-    all.insert(all.begin() + 1, mixed.data());
-    count++;
-    benchmark::Initialize(&count, all.data());
-    if (benchmark::ReportUnrecognizedArguments(count, all.data())) return 1;
+// As a test, so that the tests' game and player can be used, and an error in the log counts.
+TEST_CASE("all is as fast as it must be") {
     Reporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
-    bool isGood = true;
+    bool isGood = AreWithinLimits(benchmark::GetBenchmarkFilter());
     for (const Comparison& comparison : Comparisons()) {
         double bare = reporter.Best[comparison.What + "/bare"];
         double ours = reporter.Best[comparison.What + "/ours"];
@@ -60,5 +85,15 @@ int main(int count, char** arguments) {
                     ours / bare, comparison.Limit, isWithin ? "" : "  TOO SLOW");
         isGood &= isWithin;
     }
-    return isGood ? 0 : 1;
+    CHECK(isGood);
+}
+
+int main(int count, char** arguments) {
+    std::vector<char*> all(arguments, arguments + count);
+    std::string mixed = "--benchmark_enable_random_interleaving=true";  // a slow moment hits both sides
+    all.insert(all.begin() + 1, mixed.data());
+    count++;
+    benchmark::Initialize(&count, all.data());
+    if (benchmark::ReportUnrecognizedArguments(count, all.data())) return 1;
+    return doctest::Context().run();
 }

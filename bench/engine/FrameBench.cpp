@@ -2,10 +2,9 @@
 
 #include "Bench.h"
 #include "engine/Engine.h"
-#include "engine/content/Content.h"
-#include "engine/content/Template.h"
 #include "engine/scene/World.h"
-#include "ui/window/UIManager.h"
+#include "TestGame.h"
+#include "engine/ui/Pointer.h"
 
 // --- Hooks ----------------------------------------------------------------------------------------------------------
 
@@ -54,14 +53,10 @@ static void PassMillisecond(benchmark::State& state) {
 }
 
 static void PlaySecond(benchmark::State& state) {
-    Engine engine({.Headless = true});
-    Content::Instance().FindTemplate("UIRoot")->MakeIn(World::Instance().StayingRoot());
-    UIManager::Instance().OpenWindow("Home/HomeDoor", UIWindowType::Fixed);
+    TestGame game;
     Input::Instance().Move({600, 300});  // all that is under the pointer is looked for in each frame
-    engine.Frame(0.02);
-    for (auto _ : state) {
-        for (int frame = 0; frame < 50; ++frame) engine.Frame(0.02);
-    }
+    game.Run(2);
+    for (auto _ : state) game.Run(1);
 }
 
 static const bool NAMELESS = Compare("a second of a quiet scene, beside a millisecond", 1, PassMillisecond, PlaySecond);

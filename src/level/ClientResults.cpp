@@ -1,4 +1,5 @@
 #include "account.pb.h"
+#include "error_code.pb.h"
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"

@@ -44,6 +44,33 @@ struct EventDispatcher::State {
         std::lock_guard hold(Lock);
         return list.Shared;
     }
+
+    // When a round is over, what was raised meanwhile is the next.
+    bool HasNext() {
+        if (Next < Round.size()) return true;
+        Round.clear();
+        Next = 0;
+        std::lock_guard hold(Lock);
+        Round.swap(Queue);
+        return !Round.empty();
+    }
+
+    // The listeners of the event before: a run of like events takes the lock once, unless a list changes meanwhile.
+    class LatestList {
+    public:
+        const std::vector<EventListener>& Of(State& state, const ListenerList& list) {
+            if (&list == _list && _changes == state.Changes) return *_listeners;
+            _list = &list;
+            _changes = state.Changes;
+            _listeners = state.Present(list);
+            return *_listeners;
+        }
+
+    private:
+        const ListenerList* _list = nullptr;
+        uint32_t _changes = 0;
+        std::shared_ptr<const std::vector<EventListener>> _listeners;
+    };
 };
 
 EventDispatcher::EventDispatcher() : _state(std::make_shared<State>()) {}
@@ -53,6 +80,13 @@ void EventDispatcher::AddEventListener(std::string_view name, EventListener list
     std::lock_guard hold(_state->Lock);
     _state->Listeners[std::string(name)].Own().push_back(std::move(listener));
     ++_state->Changes;
+}
+
+size_t EventDispatcher::ListenerCount() const {
+    std::lock_guard hold(_state->Lock);
+    size_t count = 0;
+    for (auto& [name, listeners] : _state->Listeners) count += listeners.Shared->size();
+    return count;
 }
 
 // Listeners end after the lock is given back: what they hold may use the bus in its own end.
@@ -117,25 +151,10 @@ void EventDispatcher::Deliver(const BaseEvent& event, const std::vector<EventLis
 
 // A listener that throws ends the round of this frame; what is left waits for the next.
 void EventDispatcher::OnFrame() {
-    std::vector<State::Queued>& round = _state->Round;
-    std::shared_ptr<const std::vector<EventListener>> present;  // looked up again only when it may be another one
-    State::ListenerList* of = nullptr;
-    uint32_t changes = 0;
-    while (true) {
-        if (_state->Next == round.size()) {
-            round.clear();
-            _state->Next = 0;
-            std::lock_guard hold(_state->Lock);
-            round.swap(_state->Queue);
-            if (round.empty()) return;
-        }
-        State::Queued queued = std::move(round[_state->Next++]);
-        if (queued.Listeners != of || changes != _state->Changes) {
-            changes = _state->Changes;
-            of = queued.Listeners;
-            present = _state->Present(*of);
-        }
-        Deliver(queued.Event, *present);
+    State::LatestList latest;
+    while (_state->HasNext()) {
+        State::Queued queued = std::move(_state->Round[_state->Next++]);
+        Deliver(queued.Event, latest.Of(*_state, *queued.Listeners));
     }
 }
 

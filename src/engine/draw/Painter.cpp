@@ -11,8 +11,10 @@
 // --- A painting -----------------------------------------------------------------------------------------------------
 
 static TexturePtr s_screen;
+static std::vector<Batch>* s_record;
 
 void Painter::SetScreen(TexturePtr picture) { s_screen = std::move(picture); }
+void Painter::Record(std::vector<Batch>* batches) { s_record = batches; }
 
 void Painter::Begin(const TexturePtr& target, const Color& background, bool clear) {
     _target = target ? target : s_screen;
@@ -32,32 +34,17 @@ void Painter::Begin(const TexturePtr& target, const Color& background, bool clea
 }
 
 void Painter::End() {
-    Flush();
-    _target = _texture = nullptr;
-}
-
-void Painter::Flush() {
-    SDL_Renderer* renderer = _indices.empty() ? nullptr : Card::Renderer();
-    SDL_Texture* picture = renderer && _texture ? _texture->Inner().OnCard() : nullptr;
-    if (renderer && (picture || !_texture)) {
+    std::vector<Batch> batches = _batcher.Take();
+    _batches = int(batches.size());
+    if (s_record && _target == s_screen) {
+        s_record->insert(s_record->end(), batches.begin(), batches.end());
+    } else if (SDL_Renderer* renderer = batches.empty() ? nullptr : Card::Renderer()) {
         SDL_Texture* target = _target ? _target->Inner().OnCard() : nullptr;
         if (SDL_GetRenderTarget(renderer) != target) SDL_SetRenderTarget(renderer, target);
         SDL_SetRenderDrawBlendMode(renderer, SDL_BlendMode(Card::BlendMode()));
-        const Corner* first = _corners.data();
-        constexpr int stride = sizeof(Corner);
-        SDL_RenderGeometryRaw(renderer, picture, &first->X, stride, reinterpret_cast<const SDL_Color*>(first->Tint),
-                              stride, &first->U, stride, int(_corners.size()), _indices.data(), int(_indices.size()),
-                              sizeof(int));
-        ++_batches;
+        for (const Batch& batch : batches) batch.Draw();
     }
-    _corners.clear();
-    _indices.clear();
-}
-
-void Painter::Use(const TexturePtr& texture) {
-    if (texture == _texture) return;
-    Flush();
-    _texture = texture;
+    _target = _texture = nullptr;
 }
 
 static Rect Whole(const TexturePtr& texture) { return {0, 0, float(texture->Width()), float(texture->Height())}; }
@@ -280,6 +267,7 @@ void Painter::PopClip() {
 }
 
 void Painter::Add(std::span<const Corner> corners, std::span<const int> indices) {
+    if (corners.empty()) return;
     if (!_clips.empty()) {
         const std::vector<Vec2>& clip = _clips.back();
         if (clip.empty()) return;
@@ -293,9 +281,10 @@ void Painter::Add(std::span<const Corner> corners, std::span<const int> indices)
         }
         if (cut) return AddClipped(corners, indices);
     }
-    int first = int(_corners.size());
-    _corners.insert(_corners.end(), corners.begin(), corners.end());
-    for (int index : indices) _indices.push_back(first + index);
+    Batch& batch = _batcher.Place(_texture, corners);
+    int first = int(batch.Corners.size());
+    batch.Corners.insert(batch.Corners.end(), corners.begin(), corners.end());
+    for (int index : indices) batch.Indices.push_back(first + index);
 }
 
 void Painter::AddClipped(std::span<const Corner> corners, std::span<const int> indices) {
@@ -312,10 +301,12 @@ void Painter::AddClipped(std::span<const Corner> corners, std::span<const int> i
             CutBy(clip[edge], clip[(edge + 1) % clip.size()], shape, cut, between);
             std::swap(shape, cut);
         }
-        int first = int(_corners.size());
-        _corners.insert(_corners.end(), shape.begin(), shape.end());
+        if (shape.empty()) continue;
+        Batch& batch = _batcher.Place(_texture, shape);
+        int first = int(batch.Corners.size());
+        batch.Corners.insert(batch.Corners.end(), shape.begin(), shape.end());
         for (int corner = 2; corner < int(shape.size()); ++corner) {
-            for (int index : {first, first + corner - 1, first + corner}) _indices.push_back(index);
+            for (int index : {first, first + corner - 1, first + corner}) batch.Indices.push_back(index);
         }
     }
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/draw/Sprite.h"
+#include "engine/draw/Batcher.h"
 
 struct Vertex {
     Vec2 Position;  // in the node's units
@@ -10,7 +11,7 @@ struct Vertex {
     Vec2 Uv;  // 0 to 1, from the texture's top left
 };
 
-// Collects triangles and hands them to the graphics card, batched by texture, in the order they come.
+// Collects triangles and hands them to the graphics card, batched by texture: what comes later lies on top.
 class Painter {
 public:
     // Everything is placed by this matrix until it is set again: from a node's units to screen pixels.
@@ -39,23 +40,19 @@ public:
     void Begin(const TexturePtr& target, const Color& background, bool clear);
     void End();
     static void SetScreen(TexturePtr picture);  // what stands for the screen; none: the window
+    static void Record(std::vector<Batch>* batches);  // paintings on the screen go there instead; null: no more
     int Batches() const { return _batches; }    // of the last painting
 
 private:
-    struct Corner {  // as the card takes it
-        float X, Y;
-        uint8_t Tint[4];
-        float U, V;
-    };
+    using Corner = Batch::Corner;
     Corner MakeCorner(Vec2 position, const uint8_t (&tint)[4], Vec2 uv) const;
     void TintBytes(const Color& color, uint8_t (&bytes)[4]) const;
     bool Unseen(const Color& color) const { return color.A * _tint.A <= 0; }
     void PutQuad(const Rect& place, const Rect& uv, const Color& color);
     Rect UseSprite(const Sprite& sprite);  // answers its part of the texture
-    void Use(const TexturePtr& texture);
+    void Use(const TexturePtr& texture) { _texture = texture; }
     void Add(std::span<const Corner> corners, std::span<const int> indices);
     void AddClipped(std::span<const Corner> corners, std::span<const int> indices);
-    void Flush();
     static TexturePtr Colourless(const TexturePtr& texture, const Rect& part);  // in grey, made once
 
     Affine _place;
@@ -64,7 +61,6 @@ private:
     bool _grey = false;
     int _batches = 0;
     TexturePtr _target, _texture;
-    std::vector<Corner> _corners;
-    std::vector<int> _indices;
+    Batcher _batcher;
     std::vector<std::vector<Vec2>> _clips;  // in screen pixels, each already cut by those before
 };

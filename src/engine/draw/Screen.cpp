@@ -134,6 +134,14 @@ void Screen::DrawFrame() {
     painter.End();
 }
 
+std::vector<Batch> Screen::RecordFrame() {
+    std::vector<Batch> batches;
+    Painter::Record(&batches);
+    DrawFrame();
+    Painter::Record(nullptr);
+    return batches;
+}
+
 void Screen::Present() {
     for (auto& listener : std::vector(BeforeCanvases)) {
         Guarded("before drawing", [&] { listener(); });

@@ -28,6 +28,7 @@ public:
     void Present();               // draws all cameras, then shows the frame
     Pixels Shot();                // the frame as it is now
     void DrawFrame();             // all cameras, without showing it
+    std::vector<struct Batch> RecordFrame();  // the calls to the graphics card that the frame comes to
     std::vector<Delegate<void()>> BeforeCanvases;  // called each frame, before canvases are drawn
 
     struct Window;

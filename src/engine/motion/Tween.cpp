@@ -306,6 +306,8 @@ void Tween::CompleteEverything() {
     ForEachNow([](RunningTween& tween) { tween.Complete(); });
 }
 
+size_t Tween::Count() { return TweenList::Instance().All.size(); }
+
 void Tween::RunAll() {
     auto& list = TweenList::Instance();
     const Clock& clock = Clock::Instance();

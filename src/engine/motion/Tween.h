@@ -105,6 +105,7 @@ public:
     static void CompleteEverything();  // all there are at this moment, delayed calls too
 
     static void RunAll();  // once a frame
+    static size_t Count();
 
 private:
     explicit Tween(Ref<RunningTween> running) : _running(running) {}

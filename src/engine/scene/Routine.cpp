@@ -168,3 +168,4 @@ void Routines::StopOwned(const Object& component) {
 
 void Routines::RunDue() { RoutineList::Instance().Run(false); }
 void Routines::RunEndOfFrame() { RoutineList::Instance().Run(true); }
+size_t Routines::Count() { return RoutineList::Instance().All.size(); }

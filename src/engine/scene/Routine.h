@@ -108,6 +108,7 @@ public:
     static void StopOwned(const Object& component);  // those started by one component
     static void RunDue();
     static void RunEndOfFrame();
+    static size_t Count();
 };
 
 // Gives something back however its scope ends: at the end of a routine, by an exception, or when the routine is

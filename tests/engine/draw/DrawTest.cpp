@@ -268,3 +268,20 @@ TEST_CASE("a text is drawn where it is measured, above its outline") {
     CHECK(Stage::Color(picture, int(middle), 32) == Red);
     CHECK(Stage::Color(picture, 30, 20) == 0);
 }
+
+TEST_CASE("a shape joins an earlier batch of its texture, unless that would put it below what it covers") {
+    TestEngine engine;
+    auto red = Texture::FromPixels({1, 1, {255, 0, 0, 255}}), white = Texture::FromPixels({1, 1, {255, 255, 255, 255}});
+    for (float lastAt : {34.f, 20.f}) {
+        int batches = 0;
+        Pixels picture = Painted([&](Painter& painter) {
+            painter.Quad(red, {0, 0, 4, 4}, {0, 0, 1, 1}, {});
+            painter.Quad(white, {18, 0, 8, 4}, {0, 0, 1, 1}, {});
+            painter.Quad(red, {lastAt, 0, 4, 4}, {0, 0, 1, 1}, {});
+            painter.End();
+            batches = painter.Batches();
+        });
+        CHECK(batches == (lastAt == 20 ? 3 : 2));
+        CHECK(Stage::Color(picture, int(lastAt) + 1, 38) == Red);
+    }
+}

@@ -3,14 +3,7 @@
 #include "level/WildPlay.h"
 #include "level/rooms/RoomComponent.h"
 #include "meta/wallet/HotelEnergyModel.h"
-
-static size_t CountAllNodes() {
-    size_t count = 0;
-    for (Node* root : {&World::Instance().SceneRoot(), &World::Instance().StayingRoot()}) {
-        root->Visit([&](Node&) { return ++count > 0; });
-    }
-    return count;
-}
+#include "level/Census.h"
 
 TEST_CASE("wild taps and pauses leave nobody stuck: the level can be played on, or quit and played anew") {
     auto roomy = [](HotelLevelConfig& level) { level.TimeOut = 600, level.ObjectiveValue = 0; };
@@ -34,15 +27,21 @@ TEST_CASE("levels leave nothing behind in their hotel") {
     TestLevel game(11005);
     Random chance(1);
     auto play = [&](int levels) {
+        Census census;
         for (int i = 0; i < levels; ++i) {
             PlayWildly(game, chance, 20);
             game.Quit();
+            game.Run(5);
+            census = {};
             HotelEnergyModel::Instance().SetEnergyFull();
             StraightToLevel::Enter();
             REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
         }
-        return CountAllNodes();
+        return census;
     };
-    size_t early = play(6);
-    CHECK(play(12) <= early * 11 / 10);  // pools may still meet a new look
+    Census early = play(6), late = play(12);
+    CHECK(late.Nodes <= early.Nodes * 11 / 10);  // pools may still meet a new look
+    CHECK(late.Listeners <= early.Listeners);
+    CHECK(late.Tweens <= early.Tweens);
+    CHECK(late.RunningRoutines <= early.RunningRoutines);
 }

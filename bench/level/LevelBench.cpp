@@ -1,0 +1,137 @@
+#include <SDL2/SDL.h>
+
+#include <ctime>
+
+#include "Bench.h"
+#include "engine/draw/Card.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
+#include "level/Census.h"
+#include "level/Player.h"
+#include "level/TestLevel.h"
+#include "meta/wallet/HotelEnergyModel.h"
+
+constexpr int BusiestLevel = 11008;
+
+// Guests come as fast as the hotel takes them, and never lose patience.
+static TestLevelStart Crowded(int guests) {
+    auto crowd = [=](HotelLevelConfig& level) {
+        level.GuestCount = level.GuestGroupFirst = guests;
+        level.GuestTimeline = List(std::vector(size_t(guests), 0.5f));
+        level.RoomOrderCount = List(std::vector(size_t(guests), 1));
+        level.GeneratorCount = List(std::vector(size_t(guests), 1));
+        level.GeneratorCondition = List(std::vector(size_t(guests), level.GeneratorCondition[0]));
+        level.GeneratorTimeLimit = List(std::vector(size_t(guests), level.GeneratorTimeLimit[0]));
+        level.OverridePatience = {600, 600, 600};
+        level.FailType = {};
+        level.TimeOut = 3600;
+    };
+    return {.Change = crowd};
+}
+
+// --- Drawing --------------------------------------------------------------------------------------------------------
+
+// The hotel with every room taken and a full line at the desk, drawn into a picture.
+struct FullHouse : TestLevel {
+    TexturePtr Picture = Texture::ForDrawing(1334, 750);
+
+    FullHouse() : TestLevel(BusiestLevel, Crowded(24)) {
+        setenv("LP_NUM_THREADS", "0", 1);  // without a graphics card, the time of drawing counts as ours
+        Player(*this).PlayUntil([] { return Level().LevelPassTime > 30 && Map().FreeRoomNow() == 0; });
+        Screen::Instance().Shot();  // loads the pictures
+        Painter::SetScreen(Picture);
+    }
+    ~FullHouse() override { Painter::SetScreen(nullptr); }
+
+    static void WaitForCard() {
+        uint32_t pixel;
+        SDL_Rect corner{0, 0, 1, 1};
+        SDL_RenderReadPixels(Card::Renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+    }
+};
+
+static void DrawTriangles(benchmark::State& state) {
+    FullHouse game;
+    std::vector<Batch> batches = Screen::Instance().RecordFrame();
+    for (auto _ : state) {
+        SDL_RenderClear(Card::Renderer());
+        for (const Batch& batch : batches) batch.Draw();
+        game.WaitForCard();
+    }
+}
+
+static void PlayAndDraw(benchmark::State& state) {
+    FullHouse game;
+    for (auto _ : state) {
+        game.Engine().Frame(0.001);  // short ones: the picture stays the same
+        Screen::Instance().DrawFrame();
+        game.WaitForCard();
+    }
+}
+
+static const bool NAMELESS = Compare("a whole frame of a full hotel", 1.5, DrawTriangles, PlayAndDraw);
+
+static const bool NAMELESS = Limit("drawing calls of a full hotel", 60, [] {
+    FullHouse game;
+    size_t most = 0;
+    Player(game).PlayUntil(
+        [&] {
+            most = std::max(most, Screen::Instance().RecordFrame().size());
+            return false;
+        },
+        20);
+    return double(most);
+});
+
+// --- Playing --------------------------------------------------------------------------------------------------------
+
+struct Cost {
+    double Played, Taken;  // seconds of the game, and of the processor
+};
+
+// The best of three: the one that the machine disturbed least.
+static Cost PlayThrough(int guests) {
+    Cost best{0, 1e9};
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        TestLevel game(BusiestLevel, Crowded(guests));
+        float from = Clock::Instance().RealTime();
+        std::clock_t begun = std::clock();
+        Player(game).Play();
+        double taken = double(std::clock() - begun) / CLOCKS_PER_SEC;
+        if (taken < best.Taken) best = {Clock::Instance().RealTime() - from, taken};
+    }
+    return best;
+}
+
+static const bool NAMELESS = Limit("seconds that 300 s of a level take, with its player", 1, [] {
+    Cost cost = PlayThrough(24);
+    return cost.Taken / cost.Played * 300;
+});
+
+static const bool NAMELESS = Limit("what twice the guests cost", 2.2, [] { return PlayThrough(32).Taken / PlayThrough(16).Taken; });
+
+// --- What is left ---------------------------------------------------------------------------------------------------
+
+// Each is the same play, so that pools meet nothing new.
+static Census PlayLevels(TestLevel& game, int levels) {
+    for (int i = 0; i < levels; ++i) {
+        Random::Instance().Seed(1);
+        HotelEnergyModel::Instance().SetEnergyFull();
+        game.Enter(BusiestLevel);
+        Player(game).PlayUntil([&] { return game.Level().LevelPassTime > 60; });
+        game.Quit();
+    }
+    game.Run(10);
+    return {};
+}
+
+static const bool NAMELESS = Limit("nodes, listeners, tweens and routines that 100 levels leave beyond 10", 0, [] {
+    TestLevel game(BusiestLevel);
+    game.Quit();
+    Census early = PlayLevels(game, 10), late = PlayLevels(game, 90);
+    double more = 0;
+    for (auto count : {&Census::Nodes, &Census::Listeners, &Census::Tweens, &Census::RunningRoutines}) {
+        more += std::max(0., double(late.*count) - double(early.*count));
+    }
+    return more;
+});
