@@ -13,6 +13,7 @@
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
 #include "ui/widgets/OssaController.h"
+#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -173,10 +174,7 @@ void Guest::Hide() { CRoot->SetActive(false); }
 
 bool Guest::IsMan() const { return LowerCase(AvatarName).starts_with("man"); }
 
-bool Guest::IsTakingPetNow() const {
-    if (IsWithPetGuest() && Pet) NOT_BUILT("pets: true while the pet's status is WithGuest");
-    return false;
-}
+bool Guest::IsTakingPetNow() const { return Pet && Pet->PetStatus == HotelPetStatus::WithGuest; }
 
 bool Guest::IsNeedsLuggage() const { return Room && Room->IsNeedsLuggage(); }
 

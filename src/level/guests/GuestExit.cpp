@@ -7,8 +7,10 @@
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/vehicles/HotelCableCar.h"
 #include "level/vehicles/MapVehicles.h"
+#include "level/themes/lifts/HotelElevator.h"
 #include "ui/widgets/OssaController.h"
 #include "ui/widgets/SimpleScenodePool.h"
+#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -34,7 +36,7 @@ void Guest::ToExitPoint(bool isForce) {
         return;
     }
 
-    bool fetchesPet = IsWithPetGuest() && !IsTakingPetNow();
+    bool fetchesPet = Pet && !IsTakingPetNow();
     auto point = fetchesPet ? eScenePointType::SpecialServiceQueue1 : eScenePointType::GuestExit;
     Action arrived{this, fetchesPet ? &Guest::FetchPetAndExit : &Guest::PassExit};
     if (CurrentPoint == MapBaseController()->GetKeyPoint(point)) return arrived();
@@ -44,7 +46,7 @@ void Guest::ToExitPoint(bool isForce) {
 
 void Guest::FetchPetAndExit() {
     TakePet();
-    WalkTo(eScenePointType::GuestExit, {this, &Guest::Exit}, true);
+    WalkTo(eScenePointType::GuestExit, {this, &Guest::PassExit}, true);
 }
 
 void Guest::PassExit() {
@@ -53,7 +55,7 @@ void Guest::PassExit() {
         Status = State::WaitCableCar;
         if (client.hotelCableCar->CanGetOnNow) client.hotelCableCar->SetGuest(*this);
     } else if (client.IsUseElevatorEnterAndExit()) {
-        NOT_BUILT("lifts: down, then Exit");
+        client.hotelElevator->TryAddDownGuest(this, {this, &Guest::Exit});
     } else {
         Exit();
     }
@@ -100,7 +102,7 @@ void Guest::Exit() {
     CommonEvent::DispatchEvent(EventEnum::GUEST_EXIT, this, ID);  // the guest itself is gone when that is heard
     if (auto map = MapBaseController()) std::erase(map->AllGuestsInMap, Ref<Guest>(this));
 
-    if (Pet) NOT_BUILT("pets: the pet leaves with its guest");
+    if (auto pet = std::exchange(Pet, nullptr)) pet->Exit();
     if (auto kite = std::exchange(KiteOssa, nullptr)) kite->Host().Destroy();
     if (GlassOssa) GiveBackGlasses();
     for (auto& part : Host().Children()) {

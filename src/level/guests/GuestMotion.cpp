@@ -7,10 +7,12 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/vehicles/HotelCar.h"
 #include "ui/widgets/OssaController.h"
+#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
 constexpr float StrideSpeed = 80;  // at which its walk plays as it is drawn
+constexpr Vec2 LeadReach{62, -6};  // where its dog walks
 constexpr int SnowboardItemId = 207, SkisItemId = 208;
 constexpr const char* PatiencePoses[Guest::MaxPatience + 1] = {"", "upset2", "upset1", "idle"};
 
@@ -124,6 +126,7 @@ void Guest::ChangeInHotSpringState(int nextPointId) {
 }
 
 void Guest::OnPauseChange(bool paused) {
+    if (IsTakingPetNow()) Pet->SetPause(paused);
     if (GuestCar) GuestCar->SetPause(paused);
 }
 
@@ -136,7 +139,7 @@ void Guest::Turn(bool needTurnRight) {
     if (IsTakingPetNow() && _petCatRoot && _petDogRoot) {
         _petCatRoot->SetLocalScale({side, 1, 1});
         _petDogRoot->SetLocalScale({side, 1, 1});
-        _petDogRoot->SetAnchoredPosition({-25 * side, -50});
+        _petDogRoot->SetAnchoredPosition({-LeadReach.X * side, LeadReach.Y});
     }
     if (KiteOssa) {
         KiteOssa->FlipX(needTurnRight);
@@ -172,7 +175,7 @@ std::string Guest::GetRunAniName() {
     if (drives) return "sit";
     if (Status == State::NeedFountainCooling) return "walk_hot";
     if (IsInHotSpring) return "hot_spring";
-    if (IsTakingPetNow()) NOT_BUILT("pets: walk_cat; or walk_dog, while the dog plays walk_pull");
+    if (IsTakingPetNow()) return Pet->TheType == PetType::Cat ? "walk_cat" : "walk_dog";
     if (IsNeedsLuggage() || IsFinishLuggage()) return "walk_without_bag";
     if (FearValue > 0) return "walk_fear";
     return IsAngry ? "walk_angry" : "walk";
@@ -183,7 +186,7 @@ std::string Guest::GetIdleAniName() {
     if (IsNeedCooling || Status == State::CallParkingService) return "sit";
     if (StaysSeated()) return "";
     if (IsInHotSpring) return "hot_spring";
-    if (IsTakingPetNow()) NOT_BUILT("pets: idle_cat; or idle_dog, while the dog plays idle_pull");
+    if (IsTakingPetNow()) return Pet->TheType == PetType::Cat ? "idle_cat" : "idle_dog";
     if (IsNeedsLuggage() || IsFinishLuggage()) return "idle_without_bag";
     if (FearValue > 0) return "fear";
     if (IsTimeStart() && CurPatience() < MaxPatience) return PatiencePoses[CurPatience()];
@@ -213,6 +216,7 @@ std::string Guest::GetPatienceAnimation(int patience) {
 void Guest::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration, float timeScale) {
     bool handsAreFull = IsTakingPetNow() && !name.starts_with("idle_") && !name.starts_with("walk_");
     if (name.empty() || handsAreFull) return callback();
+    if (name.ends_with("_dog") && Pet) Pet->FollowGuest(name == "walk_dog");
 
     const SeatedPose *from = FindSeatedPose(CAnimationName), *to = FindSeatedPose(name);
     bool isSittingDown = to && CAnimationName == to->Down;

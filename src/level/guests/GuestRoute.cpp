@@ -12,13 +12,16 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/lifts/HotelElevator.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/widgets/OssaController.h"
+#include "level/themes/pets/GuestPet.h"
+#include "level/themes/pets/PetFosterZoneComponent.h"
 
 using Ferrunkit::DebugUtil;
 
-constexpr int LiftToTheRooms = 1;       // a map's SpecialProcessType
-constexpr float LongestGoodbye = 3;     // real seconds at the desk, should its animation never end
+constexpr int LiftToTheRooms = 1;    // a map's SpecialProcessType
+constexpr float LongestGoodbye = 3;  // real seconds at the desk, should its animation never end
 constexpr float ChairSmileDelay = 0.3f;
 
 // --- Arriving -------------------------------------------------------------------------------------------------------
@@ -36,27 +39,35 @@ void Guest::EnterHotel() {
     }
     SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::GuestEnter));
     if (IsWithPetGuest()) BringPet();
-    if (ClientMgr::Instance().IsUseElevatorEnterAndExit()) {
-        NOT_BUILT("lifts: the lift brings the guest up, and then it comes in");
-        return;
-    }
+    ClientMgr& client = ClientMgr::Instance();
+    if (client.IsUseElevatorEnterAndExit()) return client.hotelElevator->TryAddUpGuest(this, {this, &Guest::ComeIn});
     ComeIn();
 }
 
 void Guest::BringPet() {
-    auto group = HotelConfigManager::Instance().GetPetGroupConfigById(TimelineInfo->PetGroupId);
-    if (group && !group->PetIdGroup.empty()) {
-        NOT_BUILT("pets: one of the group is drawn and made, and a cat is tied to the bone \"cat\"");
-        TakePet();
+    Pet = GuestPet::CreateGuestPet(PetModel::Instance().DrawFromGroup(TimelineInfo->PetGroupId), this);
+    if (!Pet) {
+        DebugUtil::LogError("未创建客人宠物，宠物组ID={0}", TimelineInfo->PetGroupId);
+        TimelineInfo->PetGroupId = 0;
+        return;
     }
-    if (Pet) return;
-    DebugUtil::LogError("未创建客人宠物，宠物组ID={0}", TimelineInfo->PetGroupId);
-    TimelineInfo->PetGroupId = 0;
+    if (Pet->TheType == PetType::Cat) SyncOssaPos(_petCatRoot, "cat");
+    TakePet();
 }
 
 void Guest::TakePet() {
     if (!Pet || IsTakingPetNow()) return;
-    NOT_BUILT("pets: the guest takes its cat in its arms or its dog on the lead, out of foster care too");
+    if (auto zone = PetFosterZoneComponent::OfMap()) zone->RemovePet(Pet);
+    bool isCat = Pet->TheType == PetType::Cat;
+    if (isCat) {
+        _petCatRoot->Get<Image>("Car_down")->SetSprite(PetModel::GetSprite(Pet->PetConfigData->HugImageDown));
+        _petCatRoot->Get<Image>("Car_up")->SetSprite(PetModel::GetSprite(Pet->PetConfigData->HugImageUp));
+    }
+    _petCatRoot->SetActive(isCat);
+    _petDogRoot->SetActive(!isCat);
+    Pet->GoWithGuest(isCat ? *_petCatRoot : *_petDogRoot);
+    Turn(!ossaController->IsOrientationLeft());
+    Idle();
 }
 
 void Guest::ComeIn() {
@@ -151,7 +162,7 @@ void Guest::SetInRoom(Ref<RoomComponent> room) {
 // True where the rooms are on another floor than the desk.
 bool Guest::CheckSpecialProcess(Trigger trigger) {
     auto& map = MapBaseController()->CurMapConfig;
-    if (!map || map->SpecialProcessType != LiftToTheRooms) return false;
+    if (!map || map->SpecialProcessType != LiftToTheRooms || !ClientMgr::Instance().hotelElevator) return false;
     if (trigger == Trigger::AfterCheckIn) {
         MoveAndPutLuggageOnRack(&Guest::MoveToElevatorDownPoint);
     } else {
@@ -161,11 +172,17 @@ bool Guest::CheckSpecialProcess(Trigger trigger) {
 }
 
 void Guest::MoveToElevatorDownPoint() {
-    WalkTo(eScenePointType::FirstWaitQueuePoint1, [] { NOT_BUILT("lifts: up, then MoveToRoomAfterCheckIn"); });
+    auto ride = [this] {
+        ClientMgr::Instance().hotelElevator->TryAddUpGuest(this, {this, &Guest::MoveToRoomAfterCheckIn});
+    };
+    WalkTo(eScenePointType::FirstWaitQueuePoint1, {this, ride});
 }
 
 void Guest::MoveToElevatorUpPoint() {
-    WalkTo(eScenePointType::SecondWaitQueuePoint1, [] { NOT_BUILT("lifts: down, then GoToCheckOutPoint"); });
+    auto ride = [this] {
+        ClientMgr::Instance().hotelElevator->TryAddDownGuest(this, {this, &Guest::GoToCheckOutPoint});
+    };
+    WalkTo(eScenePointType::SecondWaitQueuePoint1, {this, ride});
 }
 
 void Guest::MoveToRoomAfterCheckIn() {
@@ -192,7 +209,8 @@ void Guest::StepIntoRoom() {
     if (std::exchange(Status, State::InRoom) != State::InRoom) _layerBeforeRoom = SortingOrder();
     _inRoomTime = 0;
     bool isChair = Room && Room->IsDiningChair();
-    SetSortingOrder(MapBaseController()->GetKeyLayer(isChair ? eSceneLayerType::ChairInside : eSceneLayerType::RoomInside));
+    SetSortingOrder(
+        MapBaseController()->GetKeyLayer(isChair ? eSceneLayerType::ChairInside : eSceneLayerType::RoomInside));
 }
 
 void Guest::ReadyInRoom() {
@@ -281,7 +299,10 @@ void Guest::LeaveRoom() {
 }
 
 void Guest::OutTheRoomDoor() {
-    if (Pet) NOT_BUILT("pets: while its pet is busy with an order, the guest leaves this step in OnFinishPetOrder");
+    if (Pet && Pet->IsInOrderService) {
+        OnFinishPetOrder = {this, &Guest::OutTheRoomDoor};
+        return;
+    }
     SetSortingOrder(_layerBeforeRoom);
     Show();
     if (Room) {

@@ -10,6 +10,8 @@
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/PrayEntity.h"
 #include "ui/widgets/OssaController.h"
+#include "level/themes/pets/GuestPet.h"
+#include "level/themes/pets/PetFosterZoneComponent.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -229,7 +231,7 @@ void Guest::AfterVendingService() {
 // --- Foster care for pets -------------------------------------------------------------------------------------------
 
 bool Guest::CheckAndCallPetFosterService(Trigger trigger) {
-    if (!IsWithPetGuest() || trigger != (IsTakingPetNow() ? Trigger::AfterCheckIn : Trigger::BeforeCheckOut)) {
+    if (!Pet || trigger != (IsTakingPetNow() ? Trigger::AfterCheckIn : Trigger::BeforeCheckOut)) {
         return false;
     }
     _petFosterZone = MapBaseController()->GetComponentByType(eHotelComponentType::PetFosterZone);
@@ -238,13 +240,16 @@ bool Guest::CheckAndCallPetFosterService(Trigger trigger) {
     SetOffOnTrip(MapBaseController()->GetKeyPoint(eScenePointType::SpecialServiceQueue1),
                  MapPointQueueType::FeatureQueue,
                  [] { NOT_BUILT("pets: the foster zone takes the guest into its list"); });
+                 MapPointQueueType::FeatureQueue, {this, [this] { PetFosterZoneComponent::OfMap()->TryAddGuest(this); }});
     return true;
 }
 
 void Guest::CallPetFosterService() {
     Status = State::CallFosterPetService;
     if (!_petFosterZone || !Pet) return;
-    NOT_BUILT("pets: the timer starts with the pet's icon for in or out, and GUEST_CALL_FOSTER_PET_SERVICE is raised");
+    const std::string& icon = IsTakingPetNow() ? Pet->PetConfigData->PetInIcon : Pet->PetConfigData->PetOutIcon;
+    StartTime(HotelUtils::GetMapSprite(icon), float(_petFosterZone->Patience()));
+    CommonEvent::DispatchEvent(EventEnum::GUEST_CALL_FOSTER_PET_SERVICE, Pet, this, IsTakingPetNow());
 }
 
 void Guest::AfterPetFosterService() {
@@ -252,14 +257,15 @@ void Guest::AfterPetFosterService() {
     if (trigger == Trigger::AfterCheckIn) PutPet();
     if (trigger == Trigger::BeforeCheckOut) TakePet();
     GoOnAfterTrip(trigger);
-    NOT_BUILT("pets: the foster zone takes the guest off its list");
+    PetFosterZoneComponent::OfMap()->RemoveGuest(this);
     _petFosterZone = nullptr;
 }
 
 void Guest::PutPet() {
-    if (!Pet) return;
+    if (!IsTakingPetNow()) return;
     for (auto& root : {_petCatRoot, _petDogRoot}) {
         if (root) root->SetActive(false);
     }
-    NOT_BUILT("pets: the foster zone takes the pet, unless it has it");
+    PetFosterZoneComponent::OfMap()->TryAddPet(Pet);
+    if (!IsMoveing) Idle();
 }

@@ -12,6 +12,7 @@
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/orders/TimelineDraws.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/pets/PetFeedingZoneComponent.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -91,7 +92,9 @@ static void DealKinds(const HotelLevelConfig& level, const TimelineDraws& draws,
 }
 
 static void DealFacilityOrders(const HotelLevelConfig& level) {
-    if (level.PetOrderNum > 0) NOT_BUILT("pets: the feeding zone gets the level's orders");
+    PetFeedingZoneComponent::SetPetOrdersData(
+        TimelineDraws{level.LevelId}.Shuffled(level.PetOrderIDArr, level.PetOrderWeightArr, level.PetOrderNum),
+        level.FirstPetOrderTime, level.PetOrderIntervalTime);
     if (level.PandaOrderNum > 0) NOT_BUILT("pandas: the parks get the level's orders");
     if (level.StageOrderNum > 0) NOT_BUILT("stages: the haunted stage gets the level's orders");
 }

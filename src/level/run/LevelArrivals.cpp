@@ -12,6 +12,7 @@
 #include "level/run/SantaVisit.h"
 #include "meta/flights/EffectManager.h"
 #include "ui/sound/AudioManager.h"
+#include "level/themes/pets/PetFeedingZoneComponent.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ bool HotelLevelCollection::CreateAndTriggerEnabel() {
         InitGuestTimelines();
         return true;
     }
-    if (MapBaseController->PetFeedingZone) NOT_BUILT("pets: the level waits while the feeding zone has an order");
+    if (auto pets = MapBaseController->PetFeedingZone; pets && pets->IsCallingOrder()) return true;
     IsEnding = true;
     After(SecondsAfterLastGuest, {this, &HotelLevelCollection::OnLastGuestGone});
     return false;

@@ -9,6 +9,8 @@
 #include "level/staff/Waiter.h"
 #include "level/vehicles/HotelCar.h"
 #include "level/themes/stage/StageComponent.h"
+#include "level/themes/pets/PetFeedingZoneComponent.h"
+#include "level/themes/pets/GuestPet.h"
 
 void HotelLevelCollection::OnGuestArrivedSpecialService(int serviceId, Guest& guest) {
     AddSpecialServiceGuestList(serviceId, guest);
@@ -75,13 +77,14 @@ void HotelLevelCollection::VendingMachineFullSupply() {
     }
 }
 
-void HotelLevelCollection::CallPetFeedingOrder(int /*itemId*/) {
-    if (MapBaseController->PetFeedingZone) NOT_BUILT("pets: the feeding zone calls an order for the item");
+void HotelLevelCollection::CallPetFeedingOrder(int itemId) {
+    if (MapBaseController->PetFeedingZone) MapBaseController->PetFeedingZone->CallPetOrder(itemId);
 }
 
 Ref<Node> HotelLevelCollection::GetFeedingPet() const {
-    if (MapBaseController->PetFeedingZone) NOT_BUILT("pets: the one that the feeding zone serves");
-    return nullptr;
+    auto zone = MapBaseController->PetFeedingZone;
+    if (!zone || !zone->CurServicePet()) return nullptr;
+    return zone->CurServicePet()->Host();
 }
 
 void HotelLevelCollection::GuestHandoverCar(Ref<DrivenCar> car) {

@@ -5,6 +5,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/vehicles/HotelCableCar.h"
+#include "level/themes/lifts/HotelElevator.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
@@ -28,7 +29,10 @@ private:
         client.CheckLevelCahce();
         for (const char* end : EndsOfChange) EventDispatcher::Instance().AddEventListener(end, Listener());
         if (client.hotelCableCar) client.hotelCableCar->CableCarStart();
-        if (client.hotelElevator) NOT_BUILT("lifts: the lift is disposed and started again");
+        if (client.hotelElevator) {
+            client.hotelElevator->Dispose();
+            client.hotelElevator->ElevatorStart();
+        }
 
         map.TryChangeBg();
         UIManager::Instance().OpenMap<HotelMapBaseController>(map.WindowName, UIWindowType::Fixed);
