@@ -327,8 +327,6 @@ private:
     void JoinAudience();
     void PayForShow();
     void LeaveStage();
-    void DoCallParkingService();
-    void LeaveParking();
     void ToFountainPoint();
     void SitAtFountain();
     void ToSlotPoint();
@@ -337,6 +335,15 @@ private:
     void ToSpaceClubCenter();
     void DoCheckInClubCenter();
     void LeaveGhostArea();
+
+    // GuestDriving.cpp
+    void ToParkingPoint();
+    void GetIntoCar(eScenePointType where);
+    void CallParkingService();
+    void DoCallParkingService();
+    void LeaveParking();
+    void ToDriveExitPoint();
+    void DriveExit();
 
     // GuestWaits.cpp
     static const Demand* FindDemand(State state);

@@ -4,13 +4,14 @@
 #include "level/guests/PatienceTimer.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/HotelQueuePointManager.h"
+#include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelRestZoneComponent.h"
+#include "level/themes/lifts/HotelElevator.h"
+#include "level/themes/pets/GuestPet.h"
 #include "level/vehicles/HotelCableCar.h"
 #include "level/vehicles/MapVehicles.h"
-#include "level/themes/lifts/HotelElevator.h"
 #include "ui/widgets/OssaController.h"
 #include "ui/widgets/SimpleScenodePool.h"
-#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -31,10 +32,7 @@ void Guest::ToExitPoint(bool isForce) {
     Status = isForce ? State::ForceExiting : State::Exiting;
     HideTimer();
     if (auto zone = std::exchange(_restZone, nullptr)) zone->SetGuest(nullptr);
-    if (IsDriveGuest) {
-        NOT_BUILT("cars: the guest fetches its car and drives out");
-        return;
-    }
+    if (IsDriveGuest) return ToDriveExitPoint();
 
     bool fetchesPet = Pet && !IsTakingPetNow();
     auto point = fetchesPet ? eScenePointType::SpecialServiceQueue1 : eScenePointType::GuestExit;
@@ -74,8 +72,9 @@ void Guest::ForceToExitPoint() {
     if (IsExitHotelStatue()) return SetPause(false);
     if (Status == State::ToParking || Status == State::CallParkingService) {
         SetPause(false);
-        NOT_BUILT("cars: the guest drives out");
-        return;
+        CancelWalk();
+        LevelCollection().HasParkingServiceNow = false;
+        return LeaveParking();
     }
 
     CancelWalk();

@@ -5,9 +5,9 @@
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/HotSpringComponent.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/themes/pets/GuestPet.h"
 #include "level/vehicles/HotelCar.h"
 #include "ui/widgets/OssaController.h"
-#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -162,7 +162,7 @@ void Guest::SyncOssaPos(Ref<Node> object, const std::string& bone) {
 float Guest::MoveTimeScale() const { return CurrentSpeed / StrideSpeed; }
 
 bool Guest::StaysSeated() const {
-    return (IsSpaceVisitGuest() || (Room && Room->IsDiningChair())) && CAnimationName.starts_with("sit");
+    return (IsSpaceVisitGuest() || CarDriveNow || (Room && Room->IsDiningChair())) && CAnimationName.starts_with("sit");
 }
 
 std::string Guest::GetRunAniName() {

@@ -13,10 +13,10 @@
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/lifts/HotelElevator.h"
-#include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -32,11 +32,7 @@ void Guest::EnterHotel() {
     IsNeedCooling = IsHotGuest();
     if (IsHotGuest()) ossaController->SetHotEffect();
 
-    if (IsDriveGuest) {
-        SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::CarEnter));
-        NOT_BUILT("cars: the guest gets the car of its group, and drives to the parking");
-        return;
-    }
+    if (IsDriveGuest) return ToParkingPoint();
     SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::GuestEnter));
     if (IsWithPetGuest()) BringPet();
     ClientMgr& client = ClientMgr::Instance();

@@ -238,8 +238,6 @@ bool Guest::CheckAndCallPetFosterService(Trigger trigger) {
     if (!_petFosterZone) return false;
     CurPetFosterServiceTriggerType = trigger;
     SetOffOnTrip(MapBaseController()->GetKeyPoint(eScenePointType::SpecialServiceQueue1),
-                 MapPointQueueType::FeatureQueue,
-                 [] { NOT_BUILT("pets: the foster zone takes the guest into its list"); });
                  MapPointQueueType::FeatureQueue, {this, [this] { PetFosterZoneComponent::OfMap()->TryAddGuest(this); }});
     return true;
 }

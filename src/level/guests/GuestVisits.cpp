@@ -141,18 +141,6 @@ void Guest::LeaveStage() {
     MoveToRoomAfterCheckIn();
 }
 
-// --- The car park ---------------------------------------------------------------------------------------------------
-
-void Guest::DoCallParkingService() {
-    FinishService();
-    NOT_BUILT("cars: the waiter takes the car, and the guest goes on to the fountain or the desk");
-}
-
-void Guest::LeaveParking() {
-    if (auto spot = std::exchange(_spot, nullptr)) spot->RemoveGuest(this);
-    NOT_BUILT("cars: the guest drives out");
-}
-
 // --- The fountain ---------------------------------------------------------------------------------------------------
 
 void Guest::ToFountainPoint() {
