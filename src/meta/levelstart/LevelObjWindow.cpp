@@ -1,7 +1,6 @@
 #include "meta/levelstart/LevelObjWindow.h"
 
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Log.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -20,6 +19,8 @@
 #include "meta/present/TipBox.h"
 #include "meta/present/UIPropsDescriptionController.h"
 #include "meta/progress/HotelMapUtils.h"
+#include "meta/progress/window/LevelRewardProgressComponent.h"
+#include "meta/upgrades/window/ResourcesNotEnoughUIController.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
@@ -192,7 +193,10 @@ void LevelObjWindow::ExplainOnClick(Ref<Node> cell, const char* key) {
 void LevelObjWindow::ShowRewardTrack() {
     auto track = FindObj("Root/LevelProgress");
     track->SetActive(ClientMgr::Instance().CurActivityMapType() == eMapMode::Main);
-    if (track->IsOn()) NOT_BUILT("level rewards: the chapter's track appears on this node");
+    if (!track->IsOn()) return;
+    auto& progress = track->GetOrAdd<LevelRewardProgressComponent>();
+    progress.RefreshAll();
+    progress.PlayAppearAnima();
 }
 
 Ref<HotelLevelObjectiveItemController> LevelObjWindow::Slot(int itemId) const {
@@ -273,6 +277,7 @@ void LevelObjWindow::OnClickPlay() {
     }
     PlayCancelSound();
     Dismiss();
+    ClickOnPlayAction();
     client.CheckLevelCahce();
 }
 
@@ -283,7 +288,7 @@ bool LevelObjWindow::PayEntryFee() {
     if (wallet.AffordItem(EntryFeeItem, cup.EntryFee)) {
         return wallet.CostItem(EntryFeeItem, cup.EntryFee, ItemChangeReason::Debug);
     }
-    NOT_BUILT("upgrades: the window of lacking resources offers the coins of the entry fee");
+    ResourcesNotEnoughUIController::OpenWindow(cup.EntryFee, 0);
     return false;
 }
 
@@ -315,6 +320,7 @@ void LevelObjWindow::OnClickClose() {
 void LevelObjWindow::OnClickUpgrade() {
     constexpr int recommended = -1;
     constexpr bool inSpeedUpGuide = false, comesBackHere = true;
+    if (ClickOnUpgradeTabAction) return ClickOnUpgradeTabAction();
     DismissNow();
     UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed,
                                      {recommended, inSpeedUpGuide, comesBackHere});

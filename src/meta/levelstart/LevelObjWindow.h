@@ -20,6 +20,8 @@ public:
     void OnClickPlay();
     void OnClickClose();
 
+    Action ClickOnPlayAction, ClickOnUpgradeTabAction;  // as a tab of another window
+
     // What guides point at, and rewards fly to.
     Ref<Node> PlayBtnTrans, NormalPlayBtnTrans, CloseTrans, PlayerMask, HelpBtn;
     Ref<Node> RectBooster(int itemId) const;

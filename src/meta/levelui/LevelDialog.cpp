@@ -7,6 +7,11 @@
 void PlayClickSound() { AudioManager::PlaySound("sfx_ui_Common_ClickButton"); }
 void PlayCancelSound() { AudioManager::PlaySound("sfx_ui_Common_Cancel"); }
 
+void LevelDialog::OpenAsTab() {
+    ShowUI();
+    OnOpenWindow({});
+}
+
 void LevelDialog::Appear(Action onDone) {
     constexpr float fadeSeconds = 0.16f;
     if (std::exchange(_isClosing, false)) EnableMask(false);

@@ -6,6 +6,7 @@
 class LevelDialog : public UIWindow {
 public:
     bool IsClosing() const { return _isClosing; }
+    void OpenAsTab();  // of another window, which the manager knows in its place
 
 protected:
     void Appear(Action onDone = nullptr);

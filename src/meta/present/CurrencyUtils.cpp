@@ -34,9 +34,7 @@ void CurrencyUtils::SetInsUi(Ref<CurrencyBar> bar) { Displays::Instance().Bar = 
 
 void CurrencyUtils::OpenWindow() {
     if (InsUi()) return;
-    NOT_BUILT("the currency bar");
-    if (UIRoot::LoadTemplet(UINameConst::UICurrencyGroup))
-        UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup, UIWindowType::Fixed);
+    UIManager::Instance().OpenWindow(UINameConst::UICurrencyGroup, UIWindowType::Fixed);
 }
 
 // The bar, opened if need be.

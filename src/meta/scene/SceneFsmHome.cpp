@@ -4,6 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
+#include "meta/home/HomeDoorController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "services/content/LevelResVisiter.h"
@@ -19,15 +20,13 @@ public:
     SceneFsmHome() : FsmState(SceneType::Home) {}
 
 private:
-    static constexpr const char* DoorPath = "Home/HomeDoor";
-
     void Enter(const Args&) override {
         NOT_BUILT("home");
         ClientMgr& client = ClientMgr::Instance();
         UIManager::Instance().ClearCanvasOrder();
         client.IsStartPlay = false;
         if (!client.UpgradeModel) EnterLatestHotel();
-        UIManager::Instance().OpenWindow(DoorPath, UIWindowType::Fixed);
+        UIManager::Instance().OpenWindow(HomeDoorController::Path, UIWindowType::Fixed);
         if (auto map = WorldConfigModel::GetConfigMap(client.CurMapId())) {
             AudioManager::PlayMusic(map->HomeMusic);
         }
@@ -42,7 +41,7 @@ private:
     }
 
     void Exit() override {
-        UIManager::Instance().CloseWindow(DoorPath, true);
+        UIManager::Instance().CloseWindow(HomeDoorController::Path, true);
         Tween::CompleteEverything();
     }
 };

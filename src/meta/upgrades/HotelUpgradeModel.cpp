@@ -9,6 +9,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "meta/home/HomeDoorController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
@@ -181,7 +182,7 @@ bool HotelUpgradeModel::MayShowArrivals() const {
     bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
     if (guides.IsRunning() && !isTaught) return false;
-    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
+    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI, HomeDoorController::Path});
 }
 
 bool HotelUpgradeModel::CheckAndOpen() {

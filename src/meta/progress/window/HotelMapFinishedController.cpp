@@ -1,0 +1,101 @@
+#include "meta/progress/window/HotelMapFinishedController.h"
+
+#include <cstdlib>
+
+#include "app/core/DebugUtil.h"
+#include "config/world/WorldConfigModel.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "services/content/LevelResVisiter.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS_AT(HotelMapFinishedController, UINameConst::MapFinishUI)
+
+// Has the next hotel at hand when the player gets there.
+static Routine LoadMapResources(Row<Tamberlo::ConfigHub::World::Maps> map) {
+    co_await EndOfFrame();
+    if (!Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(map->MapId)) co_return;
+    UIRoot::LoadTemplet(map->MapFilePath);
+}
+
+void HotelMapFinishedController::PrivateAwake() {
+    OnClick("Root/OkButton", {this, &HotelMapFinishedController::OnClickGet});
+}
+
+void HotelMapFinishedController::OnOpenWindow(const Args& args) {
+    int mapId = std::atoi(args[0].ToText().c_str());
+    _map = WorldConfigModel::GetConfigMap(mapId);
+    if (!_map) {
+        Ferrunkit::DebugUtil::Log("there is no map {0} to finish", mapId);
+        return DismissNow();
+    }
+    auto& progress = HotelMapModel::Instance();
+    bool isPaid = progress.GetStorageByMapID(mapId)->GetMapFinishedReward;
+    progress.SavePlayTicket(mapId);
+    _next = WorldConfigModel::GetNextHotelMapConfig(mapId);
+    if (_next) ClientMgr::Instance().StartRoutine(LoadMapResources(_next));
+    if (isPaid) return DismissNow();
+    AudioManager::PlaySound("sfx_ui_Common_Ticket");
+    ShowTicket();
+}
+
+void HotelMapFinishedController::ShowTicket() {
+    SetTerm(*GetItem<Label>("Root/CongratText"), _map->FinishDesc);
+    SetTerm(*GetItem<Label>("Root/TitleGroup/From"), _map->MapName);
+    SetTerm(*GetItem<Label>("Root/TitleGroup/TitleText1"), _next ? _map->NextDestination : "UI_map_finished_holiday");
+    SetTerm(*GetItem<Label>("Root/TitleGroup/TitleText3"), _map->NextSeat);
+    GetItem<Label>("Root/RewardText")->SetText(std::to_string(_map->MapRewardNum));
+    GetItem<Image>("Root/RewardText/Icon")->SetSprite(HotelItemModel::GetItemSprite(_map->MapReward));
+    auto shown = _next ? _next : _map;
+    auto picture = HotelUtils::GetSprite(Format("World{0}Atlas/World{0}Atlas", shown->WorldId), shown->MapImage);
+    if (picture) GetItem<Image>("Root/TitleGroup/Picture")->SetSprite(picture);
+}
+
+void HotelMapFinishedController::FlyReward() const {
+    constexpr float seconds = 0.7f;
+    int itemId = _map->MapReward;
+    EffectManager::Instance().FlyRewards(itemId, _map->MapRewardNum, FindObj("Root/RewardText/Icon")->Position().Flat(),
+                                         {}, seconds, [itemId] { HotelUtils::SendItemChangeEventOnFlyEnd(itemId); });
+}
+
+void HotelMapFinishedController::OnClickGet() {
+    if (IsClosing()) return;
+    PlayClickSound();
+    auto record = HotelMapModel::Instance().GetStorageByMapID(_map->MapId);
+    if (!record->GetMapFinishedReward) {
+        record->GetMapFinishedReward = true;
+        HotelItemModel::Instance().AddItem(_map->MapReward, _map->MapRewardNum, ItemChangeReason::Debug);
+        FlyReward();
+    }
+    Dismiss();
+    if (_next) NOT_BUILT("the world's map: the scene changes to Chapter, with the current world and the next map");
+}
+
+// --- The other ending -----------------------------------------------------------------------------------------------
+
+void HotelMapFinishedController::OnClipEvent(const std::string& function, const std::string&) {
+    if (function == "ShowBlack") ShowBlack();
+    if (function == "GoToNext") GoToNext();
+}
+
+void HotelMapFinishedController::ShowBlack() {
+    GetComponent<Animator>()->SetEnabled(false);
+    Ref<Node> root = FindObj("Root");
+    CommonUtils::TweenClose(root, [root] { root->SetActive(false); }, true);
+    AudioManager::PauseAllMusic();
+    AudioManager::PlaySound("sfx_Ship_HornWave");
+}
+
+void HotelMapFinishedController::GoToNext() {
+    DismissNow();
+    AudioManager::ResumeAllMusic();
+    if (_next) ClientMgr::Instance().EnterMap(_next->MapId);
+    NOT_BUILT("the cover between two scenes: it fades for a second before the reward flies");
+    FlyReward();
+}

@@ -1,0 +1,114 @@
+#include "config/world/WorldConfigModel.h"
+#include "meta/levelui/LevelWindows.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/progress/window/WorldPlanes.h"
+#include "ui/texts/LocalizationManager.h"
+
+static TestStart AtTheDoorOf(int levelId, bool hasJustWon = false) {
+    return {.Prepare = [=] {
+        StraightToLevel::Prepare(levelId);
+        ClientMgr::Instance().SetShouldShowLevelReward(hasJustWon);
+    }};
+}
+
+TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out of reach tells what is in it") {
+    TestGame game(AtTheDoorOf(11002, true));
+    int coins = LevelWindows::Coins();
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); }));
+    auto bar = game.Find("LevelProgress/Progressbar")->Get<Slider>();
+    CHECK(bar->Value() < 0.25f);
+    CHECK(game.RunUntil([&] { return bar->Value() == 0.25f; }));
+    CHECK(game.Text("LevelProgress/CountText") == "1/4");
+    CHECK_FALSE(game.Find("LevelProgress/Node01"));
+    auto place = [&](const char* name) { return game.Find(std::string("LevelProgress/") + name)->AnchoredPosition().X; };
+    CHECK(place("Node02") == (place("Start") + place("End")) / 2);
+
+    game.Click("Chapter/Node03");
+    CHECK(game.Text("Node03/TipBox/Input/Image/Text") == "Finish level 4 to open it!");
+    game.Click("Chapter/Node02");
+    CHECK_FALSE(game.Find("Node03/TipBox"));
+    CHECK(game.Text("ItemIcon_0/Text") == "x100");
+    CHECK_FALSE(game.Find("ItemIcon_1"));
+    game.Run(5.1);
+    CHECK_FALSE(game.Find("TipBox"));
+    CHECK(LevelWindows::Coins() == coins);
+    CHECK_FALSE(ClientMgr::Instance().ShouldShowLevelReward());
+}
+
+TEST_CASE("a finished hotel opens the next one at once, and pays once, even if its window was left unanswered") {
+    TestGame game(AtTheDoorOf(11009));
+    int diamonds = LevelWindows::Diamonds(), reward = WorldConfigModel::GetConfigMap(11)->MapRewardNum;
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::MapFinishUI)); }));
+    CHECK(HotelMapModel::Instance().IsUnlock(12));
+    CHECK(game.Text("TitleText1") == Localized("UI_hotel_12"));
+
+    SUBCASE("answered") {}
+    SUBCASE("cut off") {
+        game.Run(2);
+        game.CutOff();
+    }
+    LevelWindows::Hammer(game, "OkButton");
+    game.Run(2);
+    CHECK(LevelWindows::Diamonds() == diamonds + reward);
+    UIManager::Instance().OpenWindow(UINameConst::MapFinishUI, {11});
+    CHECK_FALSE(game.Window(UINameConst::MapFinishUI));
+    game.CutOff();
+    game.Run(2);
+    CHECK_FALSE(game.Window(UINameConst::MapFinishUI));
+    CHECK(LevelWindows::Diamonds() == diamonds + reward);
+}
+
+TEST_CASE("the takings of a hotel are collected once for each wait") {
+    TestGame game(AtTheDoorOf(11007));
+    int coins = LevelWindows::Coins();
+    game.Click("IdleReward");
+    CHECK(LevelWindows::Coins() == coins);
+    game.Restart(86'400);
+    LevelWindows::Hammer(game, "IdleReward");
+    game.Run(2);
+    CHECK(game.Text("CoinButton") == std::to_string(coins + WorldConfigModel::GetConfigMap(11)->IdleItemNum));
+}
+
+TEST_CASE("a player who lacks stars is sent to the next level, or where the caller says; the cup has its own words") {
+    TestGame game(AtTheDoorOf(11004));
+    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
+    game.Click("Root/PlayButton");
+    CHECK(game.Window(UINameConst::LevelObjUI));
+    game.Click("BGGroup/CloseButton");
+    game.Run(0.5);
+
+    int calls = 0;
+    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar, {UIWindow::ClickAction([&](Node&) { ++calls; })});
+    game.Click("Root/PlayButton");
+    CHECK(calls == 1);
+    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
+    game.Click("BGGroup/CloseButton");
+    game.Run(0.5);
+
+    ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
+    game.Click("StarButton");
+    CHECK(game.Text("RGroup/DescriptionText") == Localized("UI_LackOfChallengeTokenHelp_token"));
+    game.Click("LackOfStarHelp/Root");
+    CHECK_FALSE(game.Window(UINameConst::UILackOfStarHelp));
+}
+
+TEST_CASE("the plane to the next world leaves only when that is open, and only once") {
+    TestGame game;
+    auto plane = NextWorldController::Create(WorldPlane::TemplatePath, *game.Find("HomeDoor"));
+    plane->tableChapter = WorldConfigModel::GetConfigWorld(1);
+    std::string story;
+    plane->ArriveAction = [&] { story += "landed "; };
+    plane->NextAction = [&] { story += "left "; };
+    game.Run(plane->PlayArrive() + 0.1);
+    game.Tap(*game.Find("Plane/Body"));
+    game.Click("YesButton");
+    game.Run(2);
+    CHECK(story == "landed ");
+
+    HotelMapModel::Instance().UnlockMap(21);
+    for (int i = 0; i < 2; ++i) {
+        plane->PlaneClicked();
+        game.Run(2);
+    }
+    CHECK(story == "landed left ");
+}

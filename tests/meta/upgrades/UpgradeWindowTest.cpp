@@ -1,0 +1,179 @@
+#include "meta/levelui/LevelWindows.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/upgrades/window/UpgradeAndLevelController.h"
+#include "meta/upgrades/window/UpgradeAttributes.h"
+#include "meta/upgrades/window/UpgradeWindow.h"
+
+namespace {
+
+using LevelWindows::Hammer;
+
+// The first hotel at its fourth level, with the upgrade window open.
+class UpgradeDesk : public TestGame {
+public:
+    static constexpr int Trolley = 101, Coffee = 102, Towels = 107;
+
+    UpgradeDesk(int coins, int diamonds) : TestGame({.Prepare = [=] { Begin(coins, diamonds); }}) {
+        Click("Hotel/Upgrades");
+    }
+
+    static HotelUpgradeModel& Model() { return *ClientMgr::Instance().UpgradeModel; }
+    static HotelUpgradeItem& Facility(int id) { return *Model().GetUpgradeItemByID(id); }
+    static HotelUpgradeConfig& Step(int id, int level) { return *Model().GetUpgradeLstByID(id)[size_t(level)]; }
+    static std::pair<int, int> Purse() { return {LevelWindows::Coins(), LevelWindows::Diamonds()}; }
+
+    void Choose(int id, int coins, int diamonds, float seconds) {
+        HotelUpgradeConfig& step = *Model().GetConfigByID(id);
+        step.Coins = coins;
+        step.Diamond = diamonds;
+        step.DeliveryTime = seconds;
+        UpgradeWindow::Get()->SelectItem(id);
+    }
+
+private:
+    static void Begin(int coins, int diamonds) {
+        StraightToLevel::Prepare(11004);
+        HotelCoinModel::Instance().SetCoin(coins);
+        LevelWindows::OwnDiamonds(diamonds);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("the upgrade window lists what is unlocked first, and tells of each facility what its upgrade does") {
+    UpgradeDesk game(0, 0);
+    CHECK(game.Find(Format("{0}/Chosen", game.Model().GetRecommendID())));
+    bool metLocked = false;
+    for (auto& cell : game.Find("Scroll View/Viewport/Content")->Children()) {
+        int id = std::stoi(cell->Name);
+        CAPTURE(id);
+        UpgradeWindow::Get()->SelectItem(id);
+        bool isLocked = !game.Model().IsUnlock(id);
+        CHECK((isLocked || !metLocked));
+        metLocked |= isLocked;
+        CHECK(bool(game.Find("LockText")) == isLocked);
+        CHECK(bool(game.Find("ContentGroup/UpgradeButton")) == !isLocked);
+        CHECK(std::ranges::any_of(UpgradeAttribute::Of(id), [](auto& one) { return one.CurText != one.NextText; }));
+    }
+    CHECK(metLocked);
+
+    game.Step(game.Trolley, 0).TimeClean = 4;
+    game.Step(game.Trolley, 1).TimeClean = 2.5f;
+    game.Click("101");
+    CHECK(game.Text("HotelUpgradeUpLeft/ValueGroup/Value1") == "4s");
+    CHECK(game.Text("HotelUpgradeUpLeft/ValueGroup/Value2") == "2.5s");
+    CHECK(game.Find("HotelUpgradeUpLeft/ProgressBarCurrent")->Get<Slider>()->Value() == 0.625f);
+
+    game.Facility(game.Trolley).UpgradeNow(99);
+    game.Frames(2);
+    game.Click("101");
+    CHECK(game.Find("FiniShText"));
+    CHECK(game.Find("101/Pips/Level2/On"));
+    CHECK_FALSE(game.Find("ValueGroup/Value2"));
+    CHECK_FALSE(game.Find("ContentGroup/UpgradeButton"));
+}
+
+TEST_CASE("an upgrade is paid once, hurried once and shown once, however often the buttons are hit") {
+    UpgradeDesk game(1000, 100);
+    game.Choose(game.Coffee, 250, 4, 600);
+    game.Click("ContentGroup/UpgradeButton");
+    game.Run(0.3);
+    game.Tap(*game.Find("SpeedUpButton"));  // the second half of a double click
+    CHECK(game.Purse() == std::pair(750, 96));
+    CHECK(game.Find("102/Driving"));
+
+    game.SkipSeconds(290);
+    game.Run(0.6);
+    int price = std::stoi(game.Text("SpeedUpButton/DiamondValue"));
+    CHECK(game.Text("Delivering/TimeText").starts_with("00:05:0"));
+    CHECK(price > 0);
+    Hammer(game, "SpeedUpButton");
+    CHECK(game.Purse() == std::pair(750, 96 - price));
+    CHECK(game.Facility(game.Coffee).Level() == 1);
+
+    Hammer(game, "OKButton");
+    game.Run(2);
+    CHECK_FALSE(game.Window(UINameConst::DeliveryUI));
+    CHECK(game.Purse() == std::pair(750, 96 - price));
+}
+
+TEST_CASE("missing coins are exchanged for diamonds, rounded up; missing diamonds buy nothing") {
+    UpgradeDesk game(200, 4);
+    game.Choose(game.Coffee, 250, 0, 600);
+    game.Click("ContentGroup/UpgradeButton");
+    CHECK(game.Text("NeedCoinsText") == "50");
+    Hammer(game, "PurchaseButton");
+    CHECK(game.Purse() == std::pair(260, 1));
+    game.Click("ContentGroup/UpgradeButton");
+    game.Click("SpeedUpButton");
+    CHECK(game.Facility(game.Coffee).IsUpgrading());
+
+    game.Choose(game.Towels, 200, 0, 600);
+    game.Click("ContentGroup/UpgradeButton");
+    game.Click("PurchaseButton");
+    game.Choose(game.Towels, 10, 2, 600);
+    game.Click("ContentGroup/UpgradeButton");
+    CHECK_FALSE(game.Facility(game.Towels).IsUpgrading());
+    CHECK(game.Purse() == std::pair(10, 1));
+}
+
+TEST_CASE("an advert hurries the delivery that it was begun for, even when the window is gone; the pack halves it") {
+    UpgradeDesk game(1000, 0);
+    LevelWindows::Videos videos;
+    game.Choose(game.Coffee, 100, 0, 4000);
+    game.Click("ContentGroup/UpgradeButton");
+    game.Click("AdsButton");
+    videos.End(false);
+    CHECK(game.Facility(game.Coffee).RemainingTime() > 3990);
+    game.Click("AdsButton");
+    UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
+    game.Frames(2);
+    videos.End(true);
+    CHECK(game.Facility(game.Coffee).RemainingTime() == doctest::Approx(2000).epsilon(0.01));
+    CHECK(game.Find("EnergyButton"));  // the counters are home's again
+
+    game.Click("Hotel/Upgrades");
+    UpgradeWindow::Get()->OnBuyAcceleratePack();
+    CHECK(game.Facility(game.Coffee).RemainingTime() == doctest::Approx(1000).epsilon(0.01));
+    CHECK(game.Find("102/AccelerateDriving"));
+    game.Choose(game.Towels, 100, 0, 600);
+    CHECK(game.Text("DeliveryNote/TimeText") == "00:05:00");
+    CHECK(game.Text("NormalTimeText") == "00:10:00");
+    game.SkipSeconds(1100);
+    CHECK(game.RunUntil([&] { return bool(game.Find("MainUI/Plane")); }));
+}
+
+TEST_CASE("deliveries that came while the game was off are shown together at the door") {
+    UpgradeDesk game(5000, 0);
+    for (int id : {game.Coffee, game.Towels}) {
+        UpgradeWindow::Get()->SelectItem(id);
+        game.Click("ContentGroup/UpgradeButton");
+    }
+    game.Restart(86'400);
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("OKButton")); }));
+    CHECK(game.Find("RightGroup")->GetAll<Label>(false).size() == 2);
+    game.Click("OKButton");
+    game.Run(2);
+    CHECK_FALSE(game.Window(UINameConst::DeliveryUI));
+    CHECK(game.Find("PlayLevel/Parcel"));
+}
+
+TEST_CASE("upgrades lead back to the window before a level, and both work as tabs of one window") {
+    UpgradeDesk game(0, 0);
+    game.Click("BGGroup/CloseButton");
+    game.Click("PlayLevel");
+    game.Click("LevelGroup/UpgradeButton");
+    game.Click("BGGroup/CloseButton");
+    CHECK(game.Window(UINameConst::LevelObjUI));
+    game.Click("BGGroup/CloseButton");
+
+    UIManager::Instance().OpenWindow(UpgradeAndLevelController::Path, UIWindowType::Fixed, {1});
+    game.Click("LevelGroup/UpgradeButton");
+    CHECK_FALSE(game.Find("PlayButtonGroup"));
+    game.Click("102");
+    game.Click("LevelTab");
+    game.Click("PlayButtonGroup");
+    CHECK(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame; }));
+    game.Run(1);
+    CHECK_FALSE(game.Window(UpgradeAndLevelController::Path));
+}
