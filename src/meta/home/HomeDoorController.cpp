@@ -147,12 +147,16 @@ void HomeDoorController::CollectIdleReward() {
     ShowIdleReward();
 }
 
+bool HomeDoorController::IsHotelHere(int mapId) {
+    return Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId) &&
+           UIRoot::LoadTemplet(WorldConfigModel::GetConfigMap(mapId)->MapFilePath);
+}
+
 Routine HomeDoorController::GoTo(int mapId) {
     EnableMask(true);
     co_await DownloadUtils::DownloadRes(nullptr, mapId);
     EnableMask(false);
-    if (!Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId)) co_return;
-    if (!UIRoot::LoadTemplet(WorldConfigModel::GetConfigMap(mapId)->MapFilePath)) co_return;
+    if (!IsHotelHere(mapId)) co_return;
     ClientMgr::Instance().EnterMap(mapId);
     ClientMgr::Instance().UpgradeModel->CanShowArrive = true;
     ShowHotel();

@@ -9,6 +9,7 @@ class LevelRewardProgressComponent;
 class HomeDoorController : public UIWindow {
 public:
     static constexpr const char* Path = "Home/HomeDoor";
+    static bool IsHotelHere(int mapId);  // on this machine, ready to be entered
     bool LeavesHomeFree() const override { return true; }
 
 private:

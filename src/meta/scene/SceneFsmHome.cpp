@@ -7,7 +7,6 @@
 #include "meta/home/HomeDoorController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
-#include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
@@ -36,8 +35,7 @@ private:
 
     static void EnterLatestHotel() {
         int mapId = HotelMapModel::Instance().GetLatestLevelId() / 1000;
-        bool isHere = Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId);
-        ClientMgr::Instance().EnterMap(isHere ? mapId : ClientMgr::FirstMapId);
+        ClientMgr::Instance().EnterMap(HomeDoorController::IsHotelHere(mapId) ? mapId : ClientMgr::FirstMapId);
     }
 
     void Exit() override {
