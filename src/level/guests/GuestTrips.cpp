@@ -9,9 +9,10 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/PrayEntity.h"
-#include "ui/widgets/OssaController.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
+#include "level/themes/vending/VendingMachineComponent.h"
+#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -205,8 +206,8 @@ bool Guest::CheckAndCallVendingService(Trigger trigger) {
     _vendingMachine = machine;
     CurVendingServiceToolId = machine->ID();
     CurVendingServiceTriggerType = trigger;
-    SetOffOnTrip(machine->PointNodeID(), MapPointQueueType::SouvenirQueue,
-                 [] { NOT_BUILT("vending: the machine takes the guest into its list"); });
+    auto lineUp = [this, machine] { machine->As<VendingMachineComponent>()->TryAddGuest(this); };
+    SetOffOnTrip(machine->PointNodeID(), MapPointQueueType::SouvenirQueue, {this, lineUp});
     return true;
 }
 
@@ -214,8 +215,7 @@ void Guest::CallVendingService() {
     Status = State::CallVendingService;
     if (!_vendingMachine) return;
     SetSpecailOrderState(false, true);
-    const List<int>& goods = _vendingMachine->VendingGoods();
-    CalledVendingItemId = goods.empty() ? 0 : goods[size_t(Random::Instance().Range(0, int(goods.size())))];
+    CalledVendingItemId = _vendingMachine->As<VendingMachineComponent>()->GetRandomItem();
     SetServiceItemAndSprite(CalledVendingItemId);
     StartTime(_serviceSpriteUI, float(_vendingMachine->Patience()));
     CommonEvent::DispatchEvent(EventEnum::GUEST_CALL_VENDING_SERVICE, CurVendingServiceToolId, this);
@@ -223,8 +223,8 @@ void Guest::CallVendingService() {
 
 void Guest::AfterVendingService() {
     GoOnAfterTrip(std::exchange(CurVendingServiceTriggerType, Trigger::None));
-    NOT_BUILT("vending: the machine takes the guest off its list, and has the next one call");
-    _vendingMachine = nullptr;
+    if (auto machine = std::exchange(_vendingMachine, nullptr))
+        machine->As<VendingMachineComponent>()->RemoveGuest(this);
     CurVendingServiceToolId = 0;
 }
 
@@ -238,7 +238,8 @@ bool Guest::CheckAndCallPetFosterService(Trigger trigger) {
     if (!_petFosterZone) return false;
     CurPetFosterServiceTriggerType = trigger;
     SetOffOnTrip(MapBaseController()->GetKeyPoint(eScenePointType::SpecialServiceQueue1),
-                 MapPointQueueType::FeatureQueue, {this, [this] { PetFosterZoneComponent::OfMap()->TryAddGuest(this); }});
+                 MapPointQueueType::FeatureQueue,
+                 {this, [this] { PetFosterZoneComponent::OfMap()->TryAddGuest(this); }});
     return true;
 }
 

@@ -12,6 +12,8 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/run/AutoHintInGame.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/figures/RandomGiftComponent.h"
+#include "level/themes/vending/VendingMachineComponent.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/progress/HotelMapModel.h"
 #include "ui/sound/AudioManager.h"
@@ -146,8 +148,7 @@ void HotelMapBaseController::OnLevelClean() {
     MapUILayer->SetActive(false);
 
     for (auto& part : _parts) part->OnLevelClean();
-    if (!std::exchange(RandomGiftsInMap, {}).empty())
-        NOT_BUILT("gifts: those left on the map are recycled, the last first");
+    RandomGiftComponent::RecycleAll();
     if (std::exchange(WorldConfigModel::Instance().NeedReloadMapConfig, false)) {
         HotelConfigManager::Instance().InitMapConfigs(ClientMgr::Instance().CurMapId());
     }
@@ -164,12 +165,14 @@ static bool AwaitsBroom(const Ref<HotelBaseComponent>& holder) {
     return answer == eCanWorkReason::OK || answer == eCanWorkReason::DependComponentNotService;
 }
 
+static bool LacksWantedGoods(const Ref<HotelBaseComponent>& machine) {
+    return machine->As<VendingMachineComponent>()->IsNoGuestNeedItemNow();
+}
+
 bool HotelMapBaseController::IsHaveNothingToDo() const {
     if (!ClientMgr::Instance().IsLevelOrderAccelerate) return false;
     if (std::ranges::any_of(AllGuestsInMap, IsCallingForService)) return false;
-    if (GetComponentByType(eHotelComponentType::VendingMachine)) {
-        NOT_BUILT("vending: a machine that is sold out of what a guest wants is something to do");
-    }
+    if (std::ranges::any_of(GetComponentsByType(eHotelComponentType::VendingMachine), LacksWantedGoods)) return false;
     auto broomHolders = GetComponentsByType(eHotelComponentType::BroomHolder);
     if (std::ranges::any_of(broomHolders, AwaitsBroom)) return false;
 

@@ -15,6 +15,7 @@
 #include "level/staff/Musician.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/figures/KnightOrPortrait.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/progress/HotelLevelRewardModel.h"
 #include "meta/progress/HotelMapTimeRewardModel.h"
@@ -134,8 +135,8 @@ void HotelMapBaseController::InitMapRes() {
         figure.ResetData();
         figure.SetSkin("default");
     }
-    if (!MapResController->SkeletalFiguresInPath.empty()) {
-        NOT_BUILT("special figures: each one along the paths gets a KnightOrPortrait");
+    for (auto& figure : MapResController->SkeletalFiguresInPath) {
+        if (figure) figure->Add<KnightOrPortrait>().Init();
     }
     if (!MapResController->MapTransforms.empty()) {
         Host().GetOrAdd<MapTransformsController>().Init(MapResController->MapTransforms);

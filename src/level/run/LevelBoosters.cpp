@@ -11,6 +11,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/figures/RandomGiftComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -60,7 +61,7 @@ void HotelLevelCollection::UseFlyShoes(const HotelItemConfig& item) {
     }
     ShowStaffHurrying();
     CleanerRobot::SetAndUseSpeed(SpeedType::NormalSpeed, SpeedType::InitialSpeed, ExtraMoveSpeed);
-    if (!MapBaseController->RandomGiftsInMap.empty()) NOT_BUILT("gifts: fly shoes reset how far they are drawn");
+    for (auto& gift : MapBaseController->RandomGiftsInMap) gift->As<RandomGiftComponent>()->ResetAttractRadius();
 
     metaData.AddData(LevelMetaData::DataType::UseItemShoe, 1);
     if (std::exchange(_isReviveSendItem, false)) return;

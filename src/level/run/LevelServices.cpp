@@ -7,10 +7,10 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
-#include "level/vehicles/HotelCar.h"
-#include "level/themes/stage/StageComponent.h"
-#include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "level/themes/pets/GuestPet.h"
+#include "level/themes/pets/PetFeedingZoneComponent.h"
+#include "level/themes/stage/StageComponent.h"
+#include "level/vehicles/HotelCar.h"
 
 void HotelLevelCollection::OnGuestArrivedSpecialService(int serviceId, Guest& guest) {
     AddSpecialServiceGuestList(serviceId, guest);
@@ -72,8 +72,8 @@ void HotelLevelCollection::OnGuestExitStage(Guest& guest) {
 }
 
 void HotelLevelCollection::VendingMachineFullSupply() {
-    if (MapBaseController->GetComponentByType(eHotelComponentType::VendingMachine)) {
-        NOT_BUILT("vending: each machine is filled up");
+    for (auto& machine : MapBaseController->GetComponentsByType(eHotelComponentType::VendingMachine)) {
+        machine->ReceivedSupply();
     }
 }
 

@@ -1,8 +1,10 @@
 #include "engine/core/Log.h"
 #include "engine/data/Format.h"
 #include "level/guests/Guest.h"
+#include "level/paths/ScenePoints.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/staff/Employee.h"
+#include "level/themes/figures/SnowMan.h"
 #include "ui/widgets/OssaController.h"
 
 namespace {
@@ -80,12 +82,19 @@ public:
     }
     void OnWorkDone() override {
         constexpr float StaysOpen = 1.5f;
-        NOT_BUILT(
-            "snowman: one walks from the spot's shadow point to the exit, at the served guest's speed or else 150");
+        SendSnowman();
         _closing = Tween::Call(StaysOpen, {this, [this] { MoveDoor(false); }});
     }
 
 private:
+    void SendSnowman() const {
+        constexpr float OwnSpeed = 150;
+        Ref<Guest> builder = FeatureComponent.TheLastServiceGuest;
+        auto snowman = SnowMan::Create(FeatureComponent.ShadowNodeId(), builder ? builder->CurrentSpeed : OwnSpeed);
+        if (!snowman) return;
+        Action leave{snowman.Get(), &SnowMan::Recycle};
+        if (!snowman->MoveTo(eScenePointType::GuestExit, leave, true)) leave();
+    }
     void MoveDoor(bool open) {
         _isOpen = open;
         if (_house) _house->PlayOnece(open ? "open_B" : "close_B");
