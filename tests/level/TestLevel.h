@@ -46,6 +46,16 @@ public:
         Frames(5);
     }
 
+    // Sits through what home shows after a win: the chapter's track, a chest, a ticket, a recommended upgrade.
+    void SeeWhatIsDue() {
+        for (int turn = 0; turn < 10; ++turn) {
+            Run(1);
+            if (Window(UINameConst::GiftBagWindow)) TapAt({100, 400});
+            if (Window(UINameConst::MapFinishUI)) Click("OkButton");
+            if (Window(UINameConst::UpgradeUI)) Click("BGGroup/CloseButton");
+        }
+    }
+
     // The first one in that state; none when there is none.
     static Ref<Guest> FindGuest(GuestServiceState state) {
         for (const Ref<Guest>& guest : Level().CurrentGuestList) {

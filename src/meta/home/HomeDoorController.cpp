@@ -192,12 +192,23 @@ Routine HomeDoorController::ShowWhatIsDue() {
     UpgradeWindow::Open({upgrades.GetRecommendID()});
 }
 
-Routine HomeDoorController::ShowFinishedHotel() {
+// One whose reward is still to be collected: the current one, or one whose ticket has taken the player on. Else 0.
+static int FinishedHotel() {
     auto& progress = HotelMapModel::Instance();
-    int mapId = ClientMgr::Instance().CurMapId();
-    if (progress.IsActivityMap(mapId) || !progress.IsCompleteNormalLevel(mapId)) co_return;
-    if (progress.GetStorageByMapID(mapId)->GetMapFinishedReward) co_return;
+    for (const auto& hotel : progress.GetAllUnlockMap()) {
+        int mapId = hotel->MapId;
+        if (hotel->GetMapFinishedReward || progress.IsActivityMap(mapId)) continue;
+        bool isCurrent = mapId == ClientMgr::Instance().CurMapId();
+        if (hotel->IsPlayTicket || (isCurrent && progress.IsCompleteNormalLevel(mapId))) return mapId;
+    }
+    return 0;
+}
+
+Routine HomeDoorController::ShowFinishedHotel() {
+    int mapId = FinishedHotel();
+    if (mapId == 0) co_return;
     UIManager::Instance().OpenWindow(UINameConst::MapFinishUI, {mapId});
     co_await Until(&IsDoorFree);
-    if (auto next = WorldConfigModel::GetNextHotelMapConfig(mapId)) co_await GoTo(next->MapId);
+    auto next = WorldConfigModel::GetNextHotelMapConfig(mapId);
+    if (next && mapId == ClientMgr::Instance().CurMapId()) co_await GoTo(next->MapId);
 }

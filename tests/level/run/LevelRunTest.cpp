@@ -180,7 +180,7 @@ TEST_CASE("what an attempt has set going ends with it, whenever it is quit") {
     TestLevel game;
     auto expectNothingLeft = [&] {
         game.Quit();
-        game.Run(6);
+        game.SeeWhatIsDue();
         CHECK(!game.Level().IsStart);
         CHECK(!LevelResultController::Get());
         CHECK(game.Map().AllGuestsInMap.empty());

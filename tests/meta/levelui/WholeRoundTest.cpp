@@ -36,11 +36,8 @@ private:
 
 }  // namespace
 
-TEST_CASE("a whole round, won and lost, pays and charges everything once, wherever the power fails") {
+static void GoTheRound(bool losesPower) {
     using LevelWindows::Coins;
-    bool losesPower = false;
-    SUBCASE("in one go") {}
-    SUBCASE("cut off after each step") { losesPower = true; }
     WholeRound game(losesPower);
 
     game.Click("PlayLevel");
@@ -93,3 +90,6 @@ TEST_CASE("a whole round, won and lost, pays and charges everything once, wherev
     game.WaitForLevel();
     CHECK(ClientMgr::Instance().CurLevelId() == 11003);
 }
+
+TEST_CASE("a whole round, won and lost, pays and charges everything once") { GoTheRound(false); }
+TEST_CASE("a whole round comes to the same when the power fails after each step") { GoTheRound(true); }

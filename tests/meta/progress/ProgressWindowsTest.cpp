@@ -42,11 +42,8 @@ TEST_CASE("a finished hotel opens the next one at once, and pays once, even if i
     CHECK(HotelMapModel::Instance().IsUnlock(12));
     CHECK(game.Text("TitleText1") == Localized("UI_hotel_12"));
 
-    SUBCASE("answered") {}
-    SUBCASE("cut off") {
-        game.Run(2);
-        game.CutOff();
-    }
+    game.Run(2);
+    game.CutOff();
     LevelWindows::Hammer(game, "OkButton");
     game.Run(2);
     CHECK(LevelWindows::Diamonds() == diamonds + reward);

@@ -59,7 +59,7 @@ TEST_CASE("the upgrade window lists what is unlocked first, and tells of each fa
 
     game.Step(game.Trolley, 0).TimeClean = 4;
     game.Step(game.Trolley, 1).TimeClean = 2.5f;
-    game.Click("101");
+    UpgradeWindow::Get()->SelectItem(game.Trolley);
     CHECK(game.Text("HotelUpgradeUpLeft/ValueGroup/Value1") == "4s");
     CHECK(game.Text("HotelUpgradeUpLeft/ValueGroup/Value2") == "2.5s");
     CHECK(game.Find("HotelUpgradeUpLeft/ProgressBarCurrent")->Get<Slider>()->Value() == 0.625f);

@@ -148,11 +148,11 @@ void UpgradeWindow::SelectItem(int itemId) {
 Routine UpgradeWindow::ScrollTo(Ref<UIUpgradeItem> cell) {
     constexpr size_t seenAtTop = 5;
     constexpr float seconds = 0.5f;
+    Tween::KillAll(*_list);
     co_await EndOfFrame();  // the list is laid out
     size_t index = cell->Host().Index(), count = _cells.size();
     float target = index < seenAtTop ? 1 : float(count - 1 - index) / float(count);
     if (std::abs(_list->Position().Y - target) <= 0.001f) co_return;
-    Tween::KillAll(*_list);
     Tween::Change(_list, _list->Position().Y, target, seconds, [list = _list](float y) { list->SetPosition({0, y}); });
 }
 
