@@ -35,6 +35,9 @@ public:
         for (size_t i = 0; i < _tables.HotelConfigsLevel.size(); ++i) {
             CheckLevel(*_tables.HotelConfigsLevel[i], Format("{0}[{1}]", levelTable, i));
         }
+        for (size_t i = 0; i < _tables.HotelConfigsSpecialGuest.size(); ++i) {
+            CheckSpecialGuest(*_tables.HotelConfigsSpecialGuest[i], Format("specialguest[{0}]", i));
+        }
         return _faults;
     }
 
@@ -90,6 +93,7 @@ private:
         Expect(bool(node), "responsearea[{0}].HungNode: there is no Hotel/{1}", row, area.HungNode);
         auto tool = ToolOf(area.ToolID);
         if (!node || !tool) return;
+        CheckKeysOfKind(Kind(tool->Type), area.HungNode);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
             auto look = node->Find(Format("Level{0}", upgrade->Level));
@@ -98,6 +102,19 @@ private:
             auto places = look->Find("Items/Level0");
             Expect(places && int(places->ChildCount()) >= upgrade->Slots,
                    "{0} has no room for the {1} items of level {2}", area.HungNode, upgrade->Slots, upgrade->Level);
+        }
+    }
+
+    void CheckKeysOfKind(Kind kind, const std::string& facility) {
+        static constexpr std::pair<Kind, Key> Needs[] = {
+            {Kind::HotelRestZone, Key::RestZone},
+            {Kind::Lover, Key::LoverPoint1},
+            {Kind::Lover, Key::LoverPoint2},
+            {Kind::Musician, Key::MusicianPlayPoint},
+            {Kind::Stage, Key::StageQueue1},
+        };
+        for (auto [needy, key] : Needs) {
+            Expect(needy != kind || PointOf(key), "{0} needs a point with the key {1}", facility, NameOf(key));
         }
     }
 
@@ -117,6 +134,9 @@ private:
         if (guestsWalk) {
             ExpectWay(when, PointOf(Key::GuestEnter), checkIn, "a guest");
             ExpectWay(when, checkOut, PointOf(Key::GuestExit), "a guest");
+            for (int place = int(Key::StageQueue1); place <= int(Key::StageQueue6); ++place) {
+                ExpectWay(when, PointOf(Key(place)), checkOut, "a spectator");
+            }
         }
         for (auto& area : _tables.ResponseAreaConfigs) {
             auto tool = ToolOf(area->ToolID);
@@ -162,6 +182,10 @@ private:
         for (int id : level.SpecialServiceArea) {
             Expect(facilities.contains(id), "{0}.SpecialServiceArea: no spot {1} is open yet", row, id);
         }
+        int second = level.SpecialServiceTwoArea;
+        Expect(!second || facilities.contains(second), "{0}.SpecialServiceTwoArea: no spot {1} is open yet", row, second);
+        Expect(level.LoveProcessReward.size() == level.LoveProcessValue.size(),
+               "{0}.LoveProcessReward: not one for each LoveProcessValue", row);
         for (int id : level.RoomServiceItems) {
             auto item = _tables.ItemsConfigs.First(&ItemsConfig::Id, id);
             Expect(goods.contains(id) || (item && item->Type == Laundry), "{0}.RoomServiceItems: nothing makes {1} yet",
@@ -178,6 +202,31 @@ private:
         if (level.BreakPathIds.empty()) return;
         _paths->ChangePath({level.BreakPathIds.begin(), level.BreakPathIds.end()});
         CheckWays(row + ".BreakPathIds: ");
+    }
+
+    // One who lives in a rest zone or at the table for two.
+    void CheckSpecialGuest(const SpecialGuestConfig& guest, const std::string& row) {
+        auto open = ToolsAt(guest.LevelId);
+        auto isOpen = [&](auto fits) { return std::ranges::any_of(open, [&](auto& tool) { return fits(*tool); }); };
+        auto area = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, guest.Destination);
+        Kind zone = guest.GuestType == 0 ? Kind::HotelRestZone : Kind::Lover;
+        Expect(area && isOpen([&](auto& tool) { return tool.Id == area->ToolID && Kind(tool.Type) == zone; }),
+               "{0}.Destination: {1} is no open zone of this kind of guest", row, guest.Destination);
+        if (area) ExpectWay(row + ": ", PointOf(Key::GuestEnter), area->PathNode, "a guest");
+
+        for (int id : guest.OrderItems) {
+            Expect(isOpen([id](auto& tool) { return std::ranges::count(tool.Output, id) > 0; }),
+                   "{0}.OrderItems: nothing makes {1} yet", row, id);
+        }
+        bool hasMusician = isOpen([](auto& tool) { return Kind(tool.Type) == Kind::Musician; });
+        for (int id : guest.OrderService) {
+            auto service = ToSpecialServiceType(ToolOf(id) ? ToolOf(id)->SpecialServiceType : 0);
+            bool isGiven = service == SpecialServiceType::Photograph ||
+                           (service == SpecialServiceType::MusicalShow && hasMusician);
+            Expect(isGiven && zone == Kind::Lover, "{0}.OrderService: nobody gives {1} there yet", row, id);
+        }
+        Expect(guest.ItemsWeight.size() == guest.OrderItems.size() + guest.OrderService.size(),
+               "{0}.ItemsWeight: not one for each item and service", row);
     }
 
     Node& _map;

@@ -89,4 +89,5 @@ void MusicianComponent::OnMusicianInPlace() {
     IsMusicianInPlace = true;
     IsMusicianBacking = false;
     TheMusician->Idle();
+    TheMusician->TurnTowards(MusicianPlayPoint);
 }
