@@ -91,7 +91,7 @@ int PetEffectManager::Create(Node& root, OssaController& figure, const std::stri
 }
 
 void PetEffectManager::Destroy(int id) {
-    if (id < 0) return;
+    if (id < 0 || !ShownEffects::HasInstance()) return;  // at the end of the game they go before the pets
     auto effect = ShownEffects::Instance().ById.extract(id);
     if (!effect) return DebugUtil::LogError("the effect of id {0} cannot be found", id);
     effect.mapped().Release();
