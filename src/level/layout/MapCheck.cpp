@@ -30,8 +30,12 @@ public:
         _faults = _paths->Faults();
         CheckPoints(*resources);
         for (size_t i = 0; i < _tables.ResponseAreaConfigs.size(); ++i) CheckArea(*_tables.ResponseAreaConfigs[i], i);
-        for (size_t i = 0; i < _tables.HotelConfigsUpgrade.size(); ++i) CheckPrices(*_tables.HotelConfigsUpgrade[i], i);
+        for (size_t i = 0; i < _tables.HotelConfigsUpgrade.size(); ++i) {
+            CheckPrices(*_tables.HotelConfigsUpgrade[i], i);
+            CheckPetPoints(*_tables.HotelConfigsUpgrade[i], i);
+        }
         CheckWays("");
+        CheckLift();
         for (size_t i = 0; i < _tables.HotelConfigsLevel.size(); ++i) {
             CheckLevel(*_tables.HotelConfigsLevel[i], Format("{0}[{1}]", levelTable, i));
         }
@@ -153,6 +157,45 @@ private:
         }
     }
 
+    void ExpectKeys(std::string_view what, std::initializer_list<Key> keys) {
+        for (Key key : keys) Expect(PointOf(key), "{0}: no point has the key {1}", what, NameOf(key));
+    }
+
+    void CheckLift() {
+        if (!_map.Find("Hotel/Elevator")) return;
+        ExpectKeys("the lift", {Key::ElvatorDownPoint, Key::ElvatorUpPoint});
+        if (PointOf(Key::FirstWaitQueuePoint1)) return ExpectKeys("the lift", {Key::SecondWaitQueuePoint1});
+        ExpectWay("", PointOf(Key::ElvatorUpPoint), PointOf(Key::ReceptionCheck), "a guest");
+        ExpectWay("", PointOf(Key::ReceptionCheck), PointOf(Key::GuestExit), "a guest");
+        ExpectWay("", PointOf(Key::GuestExit), PointOf(Key::ElvatorInside1), "a guest");
+    }
+
+    void CheckCars(const HotelLevelConfig& level, const std::string& row) {
+        if (level.GuestDriveLimit < 1) return;
+        ExpectKeys(row + ".GuestDriveLimit",
+                   {Key::CarEnter, Key::CarStop, Key::CarInside, Key::CarExit, Key::BackDoorIn, Key::BackDoorOut});
+        ExpectWay(row + ": ", PointOf(Key::CarEnter), PointOf(Key::CarStop), "a car");
+        ExpectWay(row + ": ", PointOf(Key::CarStop), PointOf(Key::CarInside), "a car");
+        ExpectWay(row + ": ", PointOf(Key::CarInside), PointOf(Key::CarExit), "a car");
+    }
+
+    void CheckPets(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
+        if (level.GuestWithPet < 1 && level.PetOrderNum < 1) return;
+        ExpectKeys(row + ".GuestWithPet", {Key::SpecialServiceQueue1});
+        for (int id : level.PetOrderIDArr) Expect(goods.contains(id), "{0}.PetOrderIDArr: nothing makes {1} yet", row, id);
+        for (int id : level.PetTypeGroup) {
+            auto group = _tables.PetGroupConfigs.First(&PetGroupConfig::Id, id);
+            Expect(group && !group->PetIdGroup.empty(), "{0}.PetTypeGroup: there are no pets in group {1}", row, id);
+        }
+    }
+
+    void CheckPetPoints(const HotelUpgradeConfig& upgrade, size_t row) {
+        for (auto* points : {&upgrade.PetPointDog, &upgrade.PetPointCat, &upgrade.PetPointCommon}) {
+            for (int id : *points) Expect(bool(_paths->GetNodeByID(id)), "upgrade[{0}]: there is no point {1}", row, id);
+        }
+        for (int id : upgrade.PetPointCommon) ExpectWay("", upgrade.PetPointCommon.front(), id, "a pet");
+    }
+
     // --- The tables -------------------------------------------------------------------------------------------------
     void CheckPrices(const HotelUpgradeConfig& upgrade, size_t row) {
         auto tool = ToolOf(upgrade.ItemId);
@@ -191,6 +234,9 @@ private:
             Expect(goods.contains(id) || (item && item->Type == Laundry), "{0}.RoomServiceItems: nothing makes {1} yet",
                    row, id);
         }
+
+        CheckCars(level, row);
+        CheckPets(level, row, goods);
 
         auto sum = [](const List<int>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
         size_t batches = level.GeneratorCount.size();

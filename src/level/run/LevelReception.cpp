@@ -158,8 +158,9 @@ void HotelLevelCollection::ChangeIdle() {
 std::map<int, RoomNumberInfo> HotelLevelCollection::CalculateRoomInfo(bool includeWaiting) const {
     std::map<int, RoomNumberInfo> types;
     if (!MapBaseController) return types;
-    for (const Ref<RoomComponent>& room : MapBaseController->GetAllRooms()) {
-        if (!room->IsUnlock()) continue;
+    for (const Ref<HotelBaseComponent>& facility : MapBaseController->HotelComponents) {
+        Ref<RoomComponent> room = facility->As<RoomComponent>();  // a guest can wish for a dining chair too
+        if (!room || room->IsBathRoom() || !room->IsUnlock()) continue;
         bool isUsable = room->IsFree() || room->IsDirty();
         bool isSoonLeft = room->Status == eRoomStatus::Used && room->SomeOne && !room->SomeOne->IsRemainServices();
         RoomNumberInfo& rooms = types[room->ID()];

@@ -9,6 +9,10 @@
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
 #include "level/vehicles/HotelCar.h"
+#include "level/layout/MapCheck.h"
+#include "level/paths/PointNode.h"
+#include "engine/content/Template.h"
+#include "ui/window/UIRoot.h"
 
 namespace {
 
@@ -278,12 +282,21 @@ TEST_CASE("a pet's order") {
     }
 }
 
-TEST_CASE("SHOTS") {
-    for (int id : {13002, 13003, 13001}) {
-    TestLevel game(id);
-    Player p(game);
-    for (int i = 0; i < 30 && id != 13001; ++i) { p.PlayUntil([] { return false; }, 3.3); game.Shot(Format("/tmp/city/p{0}_{1}.png", id, 10 + i)); }
-    bool won = p.Play();
-    MESSAGE(id << " " << won << " t=" << game.Level().LevelPassTime << " " << game.Level().metaData.GetData(LevelMetaData::DataType::Coins));
+TEST_CASE("the check of tables names what pets and cars would lack") {
+    TestCity city;
+    HotelConfigManager& tables = HotelConfigManager::Instance();
+    HotelLevelConfig& first = *tables.GetHotelLevelConfigById(13001);
+    first.PetOrderNum = 1;
+    first.PetOrderIDArr = {TestCity::PetFood};
+    first.PetTypeGroup = {9};
+    city.Foster().UpgradeConfig()->PetPointCat = {99};
+    auto map = UIRoot::LoadTemplet("TarvikMaps/Map13/Map13")->Make();
+    for (auto& point : map->GetAll<PointNode>()) std::erase(point->Keys, "CarExit");
+
+    std::string faults;
+    for (const std::string& fault : FindMapFaults(*map, tables)) faults += fault + "\n";
+    for (const char* words : {"level[0].PetOrderIDArr: nothing makes 204", "no pets in group 9", "there is no point 99",
+                              "level[1].GuestDriveLimit: no point has the key CarExit"}) {
+        CHECK_MESSAGE(faults.find(words) != faults.npos, words << " in " << faults);
     }
 }

@@ -7,6 +7,7 @@
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "ui/sound/AudioManager.h"
+#include "level/themes/pets/GuestPet.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -123,6 +124,7 @@ void HotelElevator::TakeAboard(Passenger passenger) {
     if (!passenger.Who) return;
     Ref<Node> room = Host().Find("Riders");
     passenger.Who->Host().SetParent(room ? *room : Host());
+    if (passenger.Who->IsTakingPetNow()) passenger.Who->Pet->ComeToHeel();
     _riders.push_back(std::move(passenger));
 }
 

@@ -82,7 +82,21 @@ void GuestPet::GoWithGuest(Node& anchor) {
 
 void GuestPet::FollowGuest(bool walks) {
     const char* pull = walks ? "walk_pull" : "idle_pull";
-    if (CAnimationName != pull) PlayAnimation(pull, true, nullptr, 0, walks ? MoveTimeScale() : 1);
+    if (CAnimationName == pull) return;
+    PlayAnimation(pull, true, nullptr, 0, walks ? MoveTimeScale() : 1);
+    if (walks) StepTo({});
+}
+
+void GuestPet::ComeToHeel() {
+    constexpr Vec2 AtHeel{40, 0};
+    if (TheType != PetType::Cat) StepTo(AtHeel);
+}
+
+void GuestPet::StepTo(Vec2 place) {
+    constexpr float StepSeconds = 0.2f;
+    _step.Kill();
+    _step = Tween::MoveLocal(Host(), place, StepSeconds);
+    AddDelayCallTween(_step);
 }
 
 // --- In the foster zone ---------------------------------------------------------------------------------------------

@@ -30,6 +30,7 @@ public:
     void SetPetStatus(HotelPetStatus status) { PetStatus = status; }
     void GoWithGuest(Node& anchor);
     void FollowGuest(bool walks);  // on the lead
+    void ComeToHeel();             // where there is little room; until its guest walks on
 
     void ToVisit(std::vector<int> points);
     void MoveToVisit();
@@ -46,7 +47,9 @@ private:
     Course OnWalkBegin(Walk& walk) override;
     Course BeforeHop(Walk& walk) override;
     void AfterVisit();
+    void StepTo(Vec2 place);
 
+    Tween _step;
     float _speedWithGuest = 0;
     int _effectId = PetEffectManager::NoEffect;
     bool _strolls = false;  // on its present way through the zone; else it runs
