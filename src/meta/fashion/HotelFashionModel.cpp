@@ -28,8 +28,7 @@ static void GrantOutfit(const ItemChange& change) {
     HotelFashionModel::Instance().AddFashion(change.Item->SubId, change.Item->Duration,
                                              change.Reason.For(change.ItemId));
     if (!change.ShowReward) return;
-    NOT_BUILT("home: the window UIPurchaseFashion shows the item of a new outfit before the caller goes on");
-    change.OnShown();
+    UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {change.ItemId, change.OnShown});
 }
 
 static const Registered<ItemKind> NAMELESS{{eBoosterType::Fashion, &GrantOutfit}};

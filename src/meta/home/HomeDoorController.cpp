@@ -6,6 +6,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -57,6 +58,9 @@ void HomeDoorController::PrivateAwake() {
     BindClick("Hotel/PlayLevel", [](Node&) { LevelObjWindow::TryOpen(UIWindowType::Fixed); });
     BindClick("Hotel/Upgrades", [](Node&) { UpgradeWindow::Open(); });
     BindClick("Hotel/IdleReward", {this, &HomeDoorController::CollectIdleReward});
+    BindClick("Side/Journal", [](Node&) { UIManager::Instance().OpenWindow(UINameConst::JournalUI); });
+    BindClick("Side/Outfits",
+              [](Node&) { UIManager::Instance().OpenWindow(UINameConst::UIFashion, UIWindowType::Normal); });
     _previous = BindClick("Hotel/PreviousHotel", {this, [this](Node&) { StartRoutine(GoTo(NeighbourHotel(-1))); }});
     _next = BindClick("Hotel/NextHotel", {this, [this](Node&) { StartRoutine(GoTo(NeighbourHotel(1))); }});
     _track = FindObj("Hotel/Chapter")->Add<LevelRewardProgressComponent>();
@@ -81,9 +85,10 @@ void HomeDoorController::Tick(float seconds) {
     constexpr float refreshEvery = 0.25f, fadeSeconds = 0.15f;
     using namespace UINameConst;
     auto isOpen = [](const char* path) { return UIManager::Instance().IsWindowOpen(path); };
-    bool makesWay = std::ranges::any_of(
-        std::array{LevelObjUI, UpgradeUI, LevelProgressRewardUI, DeliveryUI, MapFinishUI, GiftBagWindow}, isOpen);
-    for (const char* part : {"Hotel", "Buttons"}) {
+    bool makesWay = std::ranges::any_of(std::array{LevelObjUI, UpgradeUI, LevelProgressRewardUI, DeliveryUI,
+                                                   MapFinishUI, GiftBagWindow, JournalUI, JournalUpgradeUI},
+                                        isOpen);
+    for (const char* part : {"Hotel", "Buttons", "Side"}) {
         float& alpha = GetItem<CanvasGroup>(part)->Alpha;
         alpha = Clamp01(alpha + (makesWay ? -seconds : seconds) / fadeSeconds);
     }
@@ -99,6 +104,7 @@ void HomeDoorController::ShowHotel() {
     FindObj("Hotel/PlayLevel/Parcel")->SetActive(client.AnyUpgradeToDisplay);
     _previous->SetActive(NeighbourHotel(-1) != 0);
     _next->SetActive(NeighbourHotel(1) != 0);
+    FindObj("Side/Outfits")->SetActive(HotelFashionModel::Instance().IsUnlock());
     _track->RefreshAll();
     ShowUpgrades();
     ShowIdleReward();

@@ -20,9 +20,9 @@
 #include "meta/present/UIPropsDescriptionController.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/progress/window/LevelRewardProgressComponent.h"
-#include "meta/upgrades/window/ResourcesNotEnoughUIController.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/upgrades/window/ResourcesNotEnoughUIController.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
@@ -87,6 +87,7 @@ Ref<LevelObjWindow> LevelObjWindow::TryOpen(UIWindowType type) {
         return nullptr;
     }
     if (levelId < ClientMgr::FirstLevelId || levelId > LastLevelWithoutWindow) return Open(type);
+    if (auto map = ClientMgr::Instance().MapBaseController) map->ReSetEmployees(false);
     BeginAttempt();
     GoIntoHotel({});
     return nullptr;

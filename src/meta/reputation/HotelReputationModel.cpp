@@ -15,6 +15,7 @@
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
 using ReputationRow = HotelReputationModel::Reputation;
@@ -163,8 +164,7 @@ static void ShowLevelUp(const Row<ReputationRow>& level, const Action& onShown) 
         if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnReputationLvUp, moment, onShown))
             onShown();
     };
-    NOT_BUILT("journal: the window JournalUpgradeUI shows the level, and its end tells the story");
-    tell();
+    UIManager::Instance().OpenWindow(UINameConst::JournalUpgradeUI, {level, tell});
 }
 
 void HotelReputationModel::RefreshReputationUIAndReward(int mapId, const Action& onShown) {

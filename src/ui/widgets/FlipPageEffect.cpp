@@ -191,7 +191,8 @@ Vec2 FlipPageEffect::PointerPlace(const PointerEvent& event) const {
 }
 
 void FlipPageEffect::OnDown(PointerEvent& event) {
-    if (!Interactable || _turns) return;
+    bool isOnList = event.Hit && event.Hit->GetAbove<ScrollRect>();
+    if (!Interactable || _turns || isOnList) return;
     Vec2 at = PointerPlace(event);
     if (at.X > 0 && _current <= EndFlippingPaper && _current < int(_papers.size())) BeginTurn(_current + 1, at);
     if (at.X < 0 && _current > StartFlippingPaper) BeginTurn(_current - 1, at);

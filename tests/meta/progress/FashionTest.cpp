@@ -14,17 +14,17 @@ TEST_CASE("an outfit is tried once, and taken off when its trial ends, even whil
     TestGame game;
     CHECK_FALSE(Wardrobe().IsUnlock());
     CHECK_FALSE(Wardrobe().TryFashion(999));
-    REQUIRE(Wardrobe().TryFashion(201));
+    REQUIRE(Wardrobe().TryFashion(102));
     CHECK(Wardrobe().IsUnlock());
-    CHECK(Wardrobe().GetIcon(201) == "outfit_201_have");
+    CHECK(Wardrobe().GetIcon(102) == "outfit_102_have");
     CHECK(Wardrobe().GetOssaName(EmployeeType::RECEPTIONIST) == "ReceptionistCaptain");
     CHECK(Wardrobe().GetOssaName(EmployeeType::WAITER) == "Waiter");
 
     game.Restart(3600);
     CHECK(Wardrobe().GetOssaName(EmployeeType::RECEPTIONIST) == "Receptionist");
     CHECK(Wardrobe().HasAnyFashionTryTimeEnd);
-    CHECK_FALSE(Wardrobe().IsOwned(201));
-    CHECK_FALSE(Wardrobe().TryFashion(201));
+    CHECK_FALSE(Wardrobe().IsOwned(102));
+    CHECK_FALSE(Wardrobe().TryFashion(102));
     CHECK(Tamberlo::RedPointCenter::Instance().Get("mapfashion") == 0);
 }
 
@@ -56,7 +56,7 @@ TEST_CASE("a window shows the staff as they are dressed, one figure however ofte
     TestGame game;
     Node& holder = UIRoot::Instance().mRoot->AddChild("Holder");
     Node &picture = holder.AddChild("Player"), &stand = holder.AddChild("CharacterRoot");
-    for (int outfit : {0, 102}) {
+    for (int outfit : {0, 103}) {
         Wardrobe().TakeOn(EmployeeType::WAITER, outfit);
         Wardrobe().CreateCurCharacter(EmployeeType::WAITER, holder, "idle");
         game.Frames(1);

@@ -1,0 +1,67 @@
+#include "meta/fashion/UIPurchaseFashionController.h"
+
+#include "app/core/DebugUtil.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Graphic.h"
+#include "level/HotelUtils.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(UIPurchaseFashionController)
+
+bool UIPurchaseFashionController::IsOpen() {
+    return UIManager::Instance().IsWindowOpen(UINameConst::UIPurchaseFashion);
+}
+
+void UIPurchaseFashionController::PrivateAwake() {
+    BindClick("Root/CloseButton", {this, &UIPurchaseFashionController::OnClickClose});
+}
+
+void UIPurchaseFashionController::OnOpenWindow(const Args& args) {
+    // An item that comes while another one is shown takes its place; both callers go on afterwards.
+    _callback = [earlier = _callback, own = args.Get<Action>(1)] {
+        earlier();
+        own();
+    };
+    if (args.Empty()) return CloseWindowWithinUIMgr(true);
+    std::string id = args.begin()->ToText();
+    auto item = HotelItemModel::GetItemConfigByID(CommonUtils::ToInt32(id, 0));
+    if (!item) {
+        Ferrunkit::DebugUtil::LogError("UIPurchaseFashionController itemCfg null {0}", id);
+        return CloseWindowWithinUIMgr(true);
+    }
+    if (SpritePtr picture = HotelUtils::GetCommonSprite(item->Image)) {
+        GetItem<Image>("Root/Item/IconImage")->SetSprite(picture);
+    } else {
+        Ferrunkit::DebugUtil::LogError("there is no picture {0} of an outfit", item->Image);
+    }
+    SetTerm(*GetItem<Label>("Root/Name/Text"), item->Name);
+    GetComponent<Animator>()->Play("UIPurchaseFashion_appear");
+    StopRoutines();
+    StartRoutine(Settle());
+}
+
+Routine UIPurchaseFashionController::Settle() {
+    SetClosable(false);
+    co_await EndOfFrame();
+    AudioManager::PlaySound("sfx_ui_Common_Ticket");
+    co_await Seconds(1);
+    SetClosable(true);
+}
+
+void UIPurchaseFashionController::SetClosable(bool closable) {
+    FindObj("Root/TapToOpen")->SetActive(closable);
+    FindObj("Root/CloseButton")->SetActive(closable);
+}
+
+void UIPurchaseFashionController::OnClickClose() {
+    SetClosable(false);
+    GetComponent<Animator>()->Play("UIPurchaseFashion_disappear", {this, [this] { CloseWindowWithinUIMgr(true); }});
+}
+
+void UIPurchaseFashionController::OnCloseWindow(bool) {
+    if (_callback) Routines::Start(CommonUtils::EndOfFrameWork(std::exchange(_callback, nullptr)));
+}
