@@ -47,7 +47,9 @@ public:
         lover->ServiceIntervalList = {0};
         Frames(2);
     }
-    void Serve(const Ref<Guest>& lover) { REQUIRE(Player(*this).PlayUntil([&] { return !lover->IsTimeStart(); }, 20)); }
+    void Serve(const Ref<Guest>& lover) {
+        REQUIRE(Player(*this).PlayUntil([&] { return !lover->IsTimeStart(); }, 20));
+    }
 
     Ref<Guest> AdmitSpectator() {
         size_t before = Level().CurrentGuestList.size();
@@ -130,12 +132,14 @@ TEST_CASE("when both lovers call, each is served in turn by the right one, also 
     CHECK(game.RunUntil([&] { return game.IsContent(game.Bride) && game.IsContent(game.Groom); }, 3));
 }
 
-TEST_CASE("an upgraded table is served in its new time") {
+TEST_CASE("an upgraded table is served in its new time, and an upgraded stage has its own curtains") {
     TestTerrace game;
     game.Quit();
     ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(game.Table)->UpgradeNow(2);
+    ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(game.Stage)->UpgradeNow(2);
     game.TheTable().Upgrade();
     game.Enter(game.AllOpen);
+    CHECK(game.TheStage().TheShow.stageOssaController->CurrentAnimationName() == "Leve3_Idle");
     game.SeatCouple();
     game.Order(game.Bride, game.Bubbly);
     CHECK(game.TheTable().RealCostTime == doctest::Approx(0.4));
@@ -242,7 +246,8 @@ TEST_CASE("the check of a hotel names what its lovers, its resting guests and it
          [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->OrderService = {117}; }},
         {"specialguest[0].ItemsWeight", [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->ItemsWeight = {1}; }},
         {"level[0].LoveProcessReward", [](auto& tables) { tables.HotelConfigsLevel[0]->LoveProcessReward = {1}; }},
-        {"level[0].SpecialServiceTwoArea", [](auto& tables) { tables.HotelConfigsLevel[0]->SpecialServiceTwoArea = 111; }},
+        {"level[0].SpecialServiceTwoArea",
+         [](auto& tables) { tables.HotelConfigsLevel[0]->SpecialServiceTwoArea = 111; }},
     };
     TestLevel game(22001);
     HotelConfigManager& tables = HotelConfigManager::Instance();

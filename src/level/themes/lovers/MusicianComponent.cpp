@@ -89,5 +89,4 @@ void MusicianComponent::OnMusicianInPlace() {
     IsMusicianInPlace = true;
     IsMusicianBacking = false;
     TheMusician->Idle();
-    TheMusician->TurnTowards(MusicianPlayPoint);
 }

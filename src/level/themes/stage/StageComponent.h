@@ -29,6 +29,7 @@ public:
     Ref<Image> ImageCallShow;
 
 private:
+    void OnStart() override { TheShow.Bind(*this); }  // a map is built hidden, and figures play nothing then
     void OnInitData() override;
     eCanWorkReason CheckCanWork(Ref<Employee> worker) override;
     void WorkStart(Ref<Employee> worker) override;
