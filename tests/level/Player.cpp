@@ -9,6 +9,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
+#include "level/themes/plants/PlantZoneComponent.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ Chore SourceOf(const Chore& chore) {
     for (const Ref<HotelBaseComponent>& station : PlayedMap().HotelComponents) {
         auto output = std::ranges::find(station->Output(), chore.ItemId, [](auto& item) { return item->ItemId; });
         if (output == station->Output().end()) continue;
+        if (station->CType == eHotelComponentType::Plant) return {PlantZoneComponent::OfMap(), 0, chore.Urgency};
         if (station->Count() > 0) return {station, 0, chore.Urgency};
         size_t index = size_t(output - station->Output().begin());
         bool needsMaterial = station->ToolSource() == 0 && index < station->ItemNeed().size() && !station->IsWorking;

@@ -98,6 +98,7 @@ private:
         auto tool = ToolOf(area.ToolID);
         if (!node || !tool) return;
         CheckKeysOfKind(Kind(tool->Type), area.HungNode);
+        CheckSupply(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
             auto look = node->Find(Format("Level{0}", upgrade->Level));
@@ -111,14 +112,37 @@ private:
 
     void CheckKeysOfKind(Kind kind, const std::string& facility) {
         static constexpr std::pair<Kind, Key> Needs[] = {
-            {Kind::HotelRestZone, Key::RestZone},
-            {Kind::Lover, Key::LoverPoint1},
-            {Kind::Lover, Key::LoverPoint2},
-            {Kind::Musician, Key::MusicianPlayPoint},
-            {Kind::Stage, Key::StageQueue1},
+            {Kind::HotelRestZone, Key::RestZone},     {Kind::Lover, Key::LoverPoint1}, {Kind::Lover, Key::LoverPoint2},
+            {Kind::Musician, Key::MusicianPlayPoint}, {Kind::Stage, Key::StageQueue1},
         };
         for (auto [needy, key] : Needs) {
             Expect(needy != kind || PointOf(key), "{0} needs a point with the key {1}", facility, NameOf(key));
+        }
+    }
+
+    // Stores, the stations that switch machines on, and beds.
+    void CheckSupply(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        Kind kind = Kind(tool.Type);
+        if (kind == Kind::ToolController || kind == Kind::ToolOperation || kind == Kind::RobotOperation) {
+            Expect(area.DependOnArea, "responsearea[{0}].DependOnArea: the station controls nothing", row);
+        }
+        if (kind == Kind::WaterVat || kind == Kind::IngredientHolder) {
+            Expect(!tool.ItemNeed.empty(), "responsearea[{0}]: its tool has no ItemNeed to be filled with", row);
+        }
+        Expect(kind != Kind::FeedPort || tool.AutoWork, "responsearea[{0}]: a feed port fills only by AutoWork", row);
+
+        auto plants = std::ranges::count_if(_tables.ResponseAreaConfigs, [this](auto& other) {
+            return ToolOf(other->ToolID) && Kind(ToolOf(other->ToolID)->Type) == Kind::Plant;
+        });
+        for (auto& upgrade : _tables.HotelConfigsUpgrade) {
+            if (upgrade->ItemId != tool.Id) continue;
+            bool isStore = kind == Kind::WaterVat || kind == Kind::FeedPort;
+            float volume = kind == Kind::WaterVat ? upgrade->WaterVolume : upgrade->FeedPortVolume;
+            bool holdsNothing = isStore ? volume < 1 : upgrade->Slots < 1;
+            bool hasToHold = isStore || kind == Kind::IngredientHolder || kind == Kind::Plant;
+            Expect(!hasToHold || !holdsNothing, "{0} holds nothing at level {1}", area.HungNode, upgrade->Level);
+            Expect(kind != Kind::PlantZone || upgrade->Slots <= plants, "{0} has fewer plants than Slots at level {1}",
+                   area.HungNode, upgrade->Level);
         }
     }
 
@@ -226,7 +250,8 @@ private:
             Expect(facilities.contains(id), "{0}.SpecialServiceArea: no spot {1} is open yet", row, id);
         }
         int second = level.SpecialServiceTwoArea;
-        Expect(!second || facilities.contains(second), "{0}.SpecialServiceTwoArea: no spot {1} is open yet", row, second);
+        Expect(!second || facilities.contains(second), "{0}.SpecialServiceTwoArea: no spot {1} is open yet", row,
+               second);
         Expect(level.LoveProcessReward.size() == level.LoveProcessValue.size(),
                "{0}.LoveProcessReward: not one for each LoveProcessValue", row);
         for (int id : level.RoomServiceItems) {

@@ -2,7 +2,6 @@
 
 #include "level/ClientMgr.h"
 #include "level/facilities/FacilityKind.h"
-#include "level/map/HotelMapBaseController.h"
 #include "level/themes/robots/CyberRobot.h"
 
 static const Registered<FacilityKind> NAMELESS{
@@ -11,29 +10,19 @@ static const Registered<FacilityKind> NAMELESS{
 static Ref<CyberRobot> TheCyberRobot() { return ClientMgr::Instance().CyberRobot; }
 
 void RobotOperationComponent::AddEventListener() {
-    HotelBaseComponent::AddEventListener();
+    OperatorStation::AddEventListener();
     AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &RobotOperationComponent::OnClick});
     AddEvent(EventEnum::OnCyberRobotLeave, {this, &RobotOperationComponent::OnCyberRobotLeave});
 }
 
-void RobotOperationComponent::OnInitData() {
-    if (IsNeedMaterial()) CurNeedItem = ItemNeed().front();
-}
-
-void RobotOperationComponent::OnMapComponentsInited() {
-    HotelBaseComponent::OnMapComponentsInited();
-    ControlObject = MapBaseController().GetComponentByAreaID(DependOnArea());
-}
-
 void RobotOperationComponent::Reset() {
-    HotelBaseComponent::Reset();
-    _isInservice = false;
+    OperatorStation::Reset();
     if (auto robot = TheCyberRobot()) robot->BackToSpawnPoint();
 }
 
 bool RobotOperationComponent::IsInService() const {
     auto robot = TheCyberRobot();
-    return _isInservice && robot && robot->CurrentPoint == ShadowNodeId() && !robot->IsMoveing;
+    return _isInService && robot && robot->CurrentPoint == ShadowNodeId() && !robot->IsMoveing;
 }
 
 // --- The robot comes ------------------------------------------------------------------------------------------------
@@ -43,17 +32,11 @@ void RobotOperationComponent::OnClick(const BaseEvent& event) {
     if (ClientMgr::Instance().IsInTheGame && event.Get<Ref<HotelBaseComponent>>() == this) WorkDone();
 }
 
-void RobotOperationComponent::WorkDone() {
-    HotelBaseComponent::WorkDone();
-    SetCount(0);
-    RobotAction();
-}
-
 void RobotOperationComponent::RobotAction() {
     auto robot = TheCyberRobot();
     if (!robot) return;
     int here = ShadowNodeId(), from = robot->CurrentPoint;
-    if (robot->IsMoveing ? robot->CurTargetPoint == here : from == here && IsControlledFull()) return;
+    if (robot->IsMoveing ? robot->CurTargetPoint == here : from == here && IsControlFull()) return;
 
     robot->CancelWalk();  // or it would arrive at the other station from afar
     robot->CurTargetPoint = here;
@@ -68,21 +51,20 @@ void RobotOperationComponent::ReadyWork() {
 }
 
 void RobotOperationComponent::RobotToWork() {
-    if (!ControlObject || IsControlledFull()) {
+    if (!ControlHasRoom()) {
         TheCyberRobot()->Idle();
     } else {
-        _isInservice = true;
         TheCyberRobot()->Perform();
     }
-    WorkRelierComponentsTryDowork();
+    SwitchOn();
 }
 
 // --- It is done, or goes --------------------------------------------------------------------------------------------
 
 void RobotOperationComponent::OnRelierComponentWorkDone(HotelBaseComponent&) {
-    if (!IsControlledFull()) return;
+    if (!IsControlFull()) return;
     if (IsInService()) TheCyberRobot()->Idle();  // else it is busy elsewhere
-    _isInservice = false;
+    _isInService = false;
 }
 
 void RobotOperationComponent::OnCyberRobotLeave(const BaseEvent& event) {
