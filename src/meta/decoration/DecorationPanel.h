@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+#include "ui/widgets/UIScenodeWrapper.h"
+
+class RoomNode;
+class UIDecorationMainController;
+
+// A panel in which the style of a place is chosen. The decoration window takes no taps while one comes or goes.
+class DecorationPanel : public UIScenodeWrapper {
+public:
+    enum class Event { SelectionConfirm, SelectionCancel, SelectionOverNoBubble, ShowBubbles, CloseSelectPanel };
+    static constexpr float SelectPanelHideAniTime = 0.5f;
+
+    DecorationPanel(Ref<Node> panel, UIDecorationMainController& window);
+
+    virtual void SetData(RoomNode& node, bool isNodeBuy) = 0;
+    virtual void SelectItem(const std::string& graphicId, bool change, bool onBuy) = 0;  // tries it on
+    virtual void CancelItemSelection() = 0;                                              // back to the saved one
+    void OnSelectionCancelClick();
+
+    void Show(Action onEnd = nullptr);
+    void Hide(Action onEnd = nullptr);  // of one that is going already, the latest onEnd is called
+    void HideAtOnce();                  // leaves the window's status to the caller
+
+    bool ShowGuide = false;  // at its next opening, arrows point at the styles
+
+protected:
+    virtual std::string Clip(bool isAppearing) const = 0;
+    void Raise(Event event);
+
+    UIDecorationMainController& _decoCtrl;
+
+private:
+    Routine Appear(Action onEnd);
+    Routine Disappear();
+
+    RoutineHandle _appearing, _disappearing;
+    Action _onHidden;
+    bool _wasWaiting = false;  // the window, when this was told to go
+};

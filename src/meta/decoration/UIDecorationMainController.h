@@ -1,0 +1,117 @@
+#pragma once
+#include <memory>
+
+#include "config/home_tables/HomeTables.h"
+#include "meta/decoration/DecorationPanel.h"
+#include "meta/present/DecorationEvent.h"
+#include "meta/rooms/DecoStatus.h"
+#include "meta/wallet/ItemData.h"
+#include "ui/window/UIWindow.h"
+
+class CleanButton;
+class Room;
+class RoomNode;
+class UIBubble;
+class UIItemGroup;
+
+// Lies over the room at home: a bubble on each place that can be furnished, the panel of its styles, and in a dirty
+// room the button that cleans it. Costs go through MethodInjector, so the rooms of events use it as it is.
+class UIDecorationMainController : public UIWindowController {
+public:
+    using DecoStatus = ::DecoStatus;
+
+    UIDecorationMainController();
+    ~UIDecorationMainController() override;
+
+    static Ref<UIDecorationMainController> I();       // also while it is hidden; may be none
+    static Ref<UIDecorationMainController> Opened();  // none unless it is shown
+    static DecoStatus CurrentStatus();
+    static Ref<Room> CurrentRoom();
+    static bool ShouldShowDecoTip();
+
+    DecoStatus Status() const { return _status; }
+    void SetStatus(DecoStatus status, std::string_view who) { _status.Set(status, who); }
+    bool InPreviewMode() const { return Status() == DecoStatus::Preview; }
+    static ActivityStatus& CurActivityStatus() { return DecorationEvent::Instance().CurActivityStatus; }
+
+    // --- Bubbles ----------------------------------------------------------------------------------------------------
+    void UpdateBubbles();
+    void ShowAllBubbles(bool show);
+    void UpdateBubblePos();  // moves those apart that overlap
+    void ShowNewBubble(int64_t nodeId);
+    Ref<UIBubble> GetBubble(int nodeId) const;
+    Ref<Node> GetBubbleTransform(int nodeId) const;
+    void EnterPreviewMode();  // every place of the room shows how far it is
+    void ExitPreviewMode();
+    int CurSelectBubbleId = -1;
+    bool isBubbleBoardShowing = false;
+
+    // --- Buying a place, and choosing its style ---------------------------------------------------------------------
+    void OnBubbleClick(UIBubble& bubble);
+    void ClickToBuyNode(UIBubble& bubble);
+    Ref<Node> CurrencyTrans() const;  // where the price flies from
+    void SetCurrencyTrans(Ref<Node> icon) { _currencyTrans = icon; }
+    void SetCurrencyTypeForEffectFly(int resourceId) { _decorResType = resourceId; }
+    UIItemGroup& SelectPanel() const { return *_selectPanel; }
+    Ref<DecorationPanel> ExhibitionPanel() const { return _exhibitionPanel.get(); }
+    void OnSelectionEvent(DecorationPanel::Event event);
+    void CloseSelectPanel();
+    void BackToMainUIState();
+    void DebugBuyAllItem();
+
+    // --- Cleaning (RoomCleaning.cpp) --------------------------------------------------------------------------------
+    void DeployCleanState(bool show);
+    void HideCleanBtn();
+    void OnClickCleanBtn();
+    Ref<Node> CleanBtn() const;
+    bool ShowingCleanBoard() const;
+    void PlayFlyReputationExp(int exp, Action onEnd = nullptr);  // without reputation nothing happens, nor is called
+
+    bool IsUsedInTaskChokedEvent() const override { return false; }
+    bool LeavesHomeFree() const override { return true; }
+
+private:
+    void PrivateAwake() override;
+    void AddEventListener() override;
+    void OnOpenWindow(const Args&) override;
+    void OnCloseWindow(bool destroy) override;
+    void Tick(float seconds) override;
+
+    void OnPointerUp(const BaseEvent& event);
+    void TapRoom(Vec2 screen);
+    void OnDialogueEnter();
+    void OnDialogueExit();
+    void OnReset();
+    void OnRoomCompleteShow();
+
+    void ShowBubble(int nodeId);
+    bool ShouldNotShowBubbles();
+    void HideAllBubbles() { ShowAllBubbles(false); }
+    void HideBoards(std::optional<int> butThatOf);
+    void OnBubbleShow();
+    void HideDecoTip();
+
+    void BuyNode(UIBubble& bubble);
+    void OfferWayToPay(UIBubble& bubble);
+    void OfferLevel();
+    Routine FlyPriceAndSelect(Ref<UIBubble> bubble);
+    void SelectNode(RoomNode& node, bool focus, bool onBuy);
+    void PreviewFirstStyle(RoomNode& node, bool onBuy);
+    DecorationPanel& Panel() const;
+    void OnPanelHidden();
+
+    void InitCleanBtn();
+    Routine ExecuteClean();
+    void OnCleanOver();
+
+    NotedDecoStatus _status;
+    OrderedMap<int, std::unique_ptr<UIBubble>> _uiBubbles;  // by node
+    std::unique_ptr<UIItemGroup> _selectPanel;
+    std::unique_ptr<DecorationPanel> _exhibitionPanel;  // in the showroom alone
+    std::unique_ptr<CleanButton> _cleanBtn;
+    Ref<Node> _bubbleTemplate, _screenOrigin, _safeArea, _decorateTip, _currencyTrans;
+    Ref<RoomNode> _selectedNode;
+    int _decorResType;
+    Vec2 _laidOutFor;  // the size of the screen
+    bool _isShowingDecoTip = false;
+};
