@@ -213,6 +213,7 @@ bool Player::Act() {
     Planner planner(staff);
     std::vector<Chore> steps;
     for (const Chore& chore : Look()) {
+        if (chore.Where->WorkerType() == EmployeeType::NONE) return Tap(*chore.Where);  // it has nobody's queue to wait for
         if (auto step = planner.NextStep(chore)) steps.push_back(*step);
     }
     return std::ranges::any_of(staff, [&](auto& worker) { return CanTakeNextJob(*worker) && Direct(*worker, steps); });
