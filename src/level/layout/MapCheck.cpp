@@ -99,6 +99,7 @@ private:
         if (!node || !tool) return;
         CheckKeysOfKind(Kind(tool->Type), area.HungNode);
         CheckSupply(area, *tool, row);
+        CheckRobots(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
             auto look = node->Find(Format("Level{0}", upgrade->Level));
@@ -144,6 +145,38 @@ private:
             Expect(kind != Kind::PlantZone || upgrade->Slots <= plants, "{0} has fewer plants than Slots at level {1}",
                    area.HungNode, upgrade->Level);
         }
+    }
+
+    // Both robots get to where they work, and the cleaner has energy that its bar can show.
+    void CheckRobots(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        constexpr int CellsOfBar = 6;
+        if (Kind(tool.Type) == Kind::RobotOperation) {
+            Expect(area.NeedRobotForm == 1 || area.NeedRobotForm == 2,
+                   "responsearea[{0}].NeedRobotForm: neither 1 nor 2", row);
+            Expect(_map.Find("CyberRobot") && PointOf(Key::SpawnCyberRobot),
+                   "{0} needs a CyberRobot, and a point with the key SpawnCyberRobot", area.HungNode);
+            ExpectWay("", PointOf(Key::SpawnCyberRobot), area.ShadowNodeId ? area.ShadowNodeId : area.PathNode,
+                      "the cyber robot");
+        }
+        if (Kind(tool.Type) != Kind::ChargingBase) return;
+        for (auto& upgrade : _tables.HotelConfigsUpgrade) {
+            Expect(upgrade->ItemId != tool.Id || (upgrade->RobotEnergy >= 1 && upgrade->RobotEnergy <= CellsOfBar),
+                   "{0}: RobotEnergy at level {1} isn't 1 to {2}", area.HungNode, upgrade->Level, CellsOfBar);
+        }
+        for (auto& place : _tables.ResponseAreaConfigs) {
+            auto kind = ToolOf(place->ToolID);
+            if (!kind || (!IsRoom(*kind) && Kind(kind->Type) != Kind::SpaceChair)) continue;
+            ExpectWay("", area.PathNode, place->PathNode, "the cleaner");
+            ExpectWay("", place->PathNode, area.PathNode, "the cleaner");
+        }
+    }
+
+    void CheckClub(const HotelLevelConfig& level, const std::string& row) {
+        if (!std::ranges::count(level.SpaceVisitGuestTags, 1)) return;
+        auto tools = ToolsAt(level.LevelId);
+        auto isOpen = [&](Kind kind) { return std::ranges::count(tools, int(kind), &ToolsAreaConfig::Type) > 0; };
+        Expect(isOpen(Kind::ClubCenter) && isOpen(Kind::SpaceChair),
+               "{0}.SpaceVisitGuestTags: no club with chairs is open yet", row);
     }
 
     // --- Ways -------------------------------------------------------------------------------------------------------
@@ -261,6 +294,7 @@ private:
         }
 
         CheckCars(level, row);
+        CheckClub(level, row);
         CheckPets(level, row, goods);
 
         auto sum = [](const List<int>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
