@@ -114,6 +114,7 @@ private:
     static bool IsWorthATap(HotelBaseComponent& facility, Ref<Employee> worker) {
         if (HasReadyOutput(facility)) return true;
         if (facility.IsWorking) return false;
+        if (auto room = facility.As<RoomComponent>(); room && !worker->MayTakeRoom(*room)) return false;
         eCanWorkReason reason = facility.CanWork(worker);
         return reason == eCanWorkReason::OK || reason == eCanWorkReason::HandsNotFree ||
                reason == eCanWorkReason::NotEnoughEnergy;

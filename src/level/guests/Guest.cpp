@@ -1,5 +1,6 @@
 #include "level/guests/Guest.h"
 
+#include "level/themes/ghosts/HotelGhost.h"
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Text.h"
@@ -42,7 +43,7 @@ void Guest::Init() {
     InitLuggage();
 
     ChangeAnimation("idle");
-    if (IsGhostCrying()) ResetFearValue(1);
+    if (HotelGhost::HasCryingGhostInMap()) ResetFearValue(1);
     OrderAttrManager::Instance().OnGuestInit(*this);
 }
 

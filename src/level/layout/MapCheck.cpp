@@ -14,6 +14,8 @@
 #include "level/layout/MapCheck.h"
 #include "level/map/HotelMapResController.h"
 #include "level/paths/PathSearch.h"
+#include "level/themes/ghosts/HalloweenStageComponent.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -36,6 +38,7 @@ public:
         }
         CheckWays("");
         CheckLift();
+        CheckHauntedHouse(*resources);
         for (size_t i = 0; i < _tables.HotelConfigsLevel.size(); ++i) {
             CheckLevel(*_tables.HotelConfigsLevel[i], Format("{0}[{1}]", levelTable, i));
         }
@@ -177,6 +180,40 @@ private:
         auto isOpen = [&](Kind kind) { return std::ranges::count(tools, int(kind), &ToolsAreaConfig::Type) > 0; };
         Expect(isOpen(Kind::ClubCenter) && isOpen(Kind::SpaceChair),
                "{0}.SpaceVisitGuestTags: no club with chairs is open yet", row);
+    }
+
+    // --- Ghosts and magic -------------------------------------------------------------------------------------------
+    void CheckHauntedHouse(const HotelMapResController& resources) {
+        std::vector points = resources.GhostEnterPathPoints;
+        std::ranges::copy(resources.GhostWanderPathPoints, std::back_inserter(points));
+        if (_tables.ToolsAreaConfigs.First(&ToolsAreaConfig::Type, int(Kind::HalloweenStage))) {
+            std::ranges::copy(HalloweenStageComponent::LeftPoints, std::back_inserter(points));
+            std::ranges::copy(HalloweenStageComponent::RightPoints, std::back_inserter(points));
+        }
+        for (int id : points) Expect(bool(_paths->GetNodeByID(id)), "there is no point {0} for ghosts", id);
+        for (Key key : {Key::WitchPoint1, Key::WitchPoint2}) {
+            Expect(!resources.WitchTransform || PointOf(key), "no point has the key {0}", NameOf(key));
+        }
+        for (auto& level : _tables.HotelConfigsLevel) CheckHauntedLevel(*level, resources);
+    }
+
+    void CheckHauntedLevel(const HotelLevelConfig& level, const HotelMapResController& resources) {
+        auto open = ToolsAt(level.LevelId);
+        auto isOpen = [&](Kind kind) { return std::ranges::any_of(open, [=](auto& tool) { return Kind(tool->Type) == kind; }); };
+        auto hasAreaFor = [&](HotelGhostType type) {
+            return std::ranges::any_of(_tables.ResponseAreaConfigs, [&](auto& area) {
+                auto tool = ToolOf(area->ToolID);
+                auto served = area->Id == resources.OnlyBlueGhostAreaId ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost;
+                return std::ranges::count(open, tool) && Kind(tool->Type) == Kind::GhostArea && served == type;
+            });
+        };
+        std::string row = Format("level {0}", level.LevelId);
+        Expect(level.GhostType.size() == level.GhostEnterTime.size(), "{0}.GhostType: not one for each GhostEnterTime", row);
+        for (int type : std::set(level.GhostType.begin(), level.GhostType.end())) {
+            Expect(hasAreaFor(HotelGhostType(type)), "{0}.GhostType: no area for a ghost of kind {1} is open yet", row, type);
+        }
+        Expect(level.GhostType.empty() || isOpen(Kind::GhostMachine), "{0}.GhostType: no ghost machine is open yet", row);
+        Expect(level.StageOrderNum == 0 || isOpen(Kind::HalloweenStage), "{0}.StageOrderNum: no stage is open yet", row);
     }
 
     // --- Ways -------------------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/Singleton.h"
+#include "level/themes/ghosts/HalloweenStageComponent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
@@ -96,7 +97,7 @@ static void DealFacilityOrders(const HotelLevelConfig& level) {
         TimelineDraws{level.LevelId}.Shuffled(level.PetOrderIDArr, level.PetOrderWeightArr, level.PetOrderNum),
         level.FirstPetOrderTime, level.PetOrderIntervalTime);
     if (level.PandaOrderNum > 0) NOT_BUILT("pandas: the parks get the level's orders");
-    if (level.StageOrderNum > 0) NOT_BUILT("stages: the haunted stage gets the level's orders");
+    HalloweenStageComponent::SetStageOrdersData(level);
 }
 
 static void FillUpArrivals(HotelLevelConfig& level) {
