@@ -16,6 +16,7 @@
 #include "level/paths/PathSearch.h"
 #include "level/themes/ghosts/HalloweenStageComponent.h"
 #include "level/themes/ghosts/HotelGhost.h"
+#include "level/vehicles/VehicleCheck.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -232,6 +233,7 @@ private:
         if (guestsWalk) {
             ExpectWay(when, PointOf(Key::GuestEnter), checkIn, "a guest");
             ExpectWay(when, checkOut, PointOf(Key::GuestExit), "a guest");
+            ExpectWay(when, checkOut, PointOf(Key::GuestWaitTaxi), "a guest");
             for (int place = int(Key::StageQueue1); place <= int(Key::StageQueue6); ++place) {
                 ExpectWay(when, PointOf(Key(place)), checkOut, "a spectator");
             }
@@ -276,7 +278,8 @@ private:
     void CheckPets(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
         if (level.GuestWithPet < 1 && level.PetOrderNum < 1) return;
         ExpectKeys(row + ".GuestWithPet", {Key::SpecialServiceQueue1});
-        for (int id : level.PetOrderIDArr) Expect(goods.contains(id), "{0}.PetOrderIDArr: nothing makes {1} yet", row, id);
+        for (int id : level.PetOrderIDArr)
+            Expect(goods.contains(id), "{0}.PetOrderIDArr: nothing makes {1} yet", row, id);
         for (int id : level.PetTypeGroup) {
             auto group = _tables.PetGroupConfigs.First(&PetGroupConfig::Id, id);
             Expect(group && !group->PetIdGroup.empty(), "{0}.PetTypeGroup: there are no pets in group {1}", row, id);
@@ -285,7 +288,8 @@ private:
 
     void CheckPetPoints(const HotelUpgradeConfig& upgrade, size_t row) {
         for (auto* points : {&upgrade.PetPointDog, &upgrade.PetPointCat, &upgrade.PetPointCommon}) {
-            for (int id : *points) Expect(bool(_paths->GetNodeByID(id)), "upgrade[{0}]: there is no point {1}", row, id);
+            for (int id : *points)
+                Expect(bool(_paths->GetNodeByID(id)), "upgrade[{0}]: there is no point {1}", row, id);
         }
         for (int id : upgrade.PetPointCommon) ExpectWay("", upgrade.PetPointCommon.front(), id, "a pet");
     }
@@ -392,9 +396,13 @@ static void CheckMapOfGroup(ContentCheck& check, const WorldConfigModel::MapsUse
         NOT_BUILT("hotels: once each has its template, one that is missing is a fault");
         return;
     }
-    for (auto& fault : FindMapFaults(*source->Make(), tables, LowerCase(group.Level))) {
-        check.Say(Format("hotel {0}", group.MapId), fault);
+    auto map = source->Make();
+    auto faults = FindMapFaults(*map, tables, LowerCase(group.Level));
+    if (auto paths = map->Get<PointNodeParent>("Path")) {
+        auto way = ExitMapWay(config->DefaultExitMapWay);
+        std::ranges::copy(FindVehicleFaults(*map, *paths, group.MapId, way), std::back_inserter(faults));
     }
+    for (auto& fault : faults) check.Say(Format("hotel {0}", group.MapId), fault);
 }
 
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {

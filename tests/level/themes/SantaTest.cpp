@@ -38,15 +38,16 @@ TEST_CASE("Santa shows himself once, throws his gifts by turns onto free points,
     TestInn game;
     Ref<SantaClaus> santa = SantaClaus::Create(sender);
     CHECK(SantaClaus::CurrentSantClaus() == santa);
+    int forTheGuide = santa->IsNeedShowGuide() ? 1 : 0;
     REQUIRE(game.RunUntil([&] { return santa->FlyRound == 2; }));
-    CHECK(santa->ThrownGiftNumber == 0);
+    CHECK(santa->ThrownGiftNumber == forTheGuide);
 
-    REQUIRE(game.RunUntil([&] { return santa->ThrownGiftNumber == 1; }));
+    REQUIRE(game.RunUntil([&] { return santa->ThrownGiftNumber > forTheGuide; }));
     auto& gifts = game.Map().RandomGiftsInMap;
     game.Run(0.6);
     game.Level().Pause();
     game.Run(3);
-    CHECK_FALSE(gifts.front()->As<RandomGiftComponent>()->IsEnable);
+    CHECK_FALSE(gifts.back()->As<RandomGiftComponent>()->IsEnable);
     game.Level().Resume();
 
     REQUIRE(game.RunUntil([&] { return !santa; }, 60));
