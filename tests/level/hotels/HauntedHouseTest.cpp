@@ -24,7 +24,22 @@ namespace {
 // The haunted house with all open and without a clock. Only the test's own guests, ghosts and shows come.
 class TestManor : public TestLevel {
 public:
-    enum Area { Desk = 1, Rack, PotionBar = 5, Pot, Room1, Room2, Room3, Room4, LeftPortrait, Window, RightPortrait, Stage, Machine };
+    enum Area {
+        Desk = 1,
+        Rack,
+        PotionBar = 5,
+        Pot,
+        Room1,
+        Room2,
+        Room3,
+        Room4,
+        LeftPortrait,
+        Window,
+        RightPortrait,
+        Stage,
+        Machine,
+        FortuneTeller = 17
+    };
     static constexpr int AllOpen = 44003, Phonograph = 604;
 
     explicit TestManor(const std::function<void(HotelLevelConfig&)>& change = nullptr)
@@ -190,7 +205,8 @@ TEST_CASE("stairs come and go with the levels, and who has none rides a tray") {
     };
     REQUIRE(Player(game).PlayUntil(rides, 30));
     auto carries = [&](const Ref<Node>& node) {
-        return node->Name == "UpTray" && node->IsOn() && Distance(node->Position().Flat(), rider->Host().Position().Flat()) < 0.01f;
+        return node->Name == "UpTray" && node->IsOn() &&
+               Distance(node->Position().Flat(), rider->Host().Position().Flat()) < 0.01f;
     };
     CHECK(std::ranges::any_of(rider->Host().Parent()->Children(), carries));
 
@@ -201,6 +217,24 @@ TEST_CASE("stairs come and go with the levels, and who has none rides a tray") {
     REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
     CHECK(stairs("Left") == "appear");
     CHECK(stairs("Right") == "disappear");
+}
+
+TEST_CASE("a guest sees what it wants of the fortune teller, hears its fortune beside the waiter, and rides off") {
+    TestManor game;
+    Ref<Guest> guest = game.GuestOnWayTo(TestManor::Room1);
+    guest->FeatureServiceList = {game.At(TestManor::FortuneTeller).ID()};
+    Player player(game);
+    REQUIRE(player.PlayUntil([&] { return guest->Status == GuestServiceState::InRoom; }, 20));
+    guest->TriggerLeaveRoom();
+    REQUIRE(player.PlayUntil([&] { return guest->Status == GuestServiceState::DoneCheckOut; }, 30));
+    guest->SetUseMiniTimer(true);  // as when it was served ahead of its turn
+    game.WaitForGuest(GuestServiceState::CallFeatureService);
+    CHECK_FALSE(guest->UseMiniTimer());
+
+    game.Send(TestManor::FortuneTeller);
+    CHECK(guest->CAnimationName == "pray");
+    CHECK(Distance(guest->Host().LocalPosition(), ClientMgr::Instance().Waiter->Host().LocalPosition()) > 50);
+    CHECK(game.WaitForGuest(GuestServiceState::WaitVehicle, 6) == guest);
 }
 
 // --- Ghosts ---------------------------------------------------------------------------------------------------------
@@ -257,7 +291,8 @@ TEST_CASE("a level runs to its end when ghosts drive guests away before they hav
 TEST_CASE("one red ghost stops only one guest, however many pass at once") {
     TestManor game;
     Ref<Guest> guest = game.GuestAtDesk();
-    auto &left = game.At<GhostAreaComponent>(TestManor::LeftPortrait), &right = game.At<GhostAreaComponent>(TestManor::RightPortrait);
+    auto &left = game.At<GhostAreaComponent>(TestManor::LeftPortrait),
+         &right = game.At<GhostAreaComponent>(TestManor::RightPortrait);
     CHECK_FALSE(GhostAreaComponent::ThatWaylaysAt(right.PointNodeID()));
     game.Haunt(HotelGhostType::RedGhost);
     REQUIRE(game.RunUntil(&HotelGhost::HasRedGhostSearchingInMap));

@@ -8,7 +8,6 @@
 #include "level/staff/WorkContainer.h"
 #include "level/themes/magic/BroomHolderComponent.h"
 #include "level/themes/magic/MagicPotComponent.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "ui/widgets/OssaController.h"
 #include "ui/widgets/SimpleScenodePool.h"
 #include "ui/widgets/TransformExtension.h"
@@ -54,16 +53,6 @@ void MagicBroom::BackToPool() {
 }
 
 // --- Speed ----------------------------------------------------------------------------------------------------------
-
-void MagicBroom::AddEventListener() {
-    FloorStaff::AddEventListener();
-    AddEvent(EventEnum::OnEndlessLevelRoundChange, {this, &MagicBroom::ChangeSpeed});
-    AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &MagicBroom::OnUpgrade});
-}
-
-void MagicBroom::OnUpgrade(const BaseEvent& event) {
-    if (event.Get<int>() == HotelUpgradeModel::MoveSpeedItemId()) ResetInitSpeed();
-}
 
 float MagicBroom::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlobalConfig->WaiterMoveSpeed; }
 

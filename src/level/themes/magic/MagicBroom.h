@@ -32,6 +32,4 @@ public:
 private:
     float BaseSpeed() const override;
     bool FliesStraight() const override;
-    void AddEventListener() override;
-    void OnUpgrade(const BaseEvent& event);
 };
