@@ -1,6 +1,5 @@
 #include "level/guests/Guest.h"
 
-#include "level/themes/ghosts/HotelGhost.h"
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Text.h"
@@ -13,8 +12,9 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
-#include "ui/widgets/OssaController.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/pets/GuestPet.h"
+#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -169,9 +169,17 @@ void Guest::TickFountain() {
 
 // --- What it is -----------------------------------------------------------------------------------------------------
 
-void Guest::Show() { CRoot->SetActive(true); }
+void Guest::Show() {
+    CRoot->SetActive(true);
+    if (GlassOssa) _hat->Host().SetActive(true);
+}
 
-void Guest::Hide() { CRoot->SetActive(false); }
+// Goggles and kite don't hang on its figure. The kite comes out again when it leaves its room.
+void Guest::Hide() {
+    CRoot->SetActive(false);
+    if (GlassOssa) _hat->Host().SetActive(false);
+    if (KiteOssa) KiteOssa->Host().SetActive(false);
+}
 
 bool Guest::IsMan() const { return LowerCase(AvatarName).starts_with("man"); }
 

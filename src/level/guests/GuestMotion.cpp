@@ -126,6 +126,8 @@ void Guest::ChangeInHotSpringState(int nextPointId) {
 void Guest::OnPauseChange(bool paused) {
     if (IsTakingPetNow()) Pet->SetPause(paused);
     if (GuestCar) GuestCar->SetPause(paused);
+    if (KiteOssa && paused) KiteOssa->Pause();
+    if (KiteOssa && !paused) KiteOssa->Resume();
 }
 
 // --- Facing ---------------------------------------------------------------------------------------------------------

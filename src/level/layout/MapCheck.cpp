@@ -103,6 +103,7 @@ private:
         if (!node || !tool) return;
         CheckKeysOfKind(Kind(tool->Type), area.HungNode);
         CheckSupply(area, *tool, row);
+        if (Kind(tool->Type) == Kind::HotSpring) CheckSpring(area, row);
         CheckRobots(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
@@ -117,12 +118,22 @@ private:
 
     void CheckKeysOfKind(Kind kind, const std::string& facility) {
         static constexpr std::pair<Kind, Key> Needs[] = {
-            {Kind::HotelRestZone, Key::RestZone},     {Kind::Lover, Key::LoverPoint1}, {Kind::Lover, Key::LoverPoint2},
-            {Kind::Musician, Key::MusicianPlayPoint}, {Kind::Stage, Key::StageQueue1},
+            {Kind::HotelRestZone, Key::RestZone}, {Kind::Lover, Key::LoverPoint1},
+            {Kind::Lover, Key::LoverPoint2},      {Kind::Musician, Key::MusicianPlayPoint},
+            {Kind::Stage, Key::StageQueue1},      {Kind::Fountain, Key::FountainQueue1},
         };
         for (auto [needy, key] : Needs) {
             Expect(needy != kind || PointOf(key), "{0} needs a point with the key {1}", facility, NameOf(key));
         }
+    }
+
+    void CheckSpring(const ResponseAreaConfig& spring, size_t row) {
+        auto room = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, spring.DependOnArea);
+        auto tool = room ? ToolOf(room->ToolID) : nullptr;
+        Expect(tool && Kind(tool->Type) == Kind::Room, "responsearea[{0}].DependOnArea: the spring has no room", row);
+        if (!room) return;
+        ExpectWay("", room->PathNode, spring.ShadowNodeId, "a bather");
+        ExpectWay("", spring.ShadowNodeId, room->PathNode, "a bather");
     }
 
     // Stores, the stations that switch machines on, and beds.
@@ -200,21 +211,28 @@ private:
 
     void CheckHauntedLevel(const HotelLevelConfig& level, const HotelMapResController& resources) {
         auto open = ToolsAt(level.LevelId);
-        auto isOpen = [&](Kind kind) { return std::ranges::any_of(open, [=](auto& tool) { return Kind(tool->Type) == kind; }); };
+        auto isOpen = [&](Kind kind) {
+            return std::ranges::any_of(open, [=](auto& tool) { return Kind(tool->Type) == kind; });
+        };
         auto hasAreaFor = [&](HotelGhostType type) {
             return std::ranges::any_of(_tables.ResponseAreaConfigs, [&](auto& area) {
                 auto tool = ToolOf(area->ToolID);
-                auto served = area->Id == resources.OnlyBlueGhostAreaId ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost;
+                auto served =
+                    area->Id == resources.OnlyBlueGhostAreaId ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost;
                 return std::ranges::count(open, tool) && Kind(tool->Type) == Kind::GhostArea && served == type;
             });
         };
         std::string row = Format("level {0}", level.LevelId);
-        Expect(level.GhostType.size() == level.GhostEnterTime.size(), "{0}.GhostType: not one for each GhostEnterTime", row);
+        Expect(level.GhostType.size() == level.GhostEnterTime.size(), "{0}.GhostType: not one for each GhostEnterTime",
+               row);
         for (int type : std::set(level.GhostType.begin(), level.GhostType.end())) {
-            Expect(hasAreaFor(HotelGhostType(type)), "{0}.GhostType: no area for a ghost of kind {1} is open yet", row, type);
+            Expect(hasAreaFor(HotelGhostType(type)), "{0}.GhostType: no area for a ghost of kind {1} is open yet", row,
+                   type);
         }
-        Expect(level.GhostType.empty() || isOpen(Kind::GhostMachine), "{0}.GhostType: no ghost machine is open yet", row);
-        Expect(level.StageOrderNum == 0 || isOpen(Kind::HalloweenStage), "{0}.StageOrderNum: no stage is open yet", row);
+        Expect(level.GhostType.empty() || isOpen(Kind::GhostMachine), "{0}.GhostType: no ghost machine is open yet",
+               row);
+        Expect(level.StageOrderNum == 0 || isOpen(Kind::HalloweenStage), "{0}.StageOrderNum: no stage is open yet",
+               row);
     }
 
     // --- Ways -------------------------------------------------------------------------------------------------------
@@ -273,6 +291,17 @@ private:
         ExpectWay(row + ": ", PointOf(Key::CarEnter), PointOf(Key::CarStop), "a car");
         ExpectWay(row + ": ", PointOf(Key::CarStop), PointOf(Key::CarInside), "a car");
         ExpectWay(row + ": ", PointOf(Key::CarInside), PointOf(Key::CarExit), "a car");
+    }
+
+    // Where no fountain sprays, they sit for ever.
+    void CheckHotGuests(const HotelLevelConfig& level, const std::string& row) {
+        auto cools = [](auto& tool) { return Kind(tool->Type) == Kind::Fountain; };
+        bool hasFountain = std::ranges::any_of(ToolsAt(level.LevelId), cools);
+        for (int id : level.GuestTypeGroup) {
+            auto group = _tables.GuestGroupConfigs.First(&GuestGroupConfig::Id, id);
+            bool isHot = group && group->HotDuration > 0;
+            Expect(!isHot || hasFountain, "{0}.GuestTypeGroup: no fountain cools group {1} yet", row, id);
+        }
     }
 
     void CheckPets(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
@@ -335,6 +364,7 @@ private:
         }
 
         CheckCars(level, row);
+        CheckHotGuests(level, row);
         CheckClub(level, row);
         CheckPets(level, row, goods);
 
