@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <set>
 
@@ -105,6 +106,7 @@ private:
         CheckSupply(area, *tool, row);
         if (Kind(tool->Type) == Kind::HotSpring) CheckSpring(area, row);
         CheckRobots(area, *tool, row);
+        CheckGarden(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
             auto look = node->Find(Format("Level{0}", upgrade->Level));
@@ -341,6 +343,50 @@ private:
         return tools;
     }
 
+    Row<ResponseAreaConfig> AreaOfKind(int areaId, Kind kind) const {
+        auto area = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, areaId);
+        return area && ToolOf(area->ToolID) && Kind(ToolOf(area->ToolID)->Type) == kind ? area : nullptr;
+    }
+
+    void CheckGarden(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        Kind kind = Kind(tool.Type);
+        bool sells = ToSpecialServiceType(tool.SpecialServiceType) == SpecialServiceType::Sell;
+        if (sells || kind == Kind::IrrigationMachine) {
+            Expect(bool(AreaOfKind(area.WorkDependOnArea, Kind::FlowerPlant)),
+                   "responsearea[{0}].WorkDependOnArea: {1} are no flower beds", row, area.WorkDependOnArea);
+        }
+        Expect(kind != Kind::FlowerPlant || area.AreaNodeIds.size() >= 3,
+               "responsearea[{0}].AreaNodeIds: not a point for each of the three beds", row);
+
+        auto sibling = kind == Kind::PandaPark ? AreaOfKind(area.DependOnArea, kind) : nullptr;
+        if (!sibling) return;
+        int gate = area.ShadowNodeId ? area.ShadowNodeId : area.PathNode;
+        for (int spot : area.AreaNodeIds) ExpectWay("", spot, gate, "a panda");
+        for (int spot : sibling->AreaNodeIds) ExpectWay("", gate, spot, "a panda");
+    }
+
+    // Follows the pandas from park to park: an order in an empty one would hold up all that come after it.
+    void CheckPandaOrders(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
+        if (level.PandaOrderNum < 1) return;
+        for (int id : level.PandaOrderIDArr)
+            Expect(goods.contains(id), "{0}.PandaOrderIDArr: nothing makes {1} yet", row, id);
+        Expect(int(level.PandaOrderPlace.size()) >= level.PandaOrderNum, "{0}.PandaOrderPlace: not one for each order",
+               row);
+
+        std::map<int, int> pandasIn;
+        if (auto home = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::HungNode, std::string("PandaPark"))) {
+            pandasIn[home->Id] = bool(_map.FindDeep("PandaBoy")) + bool(_map.FindDeep("PandaGirl"));
+        }
+        for (int id : level.PandaOrderPlace) {
+            auto park = AreaOfKind(id, Kind::PandaPark);
+            if (!park || pandasIn[id] == 0)
+                return Expect(false, "{0}.PandaOrderPlace: no panda is in {1} when its turn comes", row, id);
+            if (!AreaOfKind(park->DependOnArea, Kind::PandaPark)) continue;
+            --pandasIn[id];
+            ++pandasIn[park->DependOnArea];
+        }
+    }
+
     void CheckLevel(const HotelLevelConfig& level, const std::string& row) {
         constexpr int Laundry = 5;  // guests bring that themselves
         std::set<int> facilities, goods;
@@ -367,6 +413,7 @@ private:
         CheckHotGuests(level, row);
         CheckClub(level, row);
         CheckPets(level, row, goods);
+        CheckPandaOrders(level, row, goods);
 
         auto sum = [](const List<int>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
         size_t batches = level.GeneratorCount.size();

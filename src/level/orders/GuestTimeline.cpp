@@ -13,6 +13,7 @@
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/orders/TimelineDraws.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/pandas/PandaParkComponent.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 
 using Ferrunkit::DebugUtil;
@@ -96,8 +97,10 @@ static void DealFacilityOrders(const HotelLevelConfig& level) {
     PetFeedingZoneComponent::SetPetOrdersData(
         TimelineDraws{level.LevelId}.Shuffled(level.PetOrderIDArr, level.PetOrderWeightArr, level.PetOrderNum),
         level.FirstPetOrderTime, level.PetOrderIntervalTime);
-    if (level.PandaOrderNum > 0) NOT_BUILT("pandas: the parks get the level's orders");
     HalloweenStageComponent::SetStageOrdersData(level);
+    PandaParkComponent::SetPandOrdersData(
+        TimelineDraws{level.LevelId}.Shuffled(level.PandaOrderIDArr, level.PandaOrderWeightArr, level.PandaOrderNum),
+        level.FirstPandaOrderTime, level.PandaOrderIntervalTime, level.PandaOrderPlace, level.PandaMinInterval);
 }
 
 static void FillUpArrivals(HotelLevelConfig& level) {
