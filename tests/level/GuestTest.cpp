@@ -93,9 +93,8 @@ public:
 struct Overheard {
     explicit Overheard(std::initializer_list<const char*> names) {
         for (const char* name : names) {
-            EventDispatcher::Instance().AddEventListener(name, [all = All](const BaseEvent& event) {
-                all->push_back(event.Type);
-            });
+            EventDispatcher::Instance().AddEventListener(
+                name, [all = All](const BaseEvent& event) { all->push_back(event.Type); });
         }
     }
     std::shared_ptr<std::vector<std::string>> All = std::make_shared<std::vector<std::string>>();
@@ -144,8 +143,9 @@ TEST_CASE("the price of a check-in goes by patience, room, rank and booster") {
         const char* Coins;
     };
     QuietInn inn;
-    for (Case one : {Case{3, FlowerRoom, true, 2, 300, 1, "DoubleGold"}, Case{1, ShellRoom, true, 2, 180, 0, "DoubleGold"},
-                     Case{2, FlowerRoom, false, 1.5f, 100, 0, "DoubleGold"}, Case{5, ShellRoom, false, 1, 100, 1, "SingleGold"}}) {
+    for (Case one :
+         {Case{3, FlowerRoom, true, 2, 300, 1, "DoubleGold"}, Case{1, ShellRoom, true, 2, 180, 0, "DoubleGold"},
+          Case{2, FlowerRoom, false, 1.5f, 100, 0, "DoubleGold"}, Case{5, ShellRoom, false, 1, 100, 1, "SingleGold"}}) {
         CAPTURE(one.Paid);
         Overheard wrongRoom{EventEnum::ON_UNMATHCH_ROOM};
         int money = inn.Level().Money, likes = inn.Level().LikeCount, missed = inn.Counted(Fact::LikesMiss);
@@ -193,7 +193,8 @@ TEST_CASE("patience runs through its colours, stands still in a pause, and is fi
     Ref<Guest> guest = inn.Invite();
     inn.Await(guest, Stay::WaitCheckIn);
     inn.Run(3);
-    CHECK(guest->NeedsIndicator()->Get<Image>("Timer/Green/FillArea")->FillAmount() == doctest::Approx(0.5).epsilon(0.02));
+    CHECK(guest->NeedsIndicator()->Get<Image>("Timer/Green/FillArea")->FillAmount() ==
+          doctest::Approx(0.5).epsilon(0.02));
     inn.Level().Pause();
     inn.Run(20);
     inn.Level().Resume();
@@ -279,8 +280,10 @@ TEST_CASE("those behind the first in line have small timers, move up, and then s
 
 TEST_CASE("a side trip comes at its moment of the stay, and the road goes on after it") {
     using When = ServiceTriggerType;
-    for (auto [when, paidBefore] : {std::pair{When::BeforeCheckIn, 0}, {When::AfterCheckIn, 120},
-                                    {When::BeforeCheckOut, 120}, {When::AfterCheckOut, 320}}) {
+    for (auto [when, paidBefore] : {std::pair{When::BeforeCheckIn, 0},
+                                    {When::AfterCheckIn, 120},
+                                    {When::BeforeCheckOut, 120},
+                                    {When::AfterCheckOut, 320}}) {
         CAPTURE(int(when));
         QuietInn inn;
         auto spot = inn.BuildSpot(when);
@@ -316,7 +319,7 @@ TEST_CASE("tables that don't fit are named, and no guest stands for ever") {
         paid = 120;
     }
     SUBCASE("a way out that the hotel lacks") {
-        inn.Map().CurMapConfig->DefaultExitMapWay = int(ExitMapWay::RideCamel);
+        inn.Map().CurMapConfig->DefaultExitMapWay = int(ExitMapWay::TakeBambooRaft);
         inn.ExpectError("GuestWaitTaxi");
         inn.ExpectError("no vehicle");
     }
@@ -326,8 +329,9 @@ TEST_CASE("tables that don't fit are named, and no guest stands for ever") {
 
 TEST_CASE("a guest who starts in a room orders when it is told to, the last order first") {
     QuietInn inn;
-    Ref<Guest> guest = inn.Invite(
-        {.RoomServiceInterval = {1, 2}, .RoomService = {CoffeeItem, 203}, .BornType = inn.RoomOf(FlowerRoom)->AreaId()});
+    Ref<Guest> guest = inn.Invite({.RoomServiceInterval = {1, 2},
+                                   .RoomService = {CoffeeItem, 203},
+                                   .BornType = inn.RoomOf(FlowerRoom)->AreaId()});
     inn.Run(10);
     CHECK(guest->Status == Stay::InRoom);
     guest->TriggerCallService();
@@ -420,8 +424,11 @@ TEST_CASE("a resting guest orders at its own pace, served or not") {
     auto zone = inn.Rebuild(TowelShelfTool, eHotelComponentType::HotelRestZone);
     RoomServiceGenerator::Instance().ResetGenerator();
     inn.Level().IsUseTimelineConfig = false;
-    SpecialTimelineConfig row{.Destination = zone->AreaId(), .OrderInterval = {1, 5}, .OrderList = {203, CoffeeItem},
-                              .GroupId = 1, .GuestAction = "sit"};
+    SpecialTimelineConfig row{.Destination = zone->AreaId(),
+                              .OrderInterval = {1, 5},
+                              .OrderList = {203, CoffeeItem},
+                              .GroupId = 1,
+                              .GuestAction = "sit"};
     Ref<Guest> guest = inn.Map().CreateGuest(inn.Level().UseNewGuestId(), Row(row));
     inn.Level().CurrentGuestList.push_back(guest);
     inn.Await(guest, Stay::CallRestZoneService);

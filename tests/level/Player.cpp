@@ -114,6 +114,7 @@ private:
     static bool IsWorthATap(HotelBaseComponent& facility, Ref<Employee> worker) {
         if (HasReadyOutput(facility)) return true;
         if (facility.IsWorking) return false;
+        if (auto room = facility.As<RoomComponent>(); room && !worker->MayTakeRoom(*room)) return false;
         eCanWorkReason reason = facility.CanWork(worker);
         return reason == eCanWorkReason::OK || reason == eCanWorkReason::HandsNotFree ||
                reason == eCanWorkReason::NotEnoughEnergy;
@@ -213,6 +214,7 @@ bool Player::Act() {
     Planner planner(staff);
     std::vector<Chore> steps;
     for (const Chore& chore : Look()) {
+        if (chore.Where->WorkerType() == EmployeeType::NONE) return Tap(*chore.Where);  // it has nobody's queue to wait for
         if (auto step = planner.NextStep(chore)) steps.push_back(*step);
     }
     return std::ranges::any_of(staff, [&](auto& worker) { return CanTakeNextJob(*worker) && Direct(*worker, steps); });

@@ -16,8 +16,8 @@ struct Drawings {
         WriteWhole(Path / file, "<svg xmlns='http://www.w3.org/2000/svg' " + size + ">" + parts + "</svg>");
     }
     static std::string Painted(const std::string& colour, const std::string& path) {
-        return "<linearGradient id='paint'><stop stop-color='" + colour + "'/></linearGradient><path d='" + path +
-               "' fill='url(#paint)'/>";
+        return "<linearGradient id='paint'><stop stop-color='" + colour + "'/></linearGradient>" +
+               "<defs><path id='shape' d='" + path + "'/></defs><use href='#shape' fill='url(#paint)'/>";
     }
     // The colour that one sees there, "" for none.
     std::string ColourAt(const fs::path& drawing, int x, int y) const {
@@ -30,7 +30,7 @@ struct Drawings {
 };
 }  // namespace
 
-TEST_CASE("a drawing takes in others, each in its place and with its own colours") {
+TEST_CASE("a drawing takes in others, each in its place and with its own colours and shapes") {
     Drawings art;
     art.Draw("9/9_1.svg", "width='40' height='20' viewBox='100 50 40 20'", art.Painted("blue", "M100 50h40v20h-40z"));
     art.Draw("9/twin.svg", "width='40' height='20'", "<image href='9_1.svg' width='40' height='20'/>");

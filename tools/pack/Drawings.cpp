@@ -24,6 +24,8 @@ static void Rename(pugi::xml_node node, const std::string& prefix) {
         size_t link = value.find("url(#");
         if (link != value.npos) {
             attribute.set_value(value.insert(link + 5, prefix).c_str());
+        } else if (std::string_view(attribute.name()).ends_with("href") && value.starts_with('#')) {
+            attribute.set_value(value.insert(1, prefix).c_str());
         } else if (std::string_view(attribute.name()) == "id") {
             attribute.set_value((prefix + value).c_str());
         }

@@ -12,8 +12,9 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
-#include "ui/widgets/OssaController.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/pets/GuestPet.h"
+#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -42,7 +43,7 @@ void Guest::Init() {
     InitLuggage();
 
     ChangeAnimation("idle");
-    if (IsGhostCrying()) ResetFearValue(1);
+    if (HotelGhost::HasCryingGhostInMap()) ResetFearValue(1);
     OrderAttrManager::Instance().OnGuestInit(*this);
 }
 
@@ -168,9 +169,17 @@ void Guest::TickFountain() {
 
 // --- What it is -----------------------------------------------------------------------------------------------------
 
-void Guest::Show() { CRoot->SetActive(true); }
+void Guest::Show() {
+    CRoot->SetActive(true);
+    if (GlassOssa) _hat->Host().SetActive(true);
+}
 
-void Guest::Hide() { CRoot->SetActive(false); }
+// Goggles and kite don't hang on its figure. The kite comes out again when it leaves its room.
+void Guest::Hide() {
+    CRoot->SetActive(false);
+    if (GlassOssa) _hat->Host().SetActive(false);
+    if (KiteOssa) KiteOssa->Host().SetActive(false);
+}
 
 bool Guest::IsMan() const { return LowerCase(AvatarName).starts_with("man"); }
 

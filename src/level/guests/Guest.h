@@ -178,6 +178,7 @@ public:
     void PlaySlot(float dt);
     void PlaySlotTimeOut(Ref<SlotComponent> machine);
     void CallCleanSpaceChair();
+    void CallCatchGhostService(Ref<HotelBaseComponent> area);
 
     // --- Being served, paying and thanking (GuestWaits.cpp, GuestPay.cpp) -------------------------------------------
     void DoService();  // whatever it waits for has been done
@@ -269,7 +270,6 @@ private:
     void TryQuickRelease();
     void OnHotelGhostToCrying();
     void OnHotelGhostBeEliminated(const BaseEvent& event);
-    static bool IsGhostCrying();
 
     // GuestBubble.cpp
     void OnLateFrame() override;
@@ -334,7 +334,11 @@ private:
     void LeaveSlotMachine();
     void ToSpaceClubCenter();
     void DoCheckInClubCenter();
+
+    // themes/ghosts/GuestHaunting.cpp
+    void StopIfWaylaid(Walk& walk);
     void LeaveGhostArea();
+    void AbandonGhostArea();
 
     // GuestDriving.cpp
     void ToParkingPoint();
@@ -356,7 +360,6 @@ private:
     void AbandonVending();
     void AbandonPetFoster();
     void AbandonChair();
-    void AbandonGhostArea();
     void WalkOut() { ToExitPoint(); }
 
     // GuestPay.cpp

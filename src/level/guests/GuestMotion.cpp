@@ -103,9 +103,7 @@ Guest::Course Guest::BeforeHop(Walk& walk) {
         return Course::GoOn;
     }
 
-    if (ClientMgr::Instance().CurMapId() == HauntedMapId) {
-        NOT_BUILT("ghosts: a ghost area at the next point leads the guest aside, and sets AfterGhostAreaAction");
-    }
+    if (ClientMgr::Instance().CurMapId() == HauntedMapId) StopIfWaylaid(walk);
     if (walk.IsLastHop() || IsForceExiting) ChangeInHotSpringState(walk.NextPoint());
     return Course::GoOn;
 }
@@ -128,6 +126,8 @@ void Guest::ChangeInHotSpringState(int nextPointId) {
 void Guest::OnPauseChange(bool paused) {
     if (IsTakingPetNow()) Pet->SetPause(paused);
     if (GuestCar) GuestCar->SetPause(paused);
+    if (KiteOssa && paused) KiteOssa->Pause();
+    if (KiteOssa && !paused) KiteOssa->Resume();
 }
 
 // --- Facing ---------------------------------------------------------------------------------------------------------

@@ -147,6 +147,7 @@ void Guest::ReportGeneratedOrder() {
 
 void Guest::CallService(int orderId, State state, SpecialOrderType kind) {
     Status = state;
+    SetUseMiniTimer(false);  // the desk may have served it before its place in the line came
     _serviceSprite = _serviceSpriteUI = nullptr;
     NeedServiceItem = nullptr;
     NeedServiceTool = nullptr;

@@ -1,3 +1,4 @@
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
@@ -124,13 +125,8 @@ void Guest::ResetFearValue(int change) {
     }
 }
 
-bool Guest::IsGhostCrying() {
-    if (ClientMgr::Instance().CurMapId() == HauntedMapId) NOT_BUILT("ghosts: whether one cries on the map");
-    return false;
-}
-
 void Guest::RefreshGhostOrderState() {
-    if (_timer) _timer->ShowPart("GhostImage", IsTimeStart() && !UseMiniTimer() && IsGhostCrying());
+    if (_timer) _timer->ShowPart("GhostImage", IsTimeStart() && !UseMiniTimer() && HotelGhost::HasCryingGhostInMap());
 }
 
 void Guest::OnHotelGhostToCrying() {

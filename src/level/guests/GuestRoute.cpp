@@ -93,8 +93,10 @@ void Guest::JoinReception(State state, eScenePointType deskPoint) {
     WalkTo(deskPoint, {this, [this, state] { LevelCollection().OnGuestArrivedReception(*this, state); }});
 }
 
+// Of two desks, the first speaks for both.
 int Guest::ReceptionPatience() const {
-    auto& reception = MapBaseController()->Reception;
+    auto reception = MapBaseController()->Reception;
+    if (!reception) reception = MapBaseController()->GetComponentByType(eHotelComponentType::Reception);
     return reception ? reception->Patience() : 0;
 }
 

@@ -117,6 +117,7 @@ void Guest::CallSpecialService(int toolId) {
 
     Status = State::CallFeatureService;
     if (!_spot->TryAddGuest(this)) return;
+    SetUseMiniTimer(false);
     SetSpecailOrderState(false, true);
     StartTime(GetSpecialServiceSprite(), float(_spot->Patience()));
     CommonEvent::DispatchEvent(EventEnum::GUEST_CALL_SPECIAL_SERVICE, CurSpecialServiceToolId, this);

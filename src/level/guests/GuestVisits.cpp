@@ -242,13 +242,3 @@ void Guest::DoCheckInClubCenter() {
     FinishService();
     SetInSpaceChair();
 }
-
-// --- Ghosts ---------------------------------------------------------------------------------------------------------
-
-// Its ghost has been caught.
-void Guest::LeaveGhostArea() {
-    ResetFearValue(-1);
-    std::exchange(AfterGhostAreaAction, nullptr)();
-    NOT_BUILT("ghosts: the area forgets ghost and guest");
-    _ghostArea = nullptr;
-}

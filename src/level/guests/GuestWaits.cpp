@@ -138,9 +138,3 @@ void Guest::AbandonPetFoster() {
 void Guest::AbandonChair() {
     if (TheSpaceChair) TheSpaceChair->OnCancelReserved();
 }
-
-void Guest::AbandonGhostArea() {
-    NOT_BUILT("ghosts: the area's ghost leaves the hotel, and the area is cleaned");
-    _ghostArea = nullptr;
-    GiveUpRoom();
-}

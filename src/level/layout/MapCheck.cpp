@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <set>
 
@@ -14,6 +15,9 @@
 #include "level/layout/MapCheck.h"
 #include "level/map/HotelMapResController.h"
 #include "level/paths/PathSearch.h"
+#include "level/themes/ghosts/HalloweenStageComponent.h"
+#include "level/themes/ghosts/HotelGhost.h"
+#include "level/vehicles/VehicleCheck.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -36,6 +40,7 @@ public:
         }
         CheckWays("");
         CheckLift();
+        CheckHauntedHouse(*resources);
         for (size_t i = 0; i < _tables.HotelConfigsLevel.size(); ++i) {
             CheckLevel(*_tables.HotelConfigsLevel[i], Format("{0}[{1}]", levelTable, i));
         }
@@ -99,6 +104,9 @@ private:
         if (!node || !tool) return;
         CheckKeysOfKind(Kind(tool->Type), area.HungNode);
         CheckSupply(area, *tool, row);
+        if (Kind(tool->Type) == Kind::HotSpring) CheckSpring(area, row);
+        CheckRobots(area, *tool, row);
+        CheckGarden(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
             if (upgrade->ItemId != tool->Image) continue;
             auto look = node->Find(Format("Level{0}", upgrade->Level));
@@ -112,12 +120,22 @@ private:
 
     void CheckKeysOfKind(Kind kind, const std::string& facility) {
         static constexpr std::pair<Kind, Key> Needs[] = {
-            {Kind::HotelRestZone, Key::RestZone},     {Kind::Lover, Key::LoverPoint1}, {Kind::Lover, Key::LoverPoint2},
-            {Kind::Musician, Key::MusicianPlayPoint}, {Kind::Stage, Key::StageQueue1},
+            {Kind::HotelRestZone, Key::RestZone}, {Kind::Lover, Key::LoverPoint1},
+            {Kind::Lover, Key::LoverPoint2},      {Kind::Musician, Key::MusicianPlayPoint},
+            {Kind::Stage, Key::StageQueue1},      {Kind::Fountain, Key::FountainQueue1},
         };
         for (auto [needy, key] : Needs) {
             Expect(needy != kind || PointOf(key), "{0} needs a point with the key {1}", facility, NameOf(key));
         }
+    }
+
+    void CheckSpring(const ResponseAreaConfig& spring, size_t row) {
+        auto room = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, spring.DependOnArea);
+        auto tool = room ? ToolOf(room->ToolID) : nullptr;
+        Expect(tool && Kind(tool->Type) == Kind::Room, "responsearea[{0}].DependOnArea: the spring has no room", row);
+        if (!room) return;
+        ExpectWay("", room->PathNode, spring.ShadowNodeId, "a bather");
+        ExpectWay("", spring.ShadowNodeId, room->PathNode, "a bather");
     }
 
     // Stores, the stations that switch machines on, and beds.
@@ -146,6 +164,79 @@ private:
         }
     }
 
+    // Both robots get to where they work, and the cleaner has energy that its bar can show.
+    void CheckRobots(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        constexpr int CellsOfBar = 6;
+        if (Kind(tool.Type) == Kind::RobotOperation) {
+            Expect(area.NeedRobotForm == 1 || area.NeedRobotForm == 2,
+                   "responsearea[{0}].NeedRobotForm: neither 1 nor 2", row);
+            Expect(_map.Find("CyberRobot") && PointOf(Key::SpawnCyberRobot),
+                   "{0} needs a CyberRobot, and a point with the key SpawnCyberRobot", area.HungNode);
+            ExpectWay("", PointOf(Key::SpawnCyberRobot), area.ShadowNodeId ? area.ShadowNodeId : area.PathNode,
+                      "the cyber robot");
+        }
+        if (Kind(tool.Type) != Kind::ChargingBase) return;
+        for (auto& upgrade : _tables.HotelConfigsUpgrade) {
+            Expect(upgrade->ItemId != tool.Id || (upgrade->RobotEnergy >= 1 && upgrade->RobotEnergy <= CellsOfBar),
+                   "{0}: RobotEnergy at level {1} isn't 1 to {2}", area.HungNode, upgrade->Level, CellsOfBar);
+        }
+        for (auto& place : _tables.ResponseAreaConfigs) {
+            auto kind = ToolOf(place->ToolID);
+            if (!kind || (!IsRoom(*kind) && Kind(kind->Type) != Kind::SpaceChair)) continue;
+            ExpectWay("", area.PathNode, place->PathNode, "the cleaner");
+            ExpectWay("", place->PathNode, area.PathNode, "the cleaner");
+        }
+    }
+
+    void CheckClub(const HotelLevelConfig& level, const std::string& row) {
+        if (!std::ranges::count(level.SpaceVisitGuestTags, 1)) return;
+        auto tools = ToolsAt(level.LevelId);
+        auto isOpen = [&](Kind kind) { return std::ranges::count(tools, int(kind), &ToolsAreaConfig::Type) > 0; };
+        Expect(isOpen(Kind::ClubCenter) && isOpen(Kind::SpaceChair),
+               "{0}.SpaceVisitGuestTags: no club with chairs is open yet", row);
+    }
+
+    // --- Ghosts and magic -------------------------------------------------------------------------------------------
+    void CheckHauntedHouse(const HotelMapResController& resources) {
+        std::vector points = resources.GhostEnterPathPoints;
+        std::ranges::copy(resources.GhostWanderPathPoints, std::back_inserter(points));
+        if (_tables.ToolsAreaConfigs.First(&ToolsAreaConfig::Type, int(Kind::HalloweenStage))) {
+            std::ranges::copy(HalloweenStageComponent::LeftPoints, std::back_inserter(points));
+            std::ranges::copy(HalloweenStageComponent::RightPoints, std::back_inserter(points));
+        }
+        for (int id : points) Expect(bool(_paths->GetNodeByID(id)), "there is no point {0} for ghosts", id);
+        for (Key key : {Key::WitchPoint1, Key::WitchPoint2}) {
+            Expect(!resources.WitchTransform || PointOf(key), "no point has the key {0}", NameOf(key));
+        }
+        for (auto& level : _tables.HotelConfigsLevel) CheckHauntedLevel(*level, resources);
+    }
+
+    void CheckHauntedLevel(const HotelLevelConfig& level, const HotelMapResController& resources) {
+        auto open = ToolsAt(level.LevelId);
+        auto isOpen = [&](Kind kind) {
+            return std::ranges::any_of(open, [=](auto& tool) { return Kind(tool->Type) == kind; });
+        };
+        auto hasAreaFor = [&](HotelGhostType type) {
+            return std::ranges::any_of(_tables.ResponseAreaConfigs, [&](auto& area) {
+                auto tool = ToolOf(area->ToolID);
+                auto served =
+                    area->Id == resources.OnlyBlueGhostAreaId ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost;
+                return std::ranges::count(open, tool) && Kind(tool->Type) == Kind::GhostArea && served == type;
+            });
+        };
+        std::string row = Format("level {0}", level.LevelId);
+        Expect(level.GhostType.size() == level.GhostEnterTime.size(), "{0}.GhostType: not one for each GhostEnterTime",
+               row);
+        for (int type : std::set(level.GhostType.begin(), level.GhostType.end())) {
+            Expect(hasAreaFor(HotelGhostType(type)), "{0}.GhostType: no area for a ghost of kind {1} is open yet", row,
+                   type);
+        }
+        Expect(level.GhostType.empty() || isOpen(Kind::GhostMachine), "{0}.GhostType: no ghost machine is open yet",
+               row);
+        Expect(level.StageOrderNum == 0 || isOpen(Kind::HalloweenStage), "{0}.StageOrderNum: no stage is open yet",
+               row);
+    }
+
     // --- Ways -------------------------------------------------------------------------------------------------------
     void ExpectWay(const std::string& when, int from, int to, std::string_view who) {
         auto start = _paths->GetNodeByID(from), end = _paths->GetNodeByID(to);
@@ -162,6 +253,7 @@ private:
         if (guestsWalk) {
             ExpectWay(when, PointOf(Key::GuestEnter), checkIn, "a guest");
             ExpectWay(when, checkOut, PointOf(Key::GuestExit), "a guest");
+            ExpectWay(when, checkOut, PointOf(Key::GuestWaitTaxi), "a guest");
             for (int place = int(Key::StageQueue1); place <= int(Key::StageQueue6); ++place) {
                 ExpectWay(when, PointOf(Key(place)), checkOut, "a spectator");
             }
@@ -203,10 +295,22 @@ private:
         ExpectWay(row + ": ", PointOf(Key::CarInside), PointOf(Key::CarExit), "a car");
     }
 
+    // Where no fountain sprays, they sit for ever.
+    void CheckHotGuests(const HotelLevelConfig& level, const std::string& row) {
+        auto cools = [](auto& tool) { return Kind(tool->Type) == Kind::Fountain; };
+        bool hasFountain = std::ranges::any_of(ToolsAt(level.LevelId), cools);
+        for (int id : level.GuestTypeGroup) {
+            auto group = _tables.GuestGroupConfigs.First(&GuestGroupConfig::Id, id);
+            bool isHot = group && group->HotDuration > 0;
+            Expect(!isHot || hasFountain, "{0}.GuestTypeGroup: no fountain cools group {1} yet", row, id);
+        }
+    }
+
     void CheckPets(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
         if (level.GuestWithPet < 1 && level.PetOrderNum < 1) return;
         ExpectKeys(row + ".GuestWithPet", {Key::SpecialServiceQueue1});
-        for (int id : level.PetOrderIDArr) Expect(goods.contains(id), "{0}.PetOrderIDArr: nothing makes {1} yet", row, id);
+        for (int id : level.PetOrderIDArr)
+            Expect(goods.contains(id), "{0}.PetOrderIDArr: nothing makes {1} yet", row, id);
         for (int id : level.PetTypeGroup) {
             auto group = _tables.PetGroupConfigs.First(&PetGroupConfig::Id, id);
             Expect(group && !group->PetIdGroup.empty(), "{0}.PetTypeGroup: there are no pets in group {1}", row, id);
@@ -215,7 +319,8 @@ private:
 
     void CheckPetPoints(const HotelUpgradeConfig& upgrade, size_t row) {
         for (auto* points : {&upgrade.PetPointDog, &upgrade.PetPointCat, &upgrade.PetPointCommon}) {
-            for (int id : *points) Expect(bool(_paths->GetNodeByID(id)), "upgrade[{0}]: there is no point {1}", row, id);
+            for (int id : *points)
+                Expect(bool(_paths->GetNodeByID(id)), "upgrade[{0}]: there is no point {1}", row, id);
         }
         for (int id : upgrade.PetPointCommon) ExpectWay("", upgrade.PetPointCommon.front(), id, "a pet");
     }
@@ -236,6 +341,50 @@ private:
             if (first && first->UnlockLevelId <= levelId && ToolOf(area->ToolID)) tools.push_back(ToolOf(area->ToolID));
         }
         return tools;
+    }
+
+    Row<ResponseAreaConfig> AreaOfKind(int areaId, Kind kind) const {
+        auto area = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, areaId);
+        return area && ToolOf(area->ToolID) && Kind(ToolOf(area->ToolID)->Type) == kind ? area : nullptr;
+    }
+
+    void CheckGarden(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        Kind kind = Kind(tool.Type);
+        bool sells = ToSpecialServiceType(tool.SpecialServiceType) == SpecialServiceType::Sell;
+        if (sells || kind == Kind::IrrigationMachine) {
+            Expect(bool(AreaOfKind(area.WorkDependOnArea, Kind::FlowerPlant)),
+                   "responsearea[{0}].WorkDependOnArea: {1} are no flower beds", row, area.WorkDependOnArea);
+        }
+        Expect(kind != Kind::FlowerPlant || area.AreaNodeIds.size() >= 3,
+               "responsearea[{0}].AreaNodeIds: not a point for each of the three beds", row);
+
+        auto sibling = kind == Kind::PandaPark ? AreaOfKind(area.DependOnArea, kind) : nullptr;
+        if (!sibling) return;
+        int gate = area.ShadowNodeId ? area.ShadowNodeId : area.PathNode;
+        for (int spot : area.AreaNodeIds) ExpectWay("", spot, gate, "a panda");
+        for (int spot : sibling->AreaNodeIds) ExpectWay("", gate, spot, "a panda");
+    }
+
+    // Follows the pandas from park to park: an order in an empty one would hold up all that come after it.
+    void CheckPandaOrders(const HotelLevelConfig& level, const std::string& row, const std::set<int>& goods) {
+        if (level.PandaOrderNum < 1) return;
+        for (int id : level.PandaOrderIDArr)
+            Expect(goods.contains(id), "{0}.PandaOrderIDArr: nothing makes {1} yet", row, id);
+        Expect(int(level.PandaOrderPlace.size()) >= level.PandaOrderNum, "{0}.PandaOrderPlace: not one for each order",
+               row);
+
+        std::map<int, int> pandasIn;
+        if (auto home = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::HungNode, std::string("PandaPark"))) {
+            pandasIn[home->Id] = bool(_map.FindDeep("PandaBoy")) + bool(_map.FindDeep("PandaGirl"));
+        }
+        for (int id : level.PandaOrderPlace) {
+            auto park = AreaOfKind(id, Kind::PandaPark);
+            if (!park || pandasIn[id] == 0)
+                return Expect(false, "{0}.PandaOrderPlace: no panda is in {1} when its turn comes", row, id);
+            if (!AreaOfKind(park->DependOnArea, Kind::PandaPark)) continue;
+            --pandasIn[id];
+            ++pandasIn[park->DependOnArea];
+        }
     }
 
     void CheckLevel(const HotelLevelConfig& level, const std::string& row) {
@@ -261,7 +410,10 @@ private:
         }
 
         CheckCars(level, row);
+        CheckHotGuests(level, row);
+        CheckClub(level, row);
         CheckPets(level, row, goods);
+        CheckPandaOrders(level, row, goods);
 
         auto sum = [](const List<int>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
         size_t batches = level.GeneratorCount.size();
@@ -321,9 +473,13 @@ static void CheckMapOfGroup(ContentCheck& check, const WorldConfigModel::MapsUse
         NOT_BUILT("hotels: once each has its template, one that is missing is a fault");
         return;
     }
-    for (auto& fault : FindMapFaults(*source->Make(), tables, LowerCase(group.Level))) {
-        check.Say(Format("hotel {0}", group.MapId), fault);
+    auto map = source->Make();
+    auto faults = FindMapFaults(*map, tables, LowerCase(group.Level));
+    if (auto paths = map->Get<PointNodeParent>("Path")) {
+        auto way = ExitMapWay(config->DefaultExitMapWay);
+        std::ranges::copy(FindVehicleFaults(*map, *paths, group.MapId, way), std::back_inserter(faults));
     }
+    for (auto& fault : faults) check.Say(Format("hotel {0}", group.MapId), fault);
 }
 
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {

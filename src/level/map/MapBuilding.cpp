@@ -151,7 +151,6 @@ void HotelMapBaseController::ReSetEmployees(bool resetPoint) {
     Musician::ReSetEmployee(Host(), RoleScale, platform ? platform->PointNodeID() : 0, resetPoint);
     for (auto& part : _parts) part->PlaceStaff(resetPoint);
 
-    if (HasKeyPoint(WitchPoint1)) NOT_BUILT("witch: a part of the map places her and resets her");
 }
 
 // --- The pool -------------------------------------------------------------------------------------------------------

@@ -6,12 +6,14 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/Singleton.h"
+#include "level/themes/ghosts/HalloweenStageComponent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/orders/TimelineDraws.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/pandas/PandaParkComponent.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 
 using Ferrunkit::DebugUtil;
@@ -95,8 +97,10 @@ static void DealFacilityOrders(const HotelLevelConfig& level) {
     PetFeedingZoneComponent::SetPetOrdersData(
         TimelineDraws{level.LevelId}.Shuffled(level.PetOrderIDArr, level.PetOrderWeightArr, level.PetOrderNum),
         level.FirstPetOrderTime, level.PetOrderIntervalTime);
-    if (level.PandaOrderNum > 0) NOT_BUILT("pandas: the parks get the level's orders");
-    if (level.StageOrderNum > 0) NOT_BUILT("stages: the haunted stage gets the level's orders");
+    HalloweenStageComponent::SetStageOrdersData(level);
+    PandaParkComponent::SetPandOrdersData(
+        TimelineDraws{level.LevelId}.Shuffled(level.PandaOrderIDArr, level.PandaOrderWeightArr, level.PandaOrderNum),
+        level.FirstPandaOrderTime, level.PandaOrderIntervalTime, level.PandaOrderPlace, level.PandaMinInterval);
 }
 
 static void FillUpArrivals(HotelLevelConfig& level) {

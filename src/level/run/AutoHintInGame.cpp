@@ -59,7 +59,8 @@ bool AutoHintInGame::TryCheck() {
 bool AutoHintInGame::CheckGuestIn() {
     HotelLevelCollection& level = HotelLevelCollection::Instance();
     HotelMapBaseController& map = *level.MapBaseController;
-    return level.CheckInQueueCount() > 0 && map.FreeRoomNow() > 0 && Hint(map.Reception);
+    auto desk = map.Reception ? map.Reception : map.GetComponentByType(eHotelComponentType::Reception);
+    return level.CheckInQueueCount() > 0 && map.FreeRoomNow() > 0 && Hint(desk);
 }
 
 bool AutoHintInGame::CheckDirtyRoom() {

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "level/themes/magic/Witch.h"
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
@@ -93,7 +94,7 @@ void HotelLevelCollection::CleanLevel() {
     Waiter::ReSetInfo(false);
     Receptionist::ReSetInfo(false);
     CleanerRobot::ReSetInfo(false);
-    if (ClientMgr::Instance().Witch) NOT_BUILT("witch: she is reset with the level");
+    Witch::ReSetInfo(false);
     LevelListener::Tell(&LevelListener::OnClean);
     HotelQueuePointManager::Instance().ClearGuests();
     ResumeTime();
@@ -241,7 +242,7 @@ void HotelLevelCollection::ShowMapChanges() {
 
 void HotelLevelCollection::ShowGoal() {
     MagicLadderChanges ladders = MapBaseController->GetMagicLaddersChangeList(ClosedPassages(*HotelLevelConfig));
-    if (ladders.Any()) NOT_BUILT("witch: she casts skill2 when ladders come or go");
+    if (ladders.Any()) Witch::Skill("skill2");
     auto banner = HotelLevelObjectiveShortController::Open(UIWindowType::Normal);
     if (!banner) return BeginShift(ladders);
     banner->CloseCallback = {_attempt.get(), [this, ladders] { BeginShift(ladders); }};
@@ -308,7 +309,6 @@ void HotelLevelCollection::SetPaused(bool paused) {
     for (const Ref<Employee>& employee : {Ref<Employee>(client.Waiter), {client.Receptionist}, {client.Musician}}) {
         if (employee) employee->SetPause(paused);
     }
-    if (client.Witch) NOT_BUILT("witch: she pauses with the level");
     LevelListener::Tell(&LevelListener::OnPause, paused);
     if (MapBaseController && paused) MapBaseController->Pause();
     if (MapBaseController && !paused) MapBaseController->Resume();

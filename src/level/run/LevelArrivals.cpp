@@ -2,6 +2,7 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -227,11 +228,8 @@ void HotelLevelCollection::CheckCreateGhost(float step) {
     ResetGhostCreateData(NextGhostIndex + 1);
 }
 
-bool HotelLevelCollection::CreateGhost(int /*type*/, int /*spawnPoint*/, int /*firstWanderPoint*/,
-                                       float /*wanderTime*/) {
-    if (!IsStart || IsPause) return false;
-    NOT_BUILT("ghosts: the map makes one");
-    return false;
+bool HotelLevelCollection::CreateGhost(int type, int spawnPoint, int firstWanderPoint, float wanderTime) {
+    return IsStart && !IsPause && HotelGhost::Create(HotelGhostType(type), spawnPoint, firstWanderPoint, wanderTime);
 }
 
 void HotelLevelCollection::CheckCreateSanta() {

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "level/facilities/HotelBaseComponent.h"
@@ -91,7 +92,7 @@ void HotelLevelCollection::UseDoubleCoins(const HotelItemConfig& item) {
 void HotelLevelCollection::UsePhonograph(const HotelItemConfig& item) {
     constexpr float effectSeconds = 5;
     MapBaseController->ResetPatienceAndSmile();
-    if (!HotelLevelConfig->GhostType.empty()) NOT_BUILT("ghosts: the phonograph resets how long they sob");
+    HotelGhost::ResetGhostResidueSobTime();
     AudioManager::PlaySound("sfx_ui_boosts_candy");
     EffectManager::Instance().PlayEffect("vfx_patience", MapBaseController->EffectRoot, effectSeconds);
     if (CheckInQueueCount() >= MapBaseController->FreeRoomNow()) {  // new guests would only have to wait

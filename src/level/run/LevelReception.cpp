@@ -95,6 +95,7 @@ void HotelLevelCollection::OnGuestLeaveReception(int guestId, GuestServiceState 
     }
     bool checkedIn = state == GuestServiceState::DoneCheckIn;
     if (!checkedIn && state != GuestServiceState::DoneCheckOut) return;
+    if (auto leaver = map.GetGuestByID(guestId)) leaver->SetUseMiniTimer(false);  // it may never have stood first
 
     auto [ordered, other, line] = QueueOf(checkedIn);
     auto hasLeft = [=](const Ref<Guest>& guest) { return !guest || guest->ID == guestId; };

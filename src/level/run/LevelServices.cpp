@@ -7,6 +7,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/fountain/FountainComponent.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "level/themes/stage/StageComponent.h"
@@ -55,12 +56,12 @@ Ref<Guest> HotelLevelCollection::GetSlotGuest() {
     return first;
 }
 
-void HotelLevelCollection::OnGuestArrivedFountain(Guest&) {
-    if (MapBaseController->Fountain) NOT_BUILT("fountain: it tries to take the guest");
+void HotelLevelCollection::OnGuestArrivedFountain(Guest& guest) {
+    if (MapBaseController->Fountain) MapBaseController->Fountain->TryAddGuest(guest);
 }
 
-void HotelLevelCollection::OnGuestExitFountain(Guest&) {
-    if (MapBaseController->Fountain) NOT_BUILT("fountain: it lets the guest go");
+void HotelLevelCollection::OnGuestExitFountain(Guest& guest) {
+    if (MapBaseController->Fountain) MapBaseController->Fountain->RemoveGuest(guest);
 }
 
 void HotelLevelCollection::OnGuestArrivedStage(Guest& guest) {

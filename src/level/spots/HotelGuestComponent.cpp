@@ -98,16 +98,17 @@ void HotelGuestComponent::PlayEmployeeWork(Ref<Employee> worker) {
     if (!FeatureServiceEntity->OnPlayEmployeeWork(worker)) HotelBaseComponent::PlayEmployeeWork(worker);
 }
 
+// The guest may have given up during the work.
 void HotelGuestComponent::WorkDone() {
     HotelBaseComponent::WorkDone();
     TheLastServiceGuest = GuestList.First(IsNeedServiceStatus);
     if (TheLastServiceGuest) {
         TheLastServiceGuest->DoService();
     } else if (GuestList.Empty()) {
-        DebugUtil::LogError("特色服务{0}工作完成，特色服务客人列表数为：0", ToText(ServiceType));
+        DebugUtil::LogWarning("特色服务{0}工作完成，特色服务客人列表数为：0", ToText(ServiceType));
     } else {
-        DebugUtil::LogError("特色服务{0}工作完成，特色服务客人列表数为：{1},但没有找到状态为呼叫特色服务的客人",
-                            ToText(ServiceType), GuestList.Count());
+        DebugUtil::LogWarning("特色服务{0}工作完成，特色服务客人列表数为：{1},但没有找到状态为呼叫特色服务的客人",
+                              ToText(ServiceType), GuestList.Count());
     }
     FeatureServiceEntity->OnWorkDone();
 }

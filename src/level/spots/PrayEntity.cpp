@@ -44,7 +44,7 @@ void PrayEntity::OnTick(float) {
     if (next) ShowPray(next);
 }
 
-bool PrayEntity::IsAtShrine(const Guest& guest) const { return guest.CurrentPoint == FeatureComponent.PointNodeID(); }
+bool PrayEntity::IsAtShrine(const Guest& guest) const { return guest.CurrentPoint == FeatureComponent.ShadowNodeId(); }
 
 void PrayEntity::WitchIdle() {
     if (_witch) _witch->PlayLoop("idle");

@@ -5,6 +5,7 @@
 #include "level/spots/HotelGuestComponent.h"
 #include "level/staff/Employee.h"
 #include "level/themes/figures/SnowMan.h"
+#include "level/themes/flowers/FlowerPlantComponent.h"
 #include "ui/widgets/OssaController.h"
 
 namespace {
@@ -159,14 +160,12 @@ public:
         return Beds()->IsInService() ? eCanWorkReason::OK : eCanWorkReason::DependComponentNotService;
     }
     void OnWorkDone() override {
-        if (Beds()) NOT_BUILT("flowers: the plant that is ready to pick is sold, and becomes NoSow");
+        using enum FlowerPlantComponent::FlowerState;
+        if (auto* bed = Beds() ? Beds()->FirstBed(CanPick) : nullptr) bed->SetState(NoSow);
     }
 
 private:
-    Ref<HotelBaseComponent> Beds() const {
-        Ref<HotelBaseComponent> beds = FeatureComponent.WorkDependComponent;
-        return beds && beds->CType == eHotelComponentType::FlowerPlant ? beds : nullptr;
-    }
+    Ref<FlowerPlantComponent> Beds() const { return FlowerPlantComponent::ServedBy(FeatureComponent); }
 };
 
 }  // namespace

@@ -1,8 +1,8 @@
 #pragma once
 #include "level/staff/Employee.h"
 
-// Staff who run at the player's taps: waiter, receptionist and cleaner robot. Their figure can change, and upgrades and
-// levels make them faster.
+// Staff who run at the player's taps: waiter, receptionist, cleaner robot and brooms. Their figure can change, and
+// upgrades and levels make them faster.
 class FloorStaff : public Employee {
 public:
     void ResetInitSpeed();

@@ -9,10 +9,14 @@
 void Receptionist::ReSetEmployee(Node& parent, float roleScale, int spawnPoint, bool resetPoint) {
     Dress(ClientMgr::Instance().Receptionist, EmployeeType::RECEPTIONIST, "ReceptionistAvatar", parent, roleScale,
           spawnPoint, resetPoint);
+    if (auto receptionist = ClientMgr::Instance().Receptionist) receptionist->ReviseOrientation();
 }
 
 void Receptionist::ReSetInfo(bool resetLocalPosition) {
-    if (auto receptionist = ClientMgr::Instance().Receptionist) receptionist->ReSetGameInfo(resetLocalPosition);
+    Ref<Receptionist> receptionist = ClientMgr::Instance().Receptionist;
+    if (!receptionist) return;
+    receptionist->ReSetGameInfo(resetLocalPosition);
+    receptionist->ReviseOrientation();
 }
 
 void Receptionist::Init() {

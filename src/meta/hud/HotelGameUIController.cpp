@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Layout.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/UILoveProgressbarController.h"
@@ -284,8 +285,8 @@ void Hud::OnClickBooster1() {
 }
 
 void Hud::OnClickBooster2() {
-    NOT_BUILT("ghosts: the patience booster is also of use to a sobbing ghost");
-    ClickBooster(PatienceBooster, ClientMgr::Instance().MapBaseController->HasNeedResetPatience());
+    bool isOfUse = ClientMgr::Instance().MapBaseController->HasNeedResetPatience() || HotelGhost::HasSobingGhostInMap();
+    ClickBooster(PatienceBooster, isOfUse);
 }
 
 // The level applies what the wallet has spent.

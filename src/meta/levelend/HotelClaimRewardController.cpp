@@ -48,6 +48,7 @@ void HotelClaimRewardController::OnOpenWindow(const Args&) {
 }
 
 void HotelClaimRewardController::Add(ItemData item) {
+    if (item.Id == 0) return;  // after a last semicolon
     auto same = std::ranges::find(_cells, item.Id, [](const Cell& cell) { return cell.Item.Id; });
     if (same == _cells.end()) return _cells.push_back({item});
     same->Item.Count += item.Count;

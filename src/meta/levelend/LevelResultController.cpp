@@ -31,8 +31,10 @@ using Result = LevelResultController;
 
 // The steps of the show, in seconds.
 static constexpr float WaitWithoutPrize = 1, PrizeFlight = 1.3f, CountUp = 1.5f, DoubleCountUp = 1, TrailFlight = 0.5f,
-                       FirstTrail = 1 / 6.f, NextTrail = 0.12f, CoinFlight = 1, CounterCountUp = 0.5f;
+                       FirstTrail = 1 / 6.f, NextTrail = 0.12f, CoinFlight = 1, CounterCountUp = 0.5f,
+                       HurriedCountUp = 0.35f;
 
+static constexpr const char* ResultAppears = "LevelResult_appear";
 static constexpr const char* CoinCounterIcon = "Root/UICurrencyGroup/CoinButton/Icon";
 static constexpr const char* PrizeCounterIcon = "Root/UICurrencyGroup/StarButton/Icon";
 static constexpr const char* TrophyBehindPrize = "Root/Stage/Level/Trophy";
@@ -89,7 +91,7 @@ void Result::OnOpenWindow(const Args& args) {
 
     if (!HasPrize()) StartRoutine(CommonUtils::DelayWork(WaitWithoutPrize, {this, &Result::StartCoinShow}));
     UIScheduleGroup::Init(*FindObj("EventGroup"), UIScheduleSource::LevelResult);
-    GetComponent<Animator>()->Play("LevelResult_appear");
+    GetComponent<Animator>()->Play(ResultAppears);
 }
 
 bool Result::HasPrize() const { return _isCup ? CupTerms::Now().IsEnabled : _stars > 0; }
@@ -119,8 +121,7 @@ void Result::ShowCoinPanel(int levelId) {
     ShowSprite(GetItem<Image>(CoinCounterIcon), HotelUtils::GetCurCoinSprite());
     _coinPanel->Find("DoubleMark")->SetActive(isDouble);
     _total->SetCurrent(0);
-    _coinsCounted = HotelCoinModel::Instance().CoinNumber() - _money;
-    _coinCounter->SetCurrent(_coinsCounted);
+    _coinCounter->SetCurrent(HotelCoinModel::Instance().CoinNumber() - _money);
 }
 
 void Result::ShowNeeds() {
@@ -173,16 +174,17 @@ void Result::OnClipEvent(const std::string& function, const std::string&) {
 }
 
 void Result::FlyStarAnimaEvent() {
-    if (HasPrize()) FlyPrize(true);
+    if (HasPrize()) FlyPrize();
 }
 
-void Result::FlyPrize(bool thenCoins) {
+void Result::FlyPrize() {
     constexpr float endScale = 0.3f, shrinkSeconds = 0.5f, turn = 360;
     Vec2 from = _prize->Position().Flat();
-    Action land{this, [this, thenCoins] { OnPrizeLanded(thenCoins); }};
+    Action land{this, &Result::OnPrizeLanded};
     auto icon = FindObj(PrizeCounterIcon);
     auto flight = EffectManager::Instance().FlyObject(_prize, nullptr, from, icon, PrizeFlight, land,
                                                       {.DelayDestroy = 0.3f, .EndTrans = icon, .PlayEndScale = false});
+    _prizeFlight = flight;
     _prize->SetActive(false);
     Tween::Scale(*FindObj(TrophyBehindPrize), 1, shrinkSeconds).SetEase(Ease::OutBack);
     Tween::Fade(*GetItem<Graphic>("Root/StarGroup/vfx_BG"), 0, shrinkSeconds);
@@ -196,16 +198,17 @@ void Result::FlyPrize(bool thenCoins) {
     }
 }
 
-void Result::OnPrizeLanded(bool thenCoins) {
+void Result::OnPrizeLanded() {
     _prizeCounter->SetCurrent(PrizeBalance());
-    if (thenCoins) StartCoinShow();
+    StartCoinShow();
 }
 
 void Result::StartCoinShow() {
+    if (_results->IsOn()) return;
     FindObj("Root/Stage/Level")->SetActive(false);
     _results->SetActive(true);
     StartRoutine(GatherCoins());
-    _total->AnimateTo(_money, CountUp, {this, [this] { FlyCoinToCurrency(_money); }});
+    _total->AnimateTo(_money, CountUp, {this, &Result::FlyCoinToCurrency});
 }
 
 // A light flies from each card to the pile.
@@ -226,7 +229,7 @@ Routine Result::GatherCoins() {
     }
 }
 
-void Result::FlyCoinToCurrency(int coins) {
+void Result::FlyCoinToCurrency() {
     constexpr int swarm = 8;
     auto icon = FindObj(CoinCounterIcon);
     auto& effects = EffectManager::Instance();
@@ -238,13 +241,23 @@ void Result::FlyCoinToCurrency(int coins) {
         flights.front()->SoundAttach = "sfx_ui_Common_Coins_down";
         flights.front()->How.EndTrans = icon;
     }
-    effects.SetEndCallback(CoinFlight, {this, [this, coins] { OnCoinsLanded(coins); }});
+    effects.SetEndCallback(CoinFlight, {this, &Result::OnCoinsLanded});
 }
 
-void Result::OnCoinsLanded(int coins) {
+void Result::OnCoinsLanded() {
     _buttons->SetActive(true);
-    _coinsCounted += coins;
-    _coinCounter->AnimateTo(_coinsCounted, CounterCountUp, {this, &Result::OfferContinue});
+    _coinCounter->AnimateTo(HotelCoinModel::Instance().CoinNumber(), CounterCountUp, {this, &Result::OfferContinue});
+}
+
+// Straight to where the show ends. What was on its way then lands to no effect.
+void Result::SkipAllCoinAnima() {
+    if (_buttons->IsOn() || std::exchange(_isHurried, true)) return;
+    Animator& stage = *GetComponent<Animator>();
+    if (stage.State() == ResultAppears) stage.JumpToEnd(ResultAppears);
+    if (_prizeFlight) _prizeFlight->StopAndDestroy();
+    OnPrizeLanded();
+    _coinCounter->AnimateTo(HotelCoinModel::Instance().CoinNumber(), HurriedCountUp);
+    _total->AnimateTo(_money, HurriedCountUp, {this, &Result::OnCoinsLanded});
 }
 
 void Result::OfferContinue() {
@@ -287,15 +300,16 @@ void Result::OnVideoEnded(bool watched) {
     _awaitsVideo = false;
     if (!watched) return;
     HideVideoButton();
-    if (_isCup) return FlyPrize(false);
+    if (_isCup) return FlyPrize();
     _total->AnimateTo(2 * _money, DoubleCountUp);
-    FlyCoinToCurrency(_money);
+    FlyCoinToCurrency();
 }
 
 // --- Leaving --------------------------------------------------------------------------------------------------------
 
 void Result::OnTapBackground() {
-    if (_continueButton->IsActive()) OnClickContinue();
+    if (_continueButton->IsActive()) return OnClickContinue();
+    SkipAllCoinAnima();
 }
 
 void Result::OnClickContinue() {

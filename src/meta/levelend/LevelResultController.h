@@ -5,6 +5,8 @@
 #include "meta/present/UINumberText.h"
 #include "ui/window/UIWindow.h"
 
+class EffectFly;
+
 // What a live event adds to the show of a result, from its own file.
 struct LevelResultExtra {
     void (*OnPrizeFlies)(Vec2 from) = nullptr;  // the star, or the cup's token
@@ -12,7 +14,7 @@ struct LevelResultExtra {
 };
 
 // The end of a won level. All is paid before it opens: it shows the stars and coins, and only pays for its video.
-// Its arguments: the stars won, the level's id, the level's number.
+// A tap hurries it. Its arguments: the stars won, the level's id, the level's number.
 class LevelResultController : public UIWindow, public ClipEvents {
 public:
     static Ref<LevelResultController> Open(UIWindowType type, const Args& args);
@@ -37,12 +39,13 @@ private:
     void ShowVideoButton();
     bool HasPrize() const;
     int PrizeBalance() const;
-    void FlyPrize(bool thenCoins);
-    void OnPrizeLanded(bool thenCoins);
+    void FlyPrize();
+    void OnPrizeLanded();
     void StartCoinShow();
     Routine GatherCoins();
-    void FlyCoinToCurrency(int coins);
-    void OnCoinsLanded(int coins);
+    void FlyCoinToCurrency();
+    void OnCoinsLanded();
+    void SkipAllCoinAnima();
     void OfferContinue();
     void ShowContinue();
     void HideVideoButton();
@@ -51,7 +54,8 @@ private:
 
     std::optional<UINumberText> _total, _coinCounter, _prizeCounter;
     Ref<Node> _results, _buttons, _continueButton, _videoButton, _coinPanel, _prize;
+    Ref<EffectFly> _prizeFlight;
     std::vector<Ref<Node>> _needCoins;  // where a trail starts
-    int _stars = 0, _money = 0, _coinsCounted = 0;
-    bool _isCup = false, _awaitsVideo = false, _hasLeft = false;
+    int _stars = 0, _money = 0;
+    bool _isCup = false, _isHurried = false, _awaitsVideo = false, _hasLeft = false;
 };

@@ -12,8 +12,7 @@
 
 namespace {
 
-// --- What the wallet counts itself: the sign is 1 for a grant and -1 for a cost
-// ---------------------------------------
+// --- What the wallet counts itself: the sign is 1 for a grant and -1 for a cost --------------------------------------
 
 int Recount(const ItemChange& change, int sign) {
     HotelItemModel& wallet = HotelItemModel::Instance();

@@ -2,6 +2,7 @@
 #include "level/facilities/TestInn.h"
 #include "level/facilities/props/HotelMapAppendObject.h"
 #include "level/map/HotelMapResController.h"
+#include "level/themes/flowers/FlowerPlantComponent.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/ParkingEntity.h"
@@ -117,13 +118,14 @@ TEST_CASE("a pigeon flies off with each card, and is gone at the end of its way 
 
 TEST_CASE("a spot that has nothing to give says what it waits for") {
     TestInn game;
-    auto& beds = game.Refit<TestSupplier<eHotelComponentType::FlowerPlant>>(TestInn::TowelShelf);
+    game.At(TestInn::TowelShelf).AreaConfig()->AreaNodeIds = {4, 4, 4};
+    auto& beds = game.Refit<FlowerPlantComponent>(TestInn::TowelShelf);
     ResponseAreaConfig& area = *game.At(TestInn::SnackBar).AreaConfig();
     area.DependOnArea = area.WorkDependOnArea = TestInn::TowelShelf;
     HotelGuestComponent& stall = RefitSpot(game, SpecialServiceType::Sell);
     Ref<Guest> guest = AdmitCaller(game);
     CHECK(stall.CanWork(game.TheWaiter()) == eCanWorkReason::DependComponentNotService);
-    beds.IsOn = true;
+    beds.FlowerPlants.front().SetState(FlowerPlantComponent::FlowerState::CanPick);
     CHECK(stall.CanWork(game.TheWaiter()) == eCanWorkReason::OK);
 
     HotelGuestComponent& rack = RefitSpot(game, SpecialServiceType::LaundryRack);

@@ -106,8 +106,6 @@ TEST_CASE("the result counts up to what the level has paid already, and lets the
     int paid = Coins() - coins;
     CHECK(game.Text("CoinButton") == std::to_string(coins));
     CHECK(game.Text("StarButton") == std::to_string(stars));
-    game.TapAt({100, 100});
-    CHECK(LevelResultController::Get());
 
     REQUIRE(game.RunUntil([&] { return bool(game.Find("ContinueButton")); }, 7));
     CHECK(game.Text("CoinsGained/Count") == std::to_string(paid));
@@ -118,6 +116,26 @@ TEST_CASE("the result counts up to what the level has paid already, and lets the
     game.TapAt({100, 100});
     REQUIRE(game.RunToHome());
     CHECK(Coins() == coins + paid);
+}
+
+TEST_CASE("a tap hurries the result at any moment, to the same numbers; a double tap doesn't leave it") {
+    for (double moment : {0.1, 1.5, 3.0, 4.2}) {  // it appears, the star flies, the coins are counted, they fly
+        CAPTURE(moment);
+        TestLevel game(11006);
+        int coins = Coins();
+        WinAndWaitForResult(game);
+        game.Run(moment);
+        for (int tap = 0; tap < 2; ++tap) game.TapAt({100, 100});
+        REQUIRE(game.RunUntil([&] { return bool(game.Find("ContinueButton")); }, 1));
+        for (double later : {0.0, 4.0}) {
+            game.Run(later);
+            CHECK(game.Text("CoinsGained/Count") == std::to_string(Coins() - coins));
+            CHECK(game.Text("CoinButton") == std::to_string(Coins()));
+            CHECK(game.Text("StarButton") == std::to_string(StarModel::Instance().StarNumber()));
+        }
+        game.TapAt({100, 100});
+        CHECK(game.RunToHome());
+    }
 }
 
 TEST_CASE("a result without a star has its way out too") {

@@ -20,7 +20,9 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
     CHECK(game.RunUntil([&] { return bar->Value() == 0.25f; }));
     CHECK(game.Text("LevelProgress/CountText") == "1/4");
     CHECK_FALSE(game.Find("LevelProgress/Node01"));
-    auto place = [&](const char* name) { return game.Find(std::string("LevelProgress/") + name)->AnchoredPosition().X; };
+    auto place = [&](const char* name) {
+        return game.Find(std::string("LevelProgress/") + name)->AnchoredPosition().X;
+    };
     CHECK(place("Node02") == (place("Start") + place("End")) / 2);
 
     game.Click("Chapter/Node03");
@@ -33,6 +35,18 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
     CHECK_FALSE(game.Find("TipBox"));
     CHECK(LevelWindows::Coins() == coins);
     CHECK_FALSE(ClientMgr::Instance().ShouldShowLevelReward());
+}
+
+TEST_CASE("taps hurry the track, and a chest that it reaches still opens once") {
+    for (auto [levelId, chestCoins] : {std::pair(11002, 0), {11003, 100}}) {
+        TestGame game(AtTheDoorOf(levelId, true));
+        int coins = LevelWindows::Coins();
+        REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); }));
+        for (int tap = 0; tap < 3; ++tap) game.TapAt({100, 100});
+        game.Run(chestCoins ? 1.1 : 0.1);
+        CHECK_FALSE(game.Window(UINameConst::LevelProgressRewardUI));
+        CHECK(LevelWindows::Coins() == coins + chestCoins);
+    }
 }
 
 TEST_CASE("a finished hotel opens the next one at once, and pays once, even if its window was left unanswered") {

@@ -1,3 +1,5 @@
+#include "config/world/WorldConfigModel.h"
+#include "level/HotelUtils.h"
 #include "meta/levelui/LevelWindows.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeAndLevelController.h"
@@ -40,7 +42,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("the upgrade window lists what is unlocked first, and tells of each facility what its upgrade does") {
+TEST_CASE("the upgrade window lists what is unlocked first, and tells what an upgrade does") {
     UpgradeDesk game(0, 0);
     CHECK(game.Find(Format("{0}/Chosen", game.Model().GetRecommendID())));
     bool metLocked = false;
@@ -53,7 +55,6 @@ TEST_CASE("the upgrade window lists what is unlocked first, and tells of each fa
         metLocked |= isLocked;
         CHECK(bool(game.Find("LockText")) == isLocked);
         CHECK(bool(game.Find("ContentGroup/UpgradeButton")) == !isLocked);
-        CHECK(std::ranges::any_of(UpgradeAttribute::Of(id), [](auto& one) { return one.CurText != one.NextText; }));
     }
     CHECK(metLocked);
 
@@ -71,6 +72,33 @@ TEST_CASE("the upgrade window lists what is unlocked first, and tells of each fa
     CHECK(game.Find("101/Pips/Level2/On"));
     CHECK_FALSE(game.Find("ValueGroup/Value2"));
     CHECK_FALSE(game.Find("ContentGroup/UpgradeButton"));
+}
+
+// Buys all its upgrades, one after the other.
+static void CheckEachStepShows(HotelUpgradeItem& facility) {
+    CAPTURE(facility.Id());
+    for (; !facility.IsMax(); facility.UpgradeNow()) {
+        CAPTURE(facility.Level());
+        auto attributes = UpgradeAttribute::Of(facility.Id());
+        CHECK(std::ranges::any_of(attributes, [](auto& one) { return one.CurText != one.NextText; }));
+        for (auto& one : attributes) CHECK(bool(HotelUtils::GetCommonSprite(one.Icon)));
+        CHECK(bool(HotelUtils::GetMapSprite(UpgradeDesk::Model().GetNextConfigByID(facility.Id())->Demonstration)));
+    }
+}
+
+TEST_CASE("in every hotel each upgrade has its picture, and changes something that the window shows") {
+    TestGame game;
+    for (auto& hotel : WorldConfigModel::GetConfigMaps(true)) {
+        if (!hotel->IsInGame) continue;
+        CAPTURE(hotel->MapId);
+        RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, hotel->MapId));
+        REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
+        if (!UIRoot::LoadTemplet(hotel->MapFilePath)) continue;
+        REQUIRE(StraightToLevel::Prepare(hotel->MapId * 1000 + hotel->LevelCount));
+        auto facilities = UpgradeDesk::Model().GetAllCanUgradItems();
+        CHECK(facilities.size() >= 3);
+        for (auto& facility : facilities) CheckEachStepShows(*facility);
+    }
 }
 
 TEST_CASE("an upgrade is paid once, hurried once and shown once, however often the buttons are hit") {

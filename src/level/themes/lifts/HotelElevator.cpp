@@ -120,11 +120,15 @@ void HotelElevator::TryAddDownGuest(Ref<Guest> guest, Action action) {
 }
 
 // A cabin with parts in front of its riders has a child for them.
+void HotelElevator::PutInCabin(Guest& guest) {
+    Ref<Node> room = Host().Find("Riders");
+    guest.Host().SetParent(room ? *room : Host());
+    if (guest.IsTakingPetNow()) guest.Pet->ComeToHeel();
+}
+
 void HotelElevator::TakeAboard(Passenger passenger) {
     if (!passenger.Who) return;
-    Ref<Node> room = Host().Find("Riders");
-    passenger.Who->Host().SetParent(room ? *room : Host());
-    if (passenger.Who->IsTakingPetNow()) passenger.Who->Pet->ComeToHeel();
+    PutInCabin(*passenger.Who);
     _riders.push_back(std::move(passenger));
 }
 

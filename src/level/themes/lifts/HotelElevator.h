@@ -51,7 +51,9 @@ protected:
     void PlayCloaseAnimation();
     void Travel(const Stop& to, float seconds, Ease ease, Action arrived);
     void After(float seconds, Action call, bool realTime = true);  // pauses and ends with the lift
+    void Keep(Tween tween);  // the same
     void StopMoving();
+    void PutInCabin(Guest& guest);
     void TakeAboard(Passenger passenger);
     static void LetOut(const Passenger& passenger, int point);
 
@@ -63,7 +65,6 @@ protected:
 private:
     void OnDestroy() override { Dispose(); }
     Routine DoStart();
-    void Keep(Tween tween);
 
     void MoveToUp(float speed);
     void OnArrivedUpPoint();

@@ -96,7 +96,13 @@ void HotelElevatorPlus::RidersGetOut() {
 }
 
 void HotelElevatorPlus::OutElevator(const Passenger& rider, bool isLast) {
-    LetOut(rider, StopAt(PresentFloor()).Point);
+    if (Ref<Guest> guest = rider.Who) {  // it sets off from where it has stood
+        float across = guest->Host().Position().X;
+        guest->SetPoint(StopAt(PresentFloor()).Point);
+        Vec3 stop = guest->Host().Position();
+        guest->Host().SetPosition({across, stop.Y, stop.Z});
+        rider.Next();
+    }
     if (isLast) CheckGuestEnterElevator();
 }
 
@@ -118,9 +124,23 @@ void HotelElevatorPlus::Board(const Passenger& passenger, size_t count) {
                    floor == Lower ? "上行" : "下行", count, point, guest->ID, guest->AvatarName);
     HotelQueuePointManager::Instance().RemoveGuestFromAllQueue(guest);
     guest->CancelWalk();
-    guest->ChangeAnimation(guest->GetIdleAniName());
-    guest->SetPoint(point);
-    TakeAboard(passenger);
+    _riders.push_back(passenger);
+    StepIn(guest, point);
+}
+
+// From its place in the line, before the door closes; each stands beside the one before.
+void HotelElevatorPlus::StepIn(Ref<Guest> guest, int point) {
+    constexpr float StepSeconds = 0.55f, Places[] = {0, -22, 22};
+    Vec2 place = ClientMgr::Instance().MapBaseController->GetPointPosById(point);
+    place.X += Places[(_riders.size() - 1) % std::size(Places)];
+    guest->TurnTowards(point);
+    guest->SetPoint(point, false);
+    guest->ChangeAnimation(guest->GetRunAniName(), true, nullptr, 0, guest->MoveTimeScale());
+    auto isInside = [this, guest] {
+        guest->ChangeAnimation(guest->GetIdleAniName());
+        PutInCabin(*guest);
+    };
+    Keep(Tween::MoveLocal(guest->Host(), place, StepSeconds).SetEase(Ease::Linear).OnComplete({guest.Get(), isInside}));
 }
 
 void HotelElevatorPlus::CheckMovingState() {

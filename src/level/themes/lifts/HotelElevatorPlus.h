@@ -36,6 +36,7 @@ private:
     void OutElevator(const Passenger& rider, bool isLast);
     void CheckGuestEnterElevator();
     void Board(const Passenger& guest, size_t count);
+    void StepIn(Ref<Guest> guest, int point);
     void CheckMovingState();
 
     Door _doors[2];

@@ -1,16 +1,14 @@
 #include "meta/progress/window/LackOfStar.h"
 
 #include "config/core/HotelConst.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "meta/levelui/CupTerms.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UINameConst.h"
 
 WINDOW_CLASS_AT(UILackOfStarController, UINameConst::UILackOfStar)
 WINDOW_CLASS_AT(UILackOfStarHelpController, UINameConst::UILackOfStarHelp)
-
-static bool IsInCup() { return ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup; }
 
 static void ShowCupCoin(Image& image) {
     image.SetSprite(HotelUtils::GetCommonSprite(HotelConst::ChallengeCupCoinImageName));
@@ -21,7 +19,7 @@ void UILackOfStarController::PrivateAwake() {
                                              PlayCancelSound();
                                              Dismiss();
                                          }});
-    if (!IsInCup()) return;
+    if (!CupTerms::IsCupMap()) return;
     ShowCupCoin(*GetItem<Image>("Root/MiddleGroup/MiddleImageBG/Star"));
     SetTerm(*GetItem<Label>("Root/Title"), "UI_LackOfChallengeToken_title");
     SetTerm(*GetItem<Label>("Root/MiddleGroup/DesText"), "UI_LackOfChallengeToken_desc");
@@ -39,7 +37,7 @@ void UILackOfStarController::DefaultCloseEvent() {
 
 void UILackOfStarHelpController::PrivateAwake() {
     BindClick("Root", {this, [this](Node&) { DismissNow(); }});
-    if (!IsInCup()) return;
+    if (!CupTerms::IsCupMap()) return;
     ShowCupCoin(*GetItem<Image>("Root/RGroup/Image"));
     ShowCupCoin(*GetItem<Image>("Root/RGroup/Image/DescriptionImage"));
     SetTerm(*GetItem<Label>("Root/RGroup/DescriptionText"), "UI_LackOfChallengeTokenHelp_token");

@@ -32,6 +32,7 @@ void UILevelReward::Refresh() {
 void UILevelReward::RefreshTips() {
     constexpr size_t slotCount = 4;
     std::vector<ItemData> items = ItemData::ParseList(Cfg->Reward);
+    std::erase_if(items, [](const ItemData& item) { return item.Count < 1; });
     Node& bubble = *Host().Find("TipBox/Input/Image");
     for (size_t i = 0; i < slotCount; ++i) {
         Node& slot = *bubble.Find(Format("Content/ItemIcon_{0}", i));
