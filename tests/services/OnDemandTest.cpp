@@ -101,12 +101,12 @@ TEST_CASE("what the settings don't know can't be shown, and needs no download") 
     DataVisiter rooms;
     rooms.ToGlobal();
     const LevelResVisiter& resources = game.Resources;
-    for (auto& files : {resources.GetWorldNeedDownloadRes(3), resources.GetMapNeedDownloadRes(13),
+    for (auto& files : {resources.GetWorldNeedDownloadRes(3), resources.GetMapNeedDownloadRes(14),
                         resources.GetRoomNeedDownloadRes(2), resources.GetRoomNeedDownloadRes(7),
                         resources.GetColorNeedDownloadRes("")}) {
         CHECK(ContentGame::Names(files) == "none");
     }
-    CHECK_FALSE(resources.IsMapResReady(13));
+    CHECK_FALSE(resources.IsMapResReady(14));
     CHECK(resources.IsRoomExist(1));
     for (int room : {2, 3, 7}) CHECK(resources.TryShowHomeLackRes(room));
     CHECK(ContentGame::Names(resources.GetColorNeedDownloadRes("cat")) == "");

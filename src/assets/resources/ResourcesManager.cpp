@@ -138,7 +138,7 @@ ResourcesManager::AnyAsset ResourcesManager::Load(const Kind& kind, std::string_
     if (key.find(deepPath) == key.npos) return nullptr;
     TrimCache();
     std::vector<std::string> opened;
-    ArchivePtr bundle = LoadBundle(BundleOf(key, deepPath), opened, 0);
+    ArchivePtr bundle = LoadBundle(BundleOf(key, deepPath), opened);
     AnyAsset asset = Find(kind, key, addToCache);
     if (!asset && !bundle) DebugUtil::LogWarning("Asset not found at path:{0}", key);
     if (!opened.empty() && !_alwaysCache) StartRoutine(ReleaseLater(std::move(opened)));
@@ -193,25 +193,33 @@ ArchivePtr ResourcesManager::OpenBundle(const std::string& name) {
     return bundle;
 }
 
-// Opens it with what it needs. Those that weren't open yet are added to the list.
-ArchivePtr ResourcesManager::LoadBundle(const std::string& name, std::vector<std::string>& opened, int depth) {
-    if (depth > MAX_DEPENDENCY_DEEP) {
-        DebugUtil::LogWarning("LoadBundle, path = {0}: more than {1} bundles need each other in a row", name,
-                              MAX_DEPENDENCY_DEEP);
-        return nullptr;
+// Opens it with what it needs, the nearest first and each once: bundles may need each other. Those that weren't open
+// yet are added to the list.
+ArchivePtr ResourcesManager::LoadBundle(const std::string& name, std::vector<std::string>& opened) {
+    struct Wanted {
+        std::string Name;
+        int Depth;
+    };
+    std::vector<Wanted> wanted{{name, 0}};
+    for (size_t next = 0; next < wanted.size(); ++next) {
+        auto [one, depth] = wanted[next];
+        if (depth > MAX_DEPENDENCY_DEEP) {
+            DebugUtil::LogWarning("LoadBundle, path = {0}: more than {1} bundles need each other in a row", one,
+                                  MAX_DEPENDENCY_DEEP);
+            break;
+        }
+        if (!_assetBundleCache.GetAssetBundle(one)) {
+            ArchivePtr bundle = OpenBundle(one);
+            if (!bundle) continue;
+            opened.push_back(one);
+            _assetBundleCache.AddAssetBundle(one, bundle);
+        }
+        const AssetBundleInfo info = VersionManager::Instance().GetAssetBundleInfo(one);
+        for (const std::string& needed : info.DependenciesBundleNames) {
+            if (std::ranges::find(wanted, needed, &Wanted::Name) == wanted.end()) wanted.push_back({needed, depth + 1});
+        }
     }
-    ArchivePtr bundle = _assetBundleCache.GetAssetBundle(name);
-    if (!bundle) {
-        bundle = OpenBundle(name);
-        if (!bundle) return nullptr;
-        opened.push_back(name);
-        _assetBundleCache.AddAssetBundle(name, bundle);
-    }
-    const AssetBundleInfo info = VersionManager::Instance().GetAssetBundleInfo(name);
-    for (const std::string& needed : info.DependenciesBundleNames) {
-        if (std::ranges::find(opened, needed) == opened.end()) LoadBundle(needed, opened, depth + 1);
-    }
-    return bundle;
+    return _assetBundleCache.Look(name);
 }
 
 // What templates and others mention comes from here too: without a count, but open for a while.

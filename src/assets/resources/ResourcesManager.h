@@ -98,7 +98,7 @@ private:
     Routine FinishLater(const Kind& kind, std::string key, Delegate<void(AnyAsset)> onFinished, bool addToCache);
     void TrimCache();
 
-    ArchivePtr LoadBundle(const std::string& name, std::vector<std::string>& opened, int depth);
+    ArchivePtr LoadBundle(const std::string& name, std::vector<std::string>& opened);
     ArchivePtr OpenBundle(const std::string& name);
     ArchivePtr FindBundle(const std::string& name);
     Routine ReleaseLater(std::vector<std::string> opened);

@@ -317,6 +317,38 @@ private:
         }
     }
 
+    bool IsOpen(Kind kind, int levelId) const {
+        return std::ranges::any_of(ToolsAt(levelId), [kind](auto& tool) { return Kind(tool->Type) == kind; });
+    }
+
+    // Without hot water a bather would stay for ever.
+    void CheckBaths(const HotelLevelConfig& level, const std::string& row) {
+        if (level.BathGuestTimeline.empty()) return;
+        for (Kind kind : {Kind::BathRoom, Kind::Boiler}) {
+            Expect(IsOpen(kind, level.LevelId), "{0}.BathGuestTimeline: no {1} is open yet", row, ToText(kind));
+        }
+    }
+
+    void CheckLaundry(const HotelLevelConfig& level, const std::string& row) {
+        if (std::ranges::none_of(level.WashingGuestTag, [](int tag) { return tag > 0; })) return;
+        ExpectKeys(row + ".WashingGuestTag", {Key::SpecialServiceQueue1});
+        auto open = ToolsAt(level.LevelId);
+        auto isOpen = [&](const Row<ResponseAreaConfig>& area, auto fits) {
+            return area &&
+                   std::ranges::any_of(open, [&](auto& tool) { return tool->Id == area->ToolID && fits(*tool); });
+        };
+        auto isMachine = [](const ToolsAreaConfig& tool) { return Kind(tool.Type) == Kind::WashingMachine; };
+        auto isRack = [](const ToolsAreaConfig& tool) {
+            return tool.SpecialServiceType == int(SpecialServiceType::LaundryRack);
+        };
+        auto washes = [&](const Row<ResponseAreaConfig>& area) {
+            return isOpen(area, isMachine) &&
+                   isOpen(_tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, area->WorkDependOnArea), isRack);
+        };
+        Expect(std::ranges::any_of(_tables.ResponseAreaConfigs, washes),
+               "{0}.WashingGuestTag: no washing machine fills a laundry rack yet", row);
+    }
+
     void CheckPetPoints(const HotelUpgradeConfig& upgrade, size_t row) {
         for (auto* points : {&upgrade.PetPointDog, &upgrade.PetPointCat, &upgrade.PetPointCommon}) {
             for (int id : *points)
@@ -412,6 +444,8 @@ private:
         CheckCars(level, row);
         CheckHotGuests(level, row);
         CheckClub(level, row);
+        CheckBaths(level, row);
+        CheckLaundry(level, row);
         CheckPets(level, row, goods);
         CheckPandaOrders(level, row, goods);
 
@@ -469,10 +503,7 @@ static void CheckMapOfGroup(ContentCheck& check, const WorldConfigModel::MapsUse
     if (config && !config->IsInGame) return;               // it is only announced
     if (!config || !tables.InitMapConfigs(group)) return;  // told of by the check of the tables alone
     auto source = UIRoot::LoadTemplet(config->MapFilePath);
-    if (!source) {
-        NOT_BUILT("hotels: once each has its template, one that is missing is a fault");
-        return;
-    }
+    if (!source) return check.Say(Format("hotel {0}", group.MapId), "there is no template " + config->MapFilePath);
     auto map = source->Make();
     auto faults = FindMapFaults(*map, tables, LowerCase(group.Level));
     if (auto paths = map->Get<PointNodeParent>("Path")) {

@@ -40,7 +40,8 @@ void BathRoomComponent::Reset() {
 
 void BathRoomComponent::Tick(float dt) {
     RoomComponent::Tick(dt);
-    if (!SomeOne || !SomeOne->IsBathGuest() || !TheBoiler || !TheBoiler->IsInService()) return;
+    bool isBathing = SomeOne && SomeOne->IsBathGuest() && SomeOne->Status == GuestServiceState::InRoom;
+    if (!isBathing || !TheBoiler || !TheBoiler->IsInService()) return;
     _haveBathTime += dt;
     ShowBathed(_haveBathTime / _wantBathTime);
     if (_haveBathTime >= _wantBathTime) SomeOne->TriggerLeaveRoom();
@@ -54,6 +55,7 @@ void BathRoomComponent::OnGuestIn() {
 
 void BathRoomComponent::OnGuestLeave() {
     RoomComponent::OnGuestLeave();
+    if (SomeOne) SomeOne->ossaController->SetNormalEffect();  // a bath may end before the news of warm water has come
     EndBath();
 }
 

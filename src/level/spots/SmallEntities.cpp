@@ -6,6 +6,7 @@
 #include "level/staff/Employee.h"
 #include "level/themes/figures/SnowMan.h"
 #include "level/themes/flowers/FlowerPlantComponent.h"
+#include "level/themes/laundry/WashingMachineComponent.h"
 #include "ui/widgets/OssaController.h"
 
 namespace {
@@ -124,8 +125,7 @@ public:
     void OnReset() override { Hold(0); }
     bool IsInService() const override { return true; }
     void OnRelierComponentWorkDone(HotelBaseComponent& relier) override {
-        if (relier.CType != eHotelComponentType::WashingMachine) return;
-        NOT_BUILT("washing: the laundry rack holds the machine's CostItemCount more");
+        if (auto machine = relier.As<WashingMachineComponent>()) Hold(_held + machine->CostItemCount);
     }
     eCanWorkReason CheckCanWork(Ref<Employee>) override {
         if (_held > 0) return eCanWorkReason::OK;

@@ -1,5 +1,4 @@
 // What holds for every hotel. One of them alone: -sf='*AllHotels*' -sc='53*'
-#include <filesystem>
 #include <set>
 
 #include "level/Player.h"
@@ -43,10 +42,6 @@ const ShippedHotel ShippedHotels[] = {
 
 void ForEachHotel(void (*test)(const ShippedHotel& hotel)) {
     for (const ShippedHotel& hotel : ShippedHotels) {
-        if (!exists(ProjectFolder() / Format("content/UI/TarvikMaps/Map{0}/Map{0}.xml", hotel.MapId))) {
-            NOT_BUILT("hotels: once each has its template, none is passed over");
-            continue;
-        }
         SUBCASE(Format("{0} {1}", hotel.MapId, hotel.Name).c_str()) { test(hotel); }
     }
 }

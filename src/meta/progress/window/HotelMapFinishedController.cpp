@@ -9,6 +9,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "services/content/DownloadUtils.h"
 #include "services/content/LevelResVisiter.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
@@ -52,9 +53,20 @@ void HotelMapFinishedController::ShowTicket() {
     SetTerm(*GetItem<Label>("Root/TitleGroup/TitleText3"), _map->NextSeat);
     GetItem<Label>("Root/RewardText")->SetText(std::to_string(_map->MapRewardNum));
     GetItem<Image>("Root/RewardText/Icon")->SetSprite(HotelItemModel::GetItemSprite(_map->MapReward));
+    StartRoutine(ShowDestination());
+}
+
+// The picture of a hotel in another world has to be fetched first.
+Routine HotelMapFinishedController::ShowDestination() {
     auto shown = _next ? _next : _map;
-    auto picture = HotelUtils::GetSprite(Format("World{0}Atlas/World{0}Atlas", shown->WorldId), shown->MapImage);
-    if (picture) GetItem<Image>("Root/TitleGroup/Picture")->SetSprite(picture);
+    Ref<Image> picture = GetItem<Image>("Root/TitleGroup/Picture");
+    picture->SetEnabled(false);
+    auto& content = Gameplay::SubSystems::LevelResVisiter::Instance();
+    auto missing = content.GetWorldNeedDownloadRes(shown->WorldId);
+    if (missing && !missing->empty()) co_await DownloadUtils::DownloadRes(nullptr, *missing);
+    if (!content.IsWorldResReady(shown->WorldId)) co_return;
+    picture->SetSprite(HotelUtils::GetSprite(Format("World{0}Atlas/World{0}Atlas", shown->WorldId), shown->MapImage));
+    picture->SetEnabled(true);
 }
 
 void HotelMapFinishedController::FlyReward() const {

@@ -18,6 +18,7 @@ private:
     void OnOpenWindow(const Args& args) override;
     void OnClipEvent(const std::string& function, const std::string&) override;
     void ShowTicket();
+    Routine ShowDestination();
     void FlyReward() const;
 
     Row<Tamberlo::ConfigHub::World::Maps> _map, _next;
