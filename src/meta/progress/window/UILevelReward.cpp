@@ -106,10 +106,7 @@ static void ClaimLevelRewards() {
 void UILevelReward::PlayAppear(Action onAppearEnd) { StartRoutine(Open(std::move(onAppearEnd))); }
 
 Routine UILevelReward::Open(Action onAppearEnd) {
-    TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
-    Hold queue([] {
-        if (TaskSystem::Model::HasInstance()) TaskSystem::Model::Instance().ChangeChokeTaskEvent(false);
-    });
+    Hold queue = TaskSystem::Model::Instance().Choke();
     AudioManager::PlaySound("sfx_ui_Common_Star_down");
     GetComponent<Animator>()->Play("reached");
     co_await Seconds(1);
