@@ -93,7 +93,6 @@ TEST_CASE("in every hotel each upgrade has its picture, and changes something th
         CAPTURE(hotel->MapId);
         RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, hotel->MapId));
         REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
-        if (!UIRoot::LoadTemplet(hotel->MapFilePath)) continue;
         REQUIRE(StraightToLevel::Prepare(hotel->MapId * 1000 + hotel->LevelCount));
         auto facilities = UpgradeDesk::Model().GetAllCanUgradItems();
         CHECK(facilities.size() >= 3);
