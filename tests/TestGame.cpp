@@ -5,7 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
-#include "meta/scene/SceneFsm.h"
+#include "meta/scene/CutSceneCtrl.h"
 #include "ui/texts/LanguageModel.h"
 
 namespace fs = std::filesystem;
@@ -64,7 +64,8 @@ void TestGame::CutOff(int64_t secondsAway) {
 
 bool TestGame::RunToHome() {
     auto isAtHome = [] {
-        return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home && !UIRoot::Instance().mUILoading->IsActive();
+        return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home &&
+               !UIRoot::Instance().mUILoading->IsActive() && !CutSceneCtrl::IsPlaying();
     };
     return RunUntil(isAtHome, 60);
 }

@@ -24,7 +24,7 @@ struct TestStart {
 // doesn't expect fails it; so does an exception that the game has caught.
 //
 //   TestGame game({.Prepare = [] { Save::Hotel().DiamondData.SetValue(500); }});
-//   game.Click("Buttons/Settings");
+//   game.Click("IntegrationButton");
 //   game.CutOff();
 //   CHECK(Save::Hotel().DiamondData.GetValue() == 500);
 class TestGame {
@@ -44,7 +44,7 @@ public:
     void SkipSeconds(int64_t seconds);  // the device's clock jumps, with one frame after it
     void SkipDays(int days) { SkipSeconds(days * 86'400LL); }
 
-    // A node is named by the end of its path: "Settings", "Buttons/Settings". Only what is shown counts, the topmost.
+    // A node is named by the end of its path: "Set", "IntegrationUI/Set". Only what is shown counts, the topmost.
     Ref<Node> Find(std::string_view path) const;
     std::string Text(std::string_view path) const;  // of the label there, or of the first below it
     static Ref<UIWindow> Window(const std::string& path) { return UIManager::Instance().GetOpenedWindowByPath(path); }

@@ -20,9 +20,10 @@ TEST_CASE("a game that is cut off keeps what had reached the disk, and one that 
 
 TEST_CASE("a test clicks only what a player can, in the player's language") {
     TestGame game({.Language = "de"});
-    game.Click("Buttons/Settings");
+    game.Click("IntegrationButton");
+    game.Click("IntegrationUI/Set");
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::Settings)); }));
-    CHECK_FALSE(game.TryClick("Buttons/Settings", 1));
+    CHECK_FALSE(game.TryClick("IntegrationButton", 1));
     CHECK(game.Text("Set/Title") == "Einstellungen");
 }
 

@@ -1,6 +1,8 @@
-#include "meta/scene/SceneFsm.h"
+#include "assets/resources/ResourcesManager.h"
+#include "level/ClientMgr.h"
+#include "meta/scene/CutSceneCtrl.h"
 
-#include "TestEngine.h"
+#include "TestGame.h"
 #include "app/core/EventDispatcher.h"
 #include "app/core/EventEnum.h"
 
@@ -57,23 +59,72 @@ TEST_CASE("a scene is changed two frames after it was asked for, and told of thr
     CHECK(scenes.GetPreSceneType() == Garden);
 }
 
-TEST_CASE("a cover decides when the scene behind it changes") {
-    TestEngine engine;
+TEST_CASE("each kind of cover hides the screen before the scene changes, and opens a second later") {
+    TestGame game;
     Listen();
     SceneFsm& scenes = SceneFsm::Instance();
-    SceneCover cover{.OnCover = [] { s_story += "covered "; }, .OnEnd = [] { s_story += "open "; }};
-    scenes.ChangeSceneWithEffect(Pool, cover, {1});
-    engine.Frames(8);
-    CHECK(TakeStory() == "covered +Pool1 open OnTransSceneEffectStartOpen:Pool OnTransSceneEffectEnd:Pool ");
+    for (auto kind : {SceneCover::Normal, SceneCover::Sakura, SceneCover::Black}) {
+        CAPTURE(kind);
+        scenes.ChangeScene(Garden);
+        game.Frames(9);
+        TakeStory();
+        SceneCover cover{kind, [] { s_story += "covered "; }, [] { s_story += "open "; }};
+        scenes.ChangeSceneWithEffect(Pool, cover, {1});
+        game.Run(0.2);
+        CHECK(TakeStory() == "");
+        game.Run(1);
+        CHECK(TakeStory() == "covered -Garden +Pool1 ");
+        CHECK(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }, 1.2));
+        game.Frames(2);
+        CHECK(TakeStory() == "OnTransSceneEffectStartOpen:Pool open OnTransSceneEffectEnd:Pool ");
+    }
+}
 
-    Delegate<void(SceneCover::Stage)> tell;
-    scenes.PlayCover.Set([&](const SceneCover&, Delegate<void(SceneCover::Stage)> onStage) { tell = onStage; });
-    scenes.ChangeSceneWithEffect(Garden, cover);
-    engine.Frames(9);
-    CHECK(TakeStory() == "");
-    tell(SceneCover::CoverScreen);
-    engine.Frames(9);
-    CHECK(TakeStory() == "covered -Pool +Garden ");
+TEST_CASE("a cover that is taken over tells its first caller no more, and one that begins at another's end plays") {
+    TestGame game;
+    std::string heard;
+    auto listen = [&](char who) {
+        return [&, who](SceneCover::Stage stage) { heard += {who, char('0' + stage), ' '}; };
+    };
+    CutSceneCtrl::Instance().Play(SceneCover::Normal, listen('a'), 1);
+    game.Run(0.6);
+    CutSceneCtrl::Instance().Play(
+        SceneCover::Black,
+        [&](SceneCover::Stage stage) {
+            listen('b')(stage);
+            if (stage == SceneCover::End) CutSceneCtrl::Instance().Play(SceneCover::Black, listen('c'), -0.2f);
+        },
+        0);
+    game.Run(3);
+    CHECK(heard == "a0 b0 b1 b2 c0 c1 c2 ");
+    CHECK_FALSE(CutSceneCtrl::IsPlaying());
+}
+
+TEST_CASE("the cover shows the pictures that it is given, else those of the place") {
+    const std::string cup = "Textures/UILoadingImages/Loading_ChallengeCup_image_";
+    const std::string inn = "UI/TarvikMaps/Map11/Loading_map11_image_",
+                      beach = "UI/TarvikMaps/Map12/Loading_map12_image_";
+    struct {
+        int MapId;
+        std::vector<std::string> Given;
+        eMapMode Mode;
+        std::string First, Second;
+    } cases[] = {{-1, {}, eMapMode::Main, inn + "1", inn + "2"},
+                 {12, {"nothing"}, eMapMode::Main, beach + "1", beach + "2"},
+                 {12, {cup + "2", "nothing"}, eMapMode::Main, cup + "2", cup + "2"},
+                 {12, {}, eMapMode::ChallengeCup, cup + "1", cup + "2"}};
+    TestGame game;
+    auto load = [](const std::string& path) {
+        return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Sprite>(path);
+    };
+    for (auto& one : cases) {
+        CAPTURE(one.First);
+        ClientMgr::Instance().CurMapMode = one.Mode;
+        CutSceneCtrl::Instance().Play(SceneCover::Normal, nullptr, 0, one.MapId, -1, one.Given);
+        REQUIRE(game.Find("Photo_Img02"));
+        CHECK(game.Find("Photo_Img01")->Get<Image>()->Picture() == load(one.First));
+        CHECK(game.Find("Photo_Img02")->Get<Image>()->Picture() == load(one.Second));
+    }
 }
 
 TEST_CASE("the game stays where it is when a scene isn't there") {

@@ -54,7 +54,7 @@ TEST_CASE("a save that can't be read comes back from the server whole, whatever 
         CHECK(Save::Hotel().DiamondData.GetValue() == 5000);
         CHECK(Save::Hotel().StarData.GetValue() == 77);
         CHECK(LevelOnServer() == 11004);
-        CHECK(game.TryClick("Settings", 1));  // nothing stands in the player's way
+        CHECK(game.TryClick("IntegrationButton", 1));  // nothing stands in the player's way
     }
 }
 

@@ -41,7 +41,7 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         CHECK(game.Hotel().CoinData.Get(1)->GetValue() == 300);
         CHECK(game.Hotel().EnergyData.GetValue() == 5);
         game.Run(0.5);
-        CHECK(game.Window("Home/HomeDoor"));
+        CHECK(game.Window(UINameConst::UIMainGroup));
         CHECK_FALSE(UIRoot::Instance().mUILoading->IsActive());
 
         game.Hotel().DiamondData.SetValue(7);

@@ -14,9 +14,9 @@ TEST_CASE("the input mask takes all clicks until its last holder lets go") {
     UIMask::Enable(true);
     UIMask::Enable(true);
     UIMask::Enable(false);
-    CHECK_FALSE(game.TryClick("Buttons/Settings", 1));
+    CHECK_FALSE(game.TryClick("IntegrationButton", 1));
     UIMask::Enable(false);
-    CHECK(game.TryClick("Buttons/Settings", 1));
+    CHECK(game.TryClick("IntegrationButton", 1));
 }
 
 TEST_CASE("a question without a title doesn't keep that of the one before") {

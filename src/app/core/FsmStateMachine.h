@@ -24,6 +24,7 @@ public:
 
     FsmState* GetCurrentState() const { return _currentState; }
     FsmState* GetPreviousState() const { return _previousState; }
+    bool IsChanging() const { return _isChangingState; }
 
 private:
     FsmState* _currentState = nullptr;

@@ -6,7 +6,7 @@
 
 // Where rewards fly to beside the currency bar: buttons of windows that may be open now. Each feature answers for its
 // own:
-//   static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GoToGame, [] { return UIMainGroup::PlayButtonPlace(); }}};
+//   static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GoToGame, &PlaceOfPlayButton}};
 struct FlyPlace {
     std::string_view Name;
     std::optional<Vec2> (*Find)();  // in the world; none while there is none

@@ -3,25 +3,16 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
+#include "meta/scene/CutSceneCtrl.h"
 #include "ui/window/TaskSystem.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;
 
 constexpr int FramesBeforeChange = 2, FramesAfterChange = 3;
+constexpr float CoverSeconds = 1;
 
-static Routine RunStages(Delegate<void(SceneCover::Stage)> onStage) {
-    NOT_BUILT("the cover between two scenes");
-    onStage(SceneCover::CoverScreen);
-    co_await Frames(FramesBeforeChange + FramesAfterChange);
-    onStage(SceneCover::StartOpen);
-    onStage(SceneCover::End);
-}
-
-SceneFsm::SceneFsm()
-    : PlayCover({this, [this](const SceneCover&, Delegate<void(SceneCover::Stage)> onStage) {
-                     StartRoutine(RunStages(std::move(onStage)));
-                 }}) {
+SceneFsm::SceneFsm() {
     for (const SceneStateMaker& maker : Registered<SceneStateMaker>::All()) _states.push_back(maker.Make());
 }
 
@@ -62,15 +53,18 @@ Routine SceneFsm::ChangeState(SceneType type, Args args) {
 void SceneFsm::ChangeSceneWithEffect(SceneType type, SceneCover cover, Args args) {
     if (!CanEnter(type, args)) return;
     if (type == SceneType::HotelGame) TaskSystem::Model::Instance().StopTask();
-    PlayCover(cover, {this, [=, this](SceneCover::Stage stage) {
-                          if (stage == SceneCover::CoverScreen) {
-                              cover.OnCover();
-                              StartRoutine(ChangeState(type, args));
-                          } else if (stage == SceneCover::StartOpen) {
-                              CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectStartOpen, type);
-                          } else {
-                              cover.OnEnd();
-                              CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectEnd, type);
-                          }
-                      }});
+    CutSceneCtrl::OnStage onStage{this, [=, this](SceneCover::Stage stage) { OnCoverStage(stage, type, cover, args); }};
+    CutSceneCtrl::Instance().Play(cover.Type, onStage, CoverSeconds, cover.BgMapId, -1, cover.Pictures);
+}
+
+void SceneFsm::OnCoverStage(SceneCover::Stage stage, SceneType type, const SceneCover& cover, const Args& args) {
+    if (stage == SceneCover::CoverScreen) {
+        cover.OnCover();
+        StartRoutine(ChangeState(type, args));
+    } else if (stage == SceneCover::StartOpen) {
+        CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectStartOpen, type);
+    } else {
+        cover.OnEnd();
+        CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectEnd, type);
+    }
 }

@@ -35,9 +35,7 @@ public:
 
     SceneType GetCurrSceneType() const { return TypeOf(_fsm.GetCurrentState()); }
     SceneType GetPreSceneType() const { return TypeOf(_fsm.GetPreviousState()); }
-
-    // Covers the screen and calls for each stage. Without a cover they just follow each other.
-    Hook<void(const SceneCover& cover, Delegate<void(SceneCover::Stage)> onStage)> PlayCover;
+    bool IsChanging() const { return _fsm.IsChanging(); }  // inside of an Exit or Enter
 
     SceneFsm();
 
@@ -45,6 +43,7 @@ private:
     static SceneType TypeOf(const FsmState* state) { return state ? state->Type : SceneType::Non; }
     FsmState* FindState(SceneType type) const;
     bool CanEnter(SceneType type, const Args& args) const;
+    void OnCoverStage(SceneCover::Stage stage, SceneType type, const SceneCover& cover, const Args& args);
     Routine ChangeSceneNormal(SceneType type, Args args);
     Routine ChangeState(SceneType type, Args args);
 

@@ -1,49 +1,102 @@
-#include "app/core/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
+#include "app/core/Game.h"
+#include "assets/download/DownloadManager.h"
 #include "config/world/WorldConfigModel.h"
-#include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
-#include "meta/home/HomeDoorController.h"
+#include "level/HotelUtils.h"
+#include "meta/home/GameStates.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/home/WhatIsDue.h"
 #include "meta/progress/HotelMapModel.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
 #include "meta/scene/SceneFsm.h"
+#include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
-#include "ui/sound/AudioManager.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
+
+using Gameplay::RoomManager;
 
 namespace {
 
+// The room that the player is furnishing, with its hotel built behind it and ready to be played.
 class SceneFsmHome : public FsmState {
 public:
     SceneFsmHome() : FsmState(SceneType::Home) {}
 
 private:
+    static constexpr int FirstRoomId = 1, MapOfEventRooms = 9999;
+
     void Enter(const Args&) override {
-        NOT_BUILT("home");
         ClientMgr& client = ClientMgr::Instance();
+        if (!client.IsHomeUser) client.UpdateHomeUserTag();
         UIManager::Instance().ClearCanvasOrder();
         client.IsStartPlay = false;
-        if (!client.UpgradeModel) EnterLatestHotel();
-        UIManager::Instance().OpenWindow(HomeDoorController::Path, UIWindowType::Fixed);
-        if (auto map = WorldConfigModel::GetConfigMap(client.CurMapId())) {
-            AudioManager::PlayMusic(map->HomeMusic);
-        }
-        HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
-        CommonEvent::DispatchEvent(EventEnum::TarvikOpShow);  // no story comes before it
-    }
 
-    static void EnterLatestHotel() {
-        int mapId = HotelMapModel::Instance().GetLatestLevelId() / 1000;
-        ClientMgr::Instance().EnterMap(HomeDoorController::IsHotelHere(mapId) ? mapId : ClientMgr::FirstMapId);
+        NOT_BUILT("the rooms: the one that is entered chooses the hotel");
+        TryFixErrorMaxLevel();
+        if (!client.UpgradeModel) {
+            int mapId = HotelMapModel::Instance().GetLatestLevelId() / 1000;
+            EnterHotel(Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId) ? mapId : 11);
+        }
+        OnRoomReady();
+        HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
     }
 
     void Exit() override {
-        UIManager::Instance().CloseWindow(HomeDoorController::Path, true);
+        using namespace UINameConst;
+        for (const char* path : {LevelProgressRewardUI, DeliveryUI, MapFinishUI, UpgradeUI}) {
+            UIManager::Instance().CloseWindow(path, true);
+        }
+        Gameplay::GameState::StateInHome::Instance().Exit(Framework::Game::Instance());
         Tween::CompleteEverything();
+        Ferrunkit::Asset::DownloadManager::Instance().AbortAllDownloadTask();
+        TaskSystem::Model::Instance().StopTask();
+    }
+
+    static void EnterHotel(int mapId) {
+        ClientMgr& client = ClientMgr::Instance();
+        int before = client.CurMapId();
+        if (mapId != MapOfEventRooms && client.CurMapMode != eMapMode::ChallengeCup) {
+            client.SetCurLevelId(std::max(mapId * 1000 + 1, HotelMapModel::Instance().GetLatestLevelByMap(mapId)));
+        }
+        if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());
+    }
+
+    static void OnRoomReady() {
+        for (const HomeDetour& detour : Registered<HomeDetour>::All()) {
+            if (detour.TryTake()) return;
+        }
+        const ClientMgr& client = ClientMgr::Instance();
+        auto screen = UIMainGroupController::Show();
+        if (client.ShouldShowLevelReward()) screen->SetAllUIToOut();
+        const CupAtHome* cup = CupAtHome::Find();
+        if (cup && client.CurMapMode == eMapMode::ChallengeCup) cup->OnRoomReady();
+        TaskSystem::Model::Instance().StartTask();
+        screen->StartRoutine(ShowWhatIsDue());
+    }
+
+    static bool IsOfMainLine(int mapId) {
+        return WorldConfigModel::IsConfigExistMap(mapId) && !HotelMapModel::IsActivityMap(mapId);
+    }
+
+    // Old saves may name a level of an event, or of no map at all, as their highest.
+    static void TryFixErrorMaxLevel() {
+        ClientMgr& client = ClientMgr::Instance();
+        int maxLevel = client.MaxLevel();
+        if (maxLevel == 0 || IsOfMainLine(HotelUtils::GetMapIdByLevelId(maxLevel))) return;
+        for (const auto& map : HotelMapModel::Instance().GetAllUnlockMap()) {
+            if (!IsOfMainLine(map->MapId)) continue;
+            Ferrunkit::DebugUtil::Log("the highest level is repaired from {0} to {1}", maxLevel, int(map->LevelId));
+            return client.SetMaxLevel(map->LevelId);
+        }
     }
 };
 const OfferedScene<SceneFsmHome> NAMELESS;
-const bool NAMELESS = (World::AddScene("DecorationStart", [](Node&) {}), true);
+const bool NAMELESS = (World::AddScene("DecorationStart", [](Node& root) { root.AddChild("HomeMain"); }), true);
 
 }  // namespace

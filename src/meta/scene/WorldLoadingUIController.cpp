@@ -1,6 +1,6 @@
-#include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
+#include "meta/scene/SceneFsmChapter.h"
 #include "net/APIManager.h"
 #include "services/content/DownloadUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -47,12 +47,7 @@ class WorldLoadingUIController : public UIWindow, DownloadingListener {
             .SetEase(Ease::Linear)
             .OnComplete({this, [this] { OnLoadingOver(true); }});
         co_await NextFrame();
-        OpenWorldMap();
-    }
-
-    void OpenWorldMap() const {
-        NOT_BUILT("what is shown around the map of a world");
-        UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed, {_worldId, _mapId, _isArrival});
+        SceneFsmChapter::OpenWorldMap(_worldId, _mapId, _isArrival);
     }
 
     void OnLoadingOver(bool isGood) {

@@ -9,7 +9,6 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
-#include "meta/home/HomeDoorController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
@@ -182,7 +181,7 @@ bool HotelUpgradeModel::MayShowArrivals() const {
     bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
     if (guides.IsRunning() && !isTaught) return false;
-    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI, HomeDoorController::Path});
+    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
 }
 
 bool HotelUpgradeModel::CheckAndOpen() {

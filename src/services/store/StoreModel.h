@@ -14,11 +14,14 @@ namespace Store {
 class Model : public Singleton<Model> {
 public:
     void RequestActivityInfosFromServer();  // its sales
+    bool HasDiscount() const;
+    bool CanClaimFree() const;
 };
 
 // The shop's window. OnUIStoreWindowClose tells of its end.
 class UIStore {
 public:
+    static bool IsThere();                           // no button leads to it before
     static void Open(bool isContinueCheck = false);  // home's queue goes on afterwards
 };
 

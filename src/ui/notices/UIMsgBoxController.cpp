@@ -64,13 +64,9 @@ void UIMsgBoxWithTextureController::Answer(const Action& callback) {
     callback();
 }
 
-static void TellHome() {
-    if (UIManager::Instance().IsWindowOpen(UINameConst::UIMainGroup)) NOT_BUILT("home's display behind a message");
-}
-
 void UIMsgBoxWithTextureController::OnOpenWindow(const Args&) {
     CommonUtils::TweenOpen(FindObj("BaseBoard"));
-    TellHome();
+    CommonEvent::DispatchEvent(OpenedEvent);
 }
 
-void UIMsgBoxWithTextureController::OnCloseWindow(bool) { TellHome(); }
+void UIMsgBoxWithTextureController::OnCloseWindow(bool) { CommonEvent::DispatchEvent(ClosedEvent); }

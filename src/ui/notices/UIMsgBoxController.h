@@ -25,6 +25,9 @@ public:
 // A message with a picture and one answer. To close it is to cancel.
 class UIMsgBoxWithTextureController : public UIPopWindowController {
 public:
+    // On the main bus: home's buttons make way for it.
+    static constexpr const char *OpenedEvent = "MsgBoxWithTextureOpened", *ClosedEvent = "MsgBoxWithTextureClosed";
+
     static Ref<UIMsgBoxWithTextureController> Popup(const UIMsgBoxController::PopupInfo& info);
     static bool LocksBackKey();
 

@@ -97,9 +97,7 @@ void UIRoot::InitCanvasesOrder() {
 }
 
 bool UIRoot::OnlyAssignedUIs() const {
-    NOT_BUILT(
-        "home's display, the currency bar, decoration, world map, room select, cut-scenes and the debug window "
-        "override LeavesHomeFree");
+    NOT_BUILT("the world map, the room select and the debug window override LeavesHomeFree");
     bool any = false;
     for (auto& child : mRoot->Children()) {
         auto window = child->IsOn() ? child->Get<UIWindow>() : nullptr;

@@ -71,7 +71,7 @@ TEST_CASE("the last level of the inn leads on to the beach, whose first level ca
     game.SeeWhatIsDue();
     REQUIRE(ClientMgr::Instance().CurLevelId() == 12001);
 
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     game.Run(1);
     game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));

@@ -184,7 +184,7 @@ TEST_CASE("the last level of the city leads on to the lodge, which is fetched an
     REQUIRE(game.WaitUntil([] { return ClientMgr::Instance().CurMapId() == 21; }));
 
     auto saved = coinsOfWorld(1), own = coinsOfWorld(2);
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
     CHECK(ClientMgr::Instance().CurLevelId() == 21001);

@@ -61,7 +61,6 @@ TEST_CASE("each level gives a star, and the last one what its hotel's rooms stil
     game.Quit();
     game.SeeWhatIsDue();
     CHECK(HotelUtils::CanPlayLevel(11009));
-    CHECK(bool(game.Find("NextHotel")) != bool(game.Find("PreviousHotel")));  // between the two that are open
 }
 
 TEST_CASE("a finished hotel stays at its last level and goes on counting") {

@@ -50,10 +50,10 @@ void GoOnBought(TestGame& game, LevelChanceType kind) {
 
 }  // namespace
 
-TEST_CASE("a new player goes from the door through the first level to its result, and keeps what was won") {
+TEST_CASE("a new player goes from home through the first level to its result, and keeps what was won") {
     TestGame game;
     int coins = CoinsOwned(), energy = EnergyOwned();
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }));
     CHECK(EnergyOwned() == energy - 1);
 
@@ -73,7 +73,7 @@ TEST_CASE("a new player goes from the door through the first level to its result
     game.Click("ContinueButton");
     REQUIRE(game.RunToHome());
     game.Restart();
-    CHECK(game.Text("Hotel/Level") == "Level 2");
+    CHECK(game.Text("BtnNextGoToLevel/LevelText") == "2");
     CHECK(CoinsOwned() == coins + earned);
     CHECK(EnergyOwned() == energy);
     CHECK(StarModel::Instance().StarNumber() == 1);
@@ -184,7 +184,7 @@ TEST_CASE("what an attempt has set going ends with it, whenever it is quit") {
         CHECK(!game.Level().IsStart);
         CHECK(!LevelResultController::Get());
         CHECK(game.Map().AllGuestsInMap.empty());
-        CHECK(game.CanClick(*game.Find("PlayLevel")));
+        CHECK(game.CanClick(*game.Find("BtnNextGoToLevel")));
     };
     game.WaitForGuest(GuestServiceState::WaitCheckIn);
     game.Level().PauseTime();

@@ -173,14 +173,14 @@ TEST_CASE("sets of outfits that are nearly complete come first, and a guide find
 TEST_CASE("the staff work in what they wear, however the window was closed") {
     TestLevel game;
     game.Quit();
-    CHECK_FALSE(game.Find("Side/Outfits"));
+    CHECK_FALSE(game.Find("BtnFashion"));
     for (int id : {Tails, PageHer}) Outfits().AddFashion(id, 0, {});
-    game.Click("Side/Outfits");
+    game.Click("BtnFashion");
     game.Click("MaleGroup/HotelFashionItem/Root/BtTakeOn");
     game.Click("FemaleGroup/HotelFashionItem/Root/BtTakeOn");
     SUBCASE("by its button") { game.Click("TopGroup/CloseButton"); }
     SUBCASE("from outside") { UIManager::Instance().CloseWindow(UINameConst::UIFashion, true); }
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().LevelCollection && TestLevel::Level().IsStart; }));
     CHECK(ClientMgr::Instance().Waiter->AvatarName == "WaiterGala");
     CHECK(ClientMgr::Instance().Receptionist->AvatarName == "ReceptionistPage");

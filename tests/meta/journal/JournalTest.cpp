@@ -16,6 +16,7 @@ HotelReputationModel& Fame() { return HotelReputationModel::Instance(); }
 
 // The hotel is open, has so many stars, and so much experience towards the next one.
 void Rate(int mapId, int stars, int exp = 0) {
+    Save::Hotel().IsReputationUnlock = true;
     HotelMapModel::Instance().UnlockMap(mapId);
     for (int level = 0; level < stars; ++level) exp += Fame().GetReputationConfig(mapId, level)->ExpToNextLv;
     Fame().GetHotelReputation(mapId)->Level = stars;
@@ -45,7 +46,7 @@ TEST_CASE("the journal opens at the current hotel, and is leafed through by its 
     Rate(21, 0);
     StandAt(12001);
     Tamberlo::RedPointCenter::Instance().Set("reputation");
-    game.Click("Side/Journal");
+    game.Click("BtnJournal/Root");
     CHECK(Tabs(game) == "H<>");
     CHECK(Tamberlo::RedPointCenter::Instance().Get("reputation") == 0);
     CHECK(game.Text("TopGroup/Name") == "Palm Beach Hotel");
@@ -82,7 +83,7 @@ TEST_CASE(
     "the journal's help and the next star's rewards stay until the next tap, and a press on a list turns no page") {
     TestGame game;
     Rate(11, 1);
-    game.Click("Side/Journal");
+    game.Click("BtnJournal/Root");
     auto showsUntilTap = [&](const char* button, const char* panel) {
         game.Click(button);
         game.Run(0.5);
@@ -129,7 +130,7 @@ TEST_CASE("each fifth of the way to the next star brings a comment, the newest o
 
     Rate(11, 2);
     game.ExpectError("there is no comment 21");
-    game.Click("Side/Journal");
+    game.Click("BtnJournal/Root");
     CHECK(game.Find("PopularReviews")->GetAll<JournalCommentItem>(false).size() == 2);
 }
 
@@ -137,7 +138,7 @@ TEST_CASE("every hotel has its pages in the journal, on which no guest says the 
     TestGame game;
     auto maps = WorldConfigModel::GetConfigMaps(true);
     for (auto& map : maps) Rate(map->MapId, 5);
-    game.Click("Side/Journal");
+    game.Click("BtnJournal/Root");
     for (auto& map : maps) {
         CAPTURE(map->MapId);
         game.Run(0.8);

@@ -27,16 +27,12 @@ struct BeforeLevel : TestGame {
 };
 
 // Three events, of which the middle one has nothing to show.
-bool s_hasWidgets = false;
 template <char name>
 bool MakeWidget(Node& point, UIScheduleSource source, eMapMode, int) {
-    if (!s_hasWidgets || name == 'B' || source != UIScheduleSource::LevelStart) return false;
+    if (name == 'B' || source != UIScheduleSource::LevelStart) return false;
     point.AddChild({name});
     return true;
 }
-const Registered<UISchedule> NAMELESS{{9001, &MakeWidget<'C'>}};
-const Registered<UISchedule> NAMELESS{{9003, &MakeWidget<'A'>}};
-const Registered<UISchedule> NAMELESS{{9002, &MakeWidget<'B'>}};
 
 }  // namespace
 
@@ -69,8 +65,9 @@ TEST_CASE("the window before a level shows its goal, its rules, its kind and the
         {LevelType::TopSpeed, 3, {1, 2}, {"TopSpeedBGGroup", "Objective4", "Goal2", "Goal3"}, {"Booster1", "Goal1"}},
     };
     BeforeLevel game(11005);
-    s_hasWidgets = true;
-    Hold noWidgets([] { s_hasWidgets = false; });
+    ControlCenterModel::Instance().RegisterSchedule(eSchedule::EventColor, &MakeWidget<'C'>);
+    ControlCenterModel::Instance().RegisterSchedule(eSchedule::SpeedRace, &MakeWidget<'A'>);
+    ControlCenterModel::Instance().RegisterSchedule(eSchedule::Thanksgiving, &MakeWidget<'B'>);
     for (auto& one : cases) {
         auto& level = *HotelConfigManager::Instance().GetAnyHotelLevelConfigById(11005);
         level.LevelType = one.Type;

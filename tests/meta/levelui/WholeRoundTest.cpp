@@ -40,7 +40,7 @@ static void GoTheRound(bool losesPower) {
     using LevelWindows::Coins;
     WholeRound game(losesPower);
 
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     game.WaitForLevel();
     REQUIRE(Player(game).Play());
     game.WaitFor(UINameConst::LevelResult);
@@ -62,7 +62,7 @@ static void GoTheRound(bool losesPower) {
     }
 
     game.Run(3);
-    if (!game.Window(UINameConst::UpgradeUI)) game.Click("Hotel/Upgrades");  // unless it has recommended itself
+    if (!game.Window(UINameConst::UpgradeUI)) game.Click("BtnUpgrade");  // unless it has recommended itself
     game.Click("101");
     coins -= game.Facility().Config()->Coins;
     game.Click("ContentGroup/UpgradeButton");
@@ -77,7 +77,7 @@ static void GoTheRound(bool losesPower) {
     }
 
     int energy = LevelWindows::Energy();
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     game.WaitForLevel();
     game.WaitFor(UINameConst::LevelChanceUI);
     game.Click("BGGroup/CloseButton");
@@ -85,7 +85,7 @@ static void GoTheRound(bool losesPower) {
     game.Step();
     CHECK(LevelWindows::Energy() == energy - 1);
     CHECK(Coins() == coins);
-    game.Click(losesPower ? "PlayLevel" : "RetryButton");
+    game.Click(losesPower ? "BtnNextGoToLevel" : "RetryButton");
     game.Run(1);
     game.WaitForLevel();
     CHECK(ClientMgr::Instance().CurLevelId() == 11003);

@@ -1,10 +1,11 @@
 #include "config/world/WorldConfigModel.h"
+#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/LevelWindows.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/progress/window/WorldPlanes.h"
 #include "ui/texts/LocalizationManager.h"
 
-static TestStart AtTheDoorOf(int levelId, bool hasJustWon = false) {
+static TestStart AtHomeBefore(int levelId, bool hasJustWon = false) {
     return {.Prepare = [=] {
         StraightToLevel::Prepare(levelId);
         ClientMgr::Instance().SetShouldShowLevelReward(hasJustWon);
@@ -12,7 +13,7 @@ static TestStart AtTheDoorOf(int levelId, bool hasJustWon = false) {
 }
 
 TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out of reach tells what is in it") {
-    TestGame game(AtTheDoorOf(11002, true));
+    TestGame game(AtHomeBefore(11002, true));
     int coins = LevelWindows::Coins();
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); }));
     auto bar = game.Find("LevelProgress/Progressbar")->Get<Slider>();
@@ -25,9 +26,13 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
     };
     CHECK(place("Node02") == (place("Start") + place("End")) / 2);
 
-    game.Click("Chapter/Node03");
+    REQUIRE(game.RunUntil([&] { return !game.Window(UINameConst::LevelProgressRewardUI); }));
+    game.Frames(1);
+    CHECK(game.Text("LevelTip") == "Win this level for a reward!");
+    LevelObjWindow::Open(UIWindowType::PopupTip);
+    game.Click("LevelProgress/Node03");
     CHECK(game.Text("Node03/TipBox/Input/Image/Text") == "Finish level 4 to open it!");
-    game.Click("Chapter/Node02");
+    game.Click("LevelProgress/Node02");
     CHECK_FALSE(game.Find("Node03/TipBox"));
     CHECK(game.Text("ItemIcon_0/Text") == "x100");
     CHECK_FALSE(game.Find("ItemIcon_1"));
@@ -39,7 +44,7 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
 
 TEST_CASE("taps hurry the track, and a chest that it reaches still opens once") {
     for (auto [levelId, chestCoins] : {std::pair(11002, 0), {11003, 100}}) {
-        TestGame game(AtTheDoorOf(levelId, true));
+        TestGame game(AtHomeBefore(levelId, true));
         int coins = LevelWindows::Coins();
         REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); }));
         for (int tap = 0; tap < 3; ++tap) game.TapAt({100, 100});
@@ -50,7 +55,7 @@ TEST_CASE("taps hurry the track, and a chest that it reaches still opens once") 
 }
 
 TEST_CASE("a finished hotel opens the next one at once, and pays once, even if its window was left unanswered") {
-    TestGame game(AtTheDoorOf(11009));
+    TestGame game(AtHomeBefore(11009));
     int diamonds = LevelWindows::Diamonds(), reward = WorldConfigModel::GetConfigMap(11)->MapRewardNum;
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::MapFinishUI)); }));
     CHECK(HotelMapModel::Instance().IsUnlock(12));
@@ -70,18 +75,18 @@ TEST_CASE("a finished hotel opens the next one at once, and pays once, even if i
 }
 
 TEST_CASE("the takings of a hotel are collected once for each wait") {
-    TestGame game(AtTheDoorOf(11007));
+    TestGame game(AtHomeBefore(11007));
     int coins = LevelWindows::Coins();
-    game.Click("IdleReward");
+    game.Click("BtnTakings");
     CHECK(LevelWindows::Coins() == coins);
     game.Restart(86'400);
-    LevelWindows::Hammer(game, "IdleReward");
+    LevelWindows::Hammer(game, "BtnTakings");
     game.Run(2);
     CHECK(game.Text("CoinButton") == std::to_string(coins + WorldConfigModel::GetConfigMap(11)->IdleItemNum));
 }
 
 TEST_CASE("a player who lacks stars is sent to the next level, or where the caller says; the cup has its own words") {
-    TestGame game(AtTheDoorOf(11004));
+    TestGame game(AtHomeBefore(11004));
     UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
     game.Click("Root/PlayButton");
     CHECK(game.Window(UINameConst::LevelObjUI));
@@ -105,7 +110,7 @@ TEST_CASE("a player who lacks stars is sent to the next level, or where the call
 
 TEST_CASE("the plane to the next world leaves only when that is open, and only once") {
     TestGame game;
-    auto plane = NextWorldController::Create(WorldPlane::TemplatePath, *game.Find("HomeDoor"));
+    auto plane = NextWorldController::Create(WorldPlane::TemplatePath, *game.Find("UIMainGroup"));
     plane->tableChapter = WorldConfigModel::GetConfigWorld(1);
     std::string story;
     plane->ArriveAction = [&] { story += "landed "; };

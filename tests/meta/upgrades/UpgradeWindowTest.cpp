@@ -16,7 +16,7 @@ public:
     static constexpr int Trolley = 101, Coffee = 102, Towels = 107;
 
     UpgradeDesk(int coins, int diamonds) : TestGame({.Prepare = [=] { Begin(coins, diamonds); }}) {
-        Click("Hotel/Upgrades");
+        Click("BtnUpgrade");
     }
 
     static HotelUpgradeModel& Model() { return *ClientMgr::Instance().UpgradeModel; }
@@ -159,7 +159,7 @@ TEST_CASE("an advert hurries the delivery that it was begun for, even when the w
     CHECK(game.Facility(game.Coffee).RemainingTime() == doctest::Approx(2000).epsilon(0.01));
     CHECK(game.Find("EnergyButton"));  // the counters are home's again
 
-    game.Click("Hotel/Upgrades");
+    game.Click("BtnUpgrade");
     UpgradeWindow::Get()->OnBuyAcceleratePack();
     CHECK(game.Facility(game.Coffee).RemainingTime() == doctest::Approx(1000).epsilon(0.01));
     CHECK(game.Find("102/AccelerateDriving"));
@@ -170,7 +170,7 @@ TEST_CASE("an advert hurries the delivery that it was begun for, even when the w
     CHECK(game.RunUntil([&] { return bool(game.Find("MainUI/Plane")); }));
 }
 
-TEST_CASE("deliveries that came while the game was off are shown together at the door") {
+TEST_CASE("deliveries that came while the game was off are shown together at home") {
     UpgradeDesk game(5000, 0);
     for (int id : {game.Coffee, game.Towels}) {
         UpgradeWindow::Get()->SelectItem(id);
@@ -182,13 +182,13 @@ TEST_CASE("deliveries that came while the game was off are shown together at the
     game.Click("OKButton");
     game.Run(2);
     CHECK_FALSE(game.Window(UINameConst::DeliveryUI));
-    CHECK(game.Find("PlayLevel/Parcel"));
+    CHECK(game.Find("BtnNextGo/BoxMark"));
 }
 
 TEST_CASE("upgrades lead back to the window before a level, and both work as tabs of one window") {
     UpgradeDesk game(0, 0);
     game.Click("BGGroup/CloseButton");
-    game.Click("PlayLevel");
+    game.Click("BtnNextGoToLevel");
     game.Click("LevelGroup/UpgradeButton");
     game.Click("BGGroup/CloseButton");
     CHECK(game.Window(UINameConst::LevelObjUI));

@@ -8,6 +8,7 @@
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/progress/HotelMapModel.h"
+#include "meta/scene/FadeController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/content/DownloadUtils.h"
 #include "services/content/LevelResVisiter.h"
@@ -108,6 +109,6 @@ void HotelMapFinishedController::GoToNext() {
     DismissNow();
     AudioManager::ResumeAllMusic();
     if (_next) ClientMgr::Instance().EnterMap(_next->MapId);
-    NOT_BUILT("the cover between two scenes: it fades for a second before the reward flies");
     FlyReward();
+    FadeController::Instance().Hide(1);
 }

@@ -34,7 +34,7 @@ void LevelRewardController::OnOpenWindow(const Args&) {
 }
 
 void LevelRewardController::OnFilled() {
-    Action close{this, [this] { CloseWindowWithinUIMgr(true); }};
+    Action close{this, &LevelRewardController::OnSeen};
     _track->RefreshLevelRewardProgress();
     if (_anyReward) {
         _track->TryShowGetReward(close);
@@ -42,6 +42,12 @@ void LevelRewardController::OnFilled() {
         GetComponent<Animator>()->Play("leave");
         _track->PlayDisappearAnima(close);
     }
+}
+
+// Only now: a game that ends before the chest shows the track again next time.
+void LevelRewardController::OnSeen() {
+    ClientMgr::Instance().SetShouldShowLevelReward(false);
+    CloseWindowWithinUIMgr(true);
 }
 
 void LevelRewardController::OnCloseWindow(bool) {

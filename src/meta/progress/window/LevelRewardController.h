@@ -16,6 +16,7 @@ private:
     void OnCloseWindow(bool) override;
     std::vector<std::string> TaskCheckNameList() const override { return {"LevelRewardCheck"}; }
     void OnFilled();
+    void OnSeen();
 
     Ref<LevelRewardProgressComponent> _track;
     bool _anyReward = false;

@@ -75,7 +75,7 @@ void UpgradeAndLevelController::ClickOnPlay() {
 
 void UpgradeAndLevelController::OnClickClose() {
     PlayCancelSound();
-    Dismiss(&UIMainGroupController::TryAnimShow);
+    Dismiss([] { UIMainGroupController::TryAnimShow(); });
 }
 
 void UpgradeAndLevelController::OnCloseWindow(bool destroy) {

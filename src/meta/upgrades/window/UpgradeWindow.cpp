@@ -90,7 +90,7 @@ bool UpgradeWindow::InSpeedUpGuide() const { return _details->IsSpeedUpFree; }
 void UpgradeWindow::OnClickClose() {
     if (IsClosing()) return;
     PlayCancelSound();
-    if (!_openFromLevelObj) return Dismiss(&UIMainGroupController::TryAnimShow);
+    if (!_openFromLevelObj) return Dismiss([] { UIMainGroupController::TryAnimShow(); });
     LevelObjWindow::TryOpen(UIWindowType::Fixed);
     DismissNow();
 }
@@ -262,7 +262,8 @@ void UpgradeWindow::OnClickRV() {
 void UpgradeWindow::CountTowardsPackOffer() {
     constexpr float offerAfter = 0.3f;  // seconds
     HotelUpgradeModel& model = Upgrades();
-    if (model.IsUnLockUpgradeAcceleratePack() || !model.EnableAddTempUpgradeCount() || model.IsPopUpCountUseUp()) return;
+    if (model.IsUnLockUpgradeAcceleratePack() || !model.EnableAddTempUpgradeCount() || model.IsPopUpCountUseUp())
+        return;
     model.SetTempUpgradeCount(model.TempUpgradeCount() + 1);
     Tween::Call(offerAfter, {this, &UpgradeWindow::CheckPopupAcceleratePack});
 }

@@ -1,0 +1,21 @@
+#include "meta/home/HomeRows.h"
+
+#include "engine/core/Log.h"
+
+void HomeListener::Tell(Call HomeListener::* what, UIMainGroupController& screen) {
+    for (const HomeListener& listener : Registered<HomeListener>::All()) {
+        if (listener.*what) Guarded("a feature at home", [&] { (listener.*what)(screen); });
+    }
+}
+
+const HomeButton* HomeButton::Find(HomeSlot slot) {
+    for (const HomeButton& button : Registered<HomeButton>::All()) {
+        if (button.Slot == slot) return &button;
+    }
+    return nullptr;
+}
+
+const CupAtHome* CupAtHome::Find() {
+    const auto& all = Registered<CupAtHome>::All();
+    return all.empty() ? nullptr : &all.front();
+}

@@ -1,0 +1,143 @@
+#include <algorithm>
+
+#include "engine/motion/Tween.h"
+#include "level/ClientMgr.h"
+#include "meta/home/HomePaths.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/home/parts/HomeMenu.h"
+#include "meta/home/parts/PlayButton.h"
+#include "meta/home/parts/ReputationButton.h"
+#include "meta/present/CurrencyUtils.h"
+#include "meta/scene/SceneFsm.h"
+#include "ui/widgets/UIPosModel.h"
+#include "ui/window/UIManager.h"
+
+// A part of the screen, and the anchored place along one axis at which it is out of sight.
+struct SlidingPart {
+    const char* Path;
+    Vec2 Axis;
+    float Outside;
+};
+static constexpr Vec2 Sideways{1, 0}, Upright{0, 1};
+static constexpr SlidingPart DeliveryPart{HomePaths::Deliveries, Sideways, 200};
+static constexpr SlidingPart SlidingParts[] = {
+    {"Root/Bottom", Upright, -228},
+    {"Root/ActivityUI", Upright, -228},
+    {"Root/HeadRoot", Sideways, -228},
+    {"Root/Entrance/Area1", Sideways, -228},
+    {"Root/Entrance/Area2", Sideways, 228},
+    {HomePaths::Menu, Sideways, 228},
+    DeliveryPart,
+};
+static constexpr float SlideSeconds = 0.5f;
+
+// While one of these is open the buttons stay out.
+static constexpr const char* PanelsHideUIMainGroup[] = {
+    UINameConst::UILevelProperty, UINameConst::UIContactUs,     UINameConst::UIDailyTask,
+    UINameConst::UIGallerySpin,   UINameConst::PiggyBankMainUI, UINameConst::UICookingPause,
+    UINameConst::FBMailBox,       UINameConst::UIPublicReward,  UINameConst::Notice4};
+
+// Places are anchored ones, so they hold whatever size the window is given.
+static Vec2 PlaceWhenIn(const Ref<Node>& part) {
+    return UIPosModel::Get(part, UIPosModel::PosType::AnchorPos, UIPosModel::Domain::AfterScreenFit);
+}
+
+void UIMainGroupController::InitOriginUIPos() {
+    std::vector<Ref<Node>> parts;
+    for (const SlidingPart& part : SlidingParts) parts.push_back(FindObj(part.Path));
+    UIPosModel::Record(UIPosModel::PosType::AnchorPos, UIPosModel::Domain::AfterScreenFit, parts);
+}
+
+Vec2 UIMainGroupController::RestingPlaceOf(const Node& part) const {
+    Vec2 place = part.Position().Flat();
+    for (const SlidingPart& sliding : SlidingParts) {
+        Ref<Node> holder = FindObj(sliding.Path);
+        if (part.IsBelow(*holder))
+            return place + (PlaceWhenIn(holder) - holder->AnchoredPosition()) * Host().WorldScale().X;
+    }
+    return place;
+}
+
+void UIMainGroupController::Slide(const SlidingPart& part, bool isIn, float seconds) {
+    Ref<Node> node = FindObj(part.Path);
+    Vec2 to = isIn ? PlaceWhenIn(node) : part.Axis * part.Outside;
+    Tween::KillAll(*node);
+    Tween slide = Tween::MoveAnchored(*node, to, seconds, part.Axis).SetEase(isIn ? Ease::OutQuart : Ease::OutQuad);
+    if (seconds <= 0) slide.Complete();
+}
+
+void UIMainGroupController::SlideParts(bool isIn, float seconds) {
+    _menu->FoldAtOnce();
+    for (const SlidingPart& part : SlidingParts) Slide(part, isIn, seconds);
+}
+
+void UIMainGroupController::DeliveryAnimShow(bool isIn) { Slide(DeliveryPart, isIn, SlideSeconds); }
+
+void UIMainGroupController::SlideReturnButton(bool isIn) {
+    constexpr float height = 74;
+    Ref<Node> button = FindObj(HomePaths::DisplayReturn);
+    Tween::KillAll(*button);
+    if (isIn) button->SetActive(true);
+    Tween::MoveAnchored(*button, {0, isIn ? height : -height}, SlideSeconds, Upright).OnComplete([=] {
+        button->SetActive(isIn);
+    });
+}
+
+void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
+    _isOut = type != AnimateType::show;
+    SlideParts(!_isOut, SlideSeconds);
+    SlideReturnButton(type == AnimateType::previewRoom);
+    if (type == AnimateType::show) {
+        _reputation->ResetPos();
+        CommonEvent::DispatchEvent(EventEnum::OnMainUIShow);
+    } else if (type == AnimateType::hide) {
+        CommonEvent::DispatchEvent(EventEnum::OnMainUIHide);
+    }
+}
+
+void UIMainGroupController::SetAllUIToOut() {
+    SlideParts(false, 0);
+    CurrencyUtils::Show(TopCurrencyType::None);
+}
+
+static bool IsScreenTaken(const Ref<UIWindow>& except) {
+    return std::ranges::any_of(PanelsHideUIMainGroup, [&](const char* path) {
+        auto window = UIManager::Instance().GetOpenedWindowByPath(path);
+        return window && window != except;
+    });
+}
+
+// A window that is closed along with its scene mustn't bring the buttons into the next one.
+static bool MayOpenHomeScreen() {
+    const SceneFsm& scenes = SceneFsm::Instance();
+    SceneType scene = scenes.GetCurrSceneType();
+    return !scenes.IsChanging() && scene != SceneType::HotelGame && scene != SceneType::Loading &&
+           scene != SceneType::Login;
+}
+
+bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool currencyUpdate, bool withShowCurrency) {
+    const ClientMgr& client = ClientMgr::Instance();
+    if (client.IsInTheGame || client.ShouldShowLevelReward() || IsScreenTaken(noCheckWindow)) return false;
+    auto screen = Instance();
+    if (!screen && MayOpenHomeScreen()) {
+        screen = Show();
+        if (screen) screen->SlideParts(false, 0);
+    }
+    if (!screen) return false;
+    if (withShowCurrency) ShowCurrencies(true, currencyUpdate);
+    screen->Refresh(false);
+    screen->PlayMainUIAnimation(AnimateType::show);
+    return true;
+}
+
+void UIMainGroupController::HideOtherUIForPopPanel(bool withoutCurrency) {
+    auto screen = Instance();
+    if (!screen) return;
+    if (!withoutCurrency) CurrencyUtils::Show(TopCurrencyType::None, true);
+    screen->PlayMainUIAnimation(AnimateType::hide);
+}
+
+void UIMainGroupController::OnCloseShop() {
+    NOT_BUILT("decoration: while a place is being decorated, only the counters come back, all of them");
+    TryAnimShow();
+}

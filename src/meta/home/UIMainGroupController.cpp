@@ -1,0 +1,161 @@
+#include "meta/home/UIMainGroupController.h"
+
+#include "meta/flights/FlyPlaces.h"
+#include "meta/home/HomePaths.h"
+#include "meta/home/parts/CupSigns.h"
+#include "meta/home/parts/DeliveryColumn.h"
+#include "meta/home/parts/HomeMenu.h"
+#include "meta/home/parts/PlayButton.h"
+#include "meta/home/parts/ReputationButton.h"
+#include "meta/home/parts/TakingsButton.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/notices/UIMsgBoxController.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(UIMainGroupController)
+
+Ref<UIMainGroupController> UIMainGroupController::Show() {
+    return UIManager::Instance().OpenWindow<UIMainGroupController>(UINameConst::UIMainGroup, UIWindowType::Fixed);
+}
+
+void UIMainGroupController::Close() { UIManager::Instance().CloseWindow(UINameConst::UIMainGroup, true); }
+
+Ref<UIMainGroupController> UIMainGroupController::Instance() {
+    return UIManager::Instance().GetOpenedWindowByPath<UIMainGroupController>(UINameConst::UIMainGroup);
+}
+
+// --- Life -----------------------------------------------------------------------------------------------------------
+
+void UIMainGroupController::PrivateAwake() {
+    isPlayDefaultOpenAudio = isPlayDefaultCloseAudio = false;
+    _play = FindObj(HomePaths::Play)->Add<PlayButton>();
+    _reputation = FindObj(HomePaths::Journal)->Add<ReputationButton>();
+    _deliveries = FindObj(HomePaths::Deliveries)->Add<DeliveryColumn>();
+    _menu = FindObj(HomePaths::Menu)->Add<HomeMenu>();
+    _menu->OnFolded = {this, [this] { DeliveryAnimShow(!_isOut); }};
+    _takings = FindObj("Root/Bottom/MsgUI/BtnTakings")->Add<TakingsButton>();
+    _cup = Host().Add<CupSigns>();
+    BindButtons();
+    InitOriginUIPos();
+    HomeListener::Tell(&HomeListener::OnCreate, *this);
+}
+
+void UIMainGroupController::AddEventListener() {
+    using namespace EventEnum;
+    using Self = UIMainGroupController;
+    auto on = [this](std::initializer_list<const char*> names, const EventListener& listener) {
+        for (const char* name : names) AddEvent(name, listener);
+    };
+    on({HOTEL_UPGRADE_START, HOTELCOMPONENT_UPGRADE, OnUnLockUpgradeAcceleratePack},
+       {_deliveries.Get(), &DeliveryColumn::Refresh});
+    on({CHANGE_DIAMOND, CHANGE_GOLD, HOTEL_UPGRADE_START, HOTELCOMPONENT_UPGRADE},
+       {this, &Self::RefreshUpgradeRedPoint});
+    on({LEVELREWARD_SHOW_END}, {_play.Get(), &PlayButton::OnShowLevelRewardTip});
+    on({OnEnterRoom, OnUnlockReputation, OnReputationUpLv}, {this, &Self::RefreshReputationBtnState});
+    on({OnEnterRoom, FashionGain}, {this, &Self::RefreshFashionBtnState});
+    on({REFRESH_MAILBOX_VISIBLE, ChangePortrait, ChangeHeadFrame, AccountBindStateChange},
+       {this, &Self::RefreshFeatureButtons});
+    on({OnControlCenterUpdate, ACTIVITY_UPDATE, DOWNLOAD_FINISH}, {this, &Self::UpdateButtons});
+
+    on({OnLevelRewardShow}, {this, [this](const BaseEvent&) { PlayMainUIAnimation(AnimateType::hide); }});
+    on({OnDialogueEnter, OnStartRoomCapture, UIMsgBoxWithTextureController::OpenedEvent}, {this, &Self::MakeWay});
+    on({OnDialogueExit, OnOverRoomCapture, OnDecorBackToMainUIState, UIMsgBoxWithTextureController::ClosedEvent},
+       {this, &Self::ComeBack});
+    on({OnCloseShopController}, {this, &Self::OnCloseShop});
+    on({OnEnterPostCardRoom}, [](const BaseEvent&) { Close(); });
+    on({EventEnum::OnUnlockMap}, {this, &Self::OnUnlockMap});
+    on({EventEnum::OnDebugUnlockMap}, {this, &Self::OnDebugUnlockMap});
+}
+
+void UIMainGroupController::OnOpenWindow(const Args&) {
+    _isOut = false;
+    _menu->FoldAtOnce();
+    SlideParts(true, 0);
+    _blocking.Stop();
+    _blocking = StartRoutine(BlockBriefly());
+    _play->OnShowLevelRewardTip();
+    Refresh(true);
+    RefreshContactUsRedPoint();
+    PlayCurMapBgm();
+    CheckDecotip();
+    HomeListener::Tell(&HomeListener::OnOpen, *this);
+    UpdateButtons();
+    CommonEvent::DispatchEvent(EventEnum::OnMainUIOpen);
+}
+
+// A tap that was meant for the screen before doesn't land here.
+Routine UIMainGroupController::BlockBriefly() {
+    constexpr float seconds = 0.5f;
+    Ref<Node> block = FindObj("Root/block");
+    block->SetActive(true);
+    Hold blocked([block] {
+        if (block) block->SetActive(false);
+    });
+    co_await Seconds(seconds);
+}
+
+void UIMainGroupController::Tick(float seconds) {
+    constexpr float tickInterval = 1;
+    FitBottomBar();
+    if ((_sinceTick += seconds) < tickInterval) return;
+    _sinceTick -= tickInterval;
+    _deliveries->Refresh();
+    _takings->Refresh();
+    _play->UpdateActivityTip();
+}
+
+// --- Its parts ------------------------------------------------------------------------------------------------------
+
+Ref<Node> UIMainGroupController::GoTinyGame() const { return FindObj("BtnNextGoToLevel", &_play->Host()); }
+Ref<Node> UIMainGroupController::ChapterViewBtn() const { return FindObj(HomePaths::MapList); }
+Ref<Node> UIMainGroupController::UpgradeBtn() const { return FindObj(HomePaths::Upgrade); }
+Ref<Node> UIMainGroupController::FashionTrans() const { return FindObj(HomePaths::Fashion); }
+Ref<Node> UIMainGroupController::ReputationTrans() const { return FindObj("Root", &_reputation->Host()); }
+Ref<Node> UIMainGroupController::IntegrationBtn() const { return FindObj(HomePaths::Menu); }
+Ref<Node> UIMainGroupController::SettingBtn() const { return FindObj(HomePaths::Settings); }
+Ref<Node> UIMainGroupController::Entrance() const { return FindObj("Root/Entrance"); }
+
+void UIMainGroupController::ResetStartButtonDisplay() { _play->ResetStartButtonDisplay(); }
+void UIMainGroupController::ShowReputationTip(int earned, float delay) { _reputation->ShowTip(earned, delay); }
+void UIMainGroupController::AnimShowReputationBtn(float stayTime, float speed) { _reputation->Rise(stayTime, speed); }
+
+void UIMainGroupController::ShowBtnUnlockAnimation(Ref<Node> target, Action onEnd) {
+    StartRoutine(FlyNewButton(target, std::move(onEnd)));
+}
+
+Routine UIMainGroupController::FlyNewButton(Ref<Node> target, Action onEnd) {
+    constexpr float pause = 0.5f, showSeconds = 2, flightSeconds = 1;
+    Ref<Node> show = FindObj("Root/BtnUnlockAnim"), picture = FindObj("Root/BgImage", show.Get());
+    CommonUtils::OpenGlobalMask();
+    Hold blocked([show] {
+        if (show) show->SetActive(false);
+        if (UIRoot::HasInstance()) CommonUtils::CloseGlobalMask();
+    });
+    co_await Seconds(pause);
+    picture->SetAnchoredPosition({});
+    show->SetActive(true);
+    co_await Seconds(showSeconds);
+    if (target) co_await Tween::Move(*picture, target->Position(), flightSeconds).SetEase(Ease::InOutCubic).Ended();
+    blocked.Release();
+    onEnd();
+}
+
+// --- Where rewards fly to -------------------------------------------------------------------------------------------
+
+static std::optional<Vec2> PlaceOfPlayButton() {
+    auto screen = UIMainGroupController::Instance();
+    return screen ? std::optional(screen->RestingPlaceOf(*screen->GoTinyGame())) : std::nullopt;
+}
+
+// The play button takes what has no button of its own yet.
+template <HomeSlot slot>
+static std::optional<Vec2> PlaceOfSlot() {
+    auto screen = UIMainGroupController::Instance();
+    if (!screen || !screen->ButtonOf(slot)->IsActive()) return PlaceOfPlayButton();
+    return screen->RestingPlaceOf(*screen->ButtonOf(slot));
+}
+
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GoToGame, &PlaceOfPlayButton}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::Exhibition, &PlaceOfSlot<HomeSlot::Exhibition>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::CustomGuest, &PlaceOfSlot<HomeSlot::CustomGuest>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::HeadRoot, &PlaceOfSlot<HomeSlot::Head>}};

@@ -1,0 +1,48 @@
+#include "meta/home/currency/CounterParts.h"
+
+#include "app/core/EventDispatcher.h"
+#include "app/util/TimeUtils.h"
+#include "meta/home/ControlCenterModel.h"
+#include "meta/levelui/LevelDialog.h"
+#include "meta/wallet/HotelEnergyModel.h"
+#include "services/analytics/ZovuzAD.h"
+#include "services/store/StoreModel.h"
+#include "ui/texts/LocalizationManager.h"
+
+std::string CounterParts::Minutes(int64_t milliseconds) {
+    return Ferrunkit::Utils::GetTimeString("%mm:%ss", int(milliseconds / 1000));
+}
+
+std::optional<std::string> CounterParts::EnergyClock() {
+    const auto& energy = HotelEnergyModel::Instance();
+    if (int64_t left = energy.DisplayEnergyUnlimitedLeftTime(); left > 0) return Minutes(left);
+    if (energy.EnergyNumber() < 1) return Minutes(energy.LeftAutoAddEnergyTime());
+    return std::nullopt;
+}
+
+std::string CounterParts::WhyNoRefill() {
+    return Localized(HotelEnergyModel::Instance().IsEnergyUnlimited() ? "UI_common_life_infinite"
+                                                                      : "UI_common_life_full");
+}
+
+void CounterParts::TellOfLimitedEnergy() {
+    const auto& energy = HotelEnergyModel::Instance();
+    CommonEvent::DispatchEvent(EventEnum::ENERGY_CHANGED, energy.IsEnergyUnlimited(), energy.DisplayEnergyNumber(), 0);
+}
+
+bool CounterParts::IsFreeGiftWaiting() {
+    return Store::Model::Instance().CanClaimFree() && ControlCenterModel::IsUnlock(eMainControl::FreeGiftTip);
+}
+
+void CounterParts::OpenShop(bool isContinueCheck) {
+    PlayClickSound();
+    ZovuzAD::SendGameEvent("GAME_EVENT_SHOP_OPEN", "hud");
+    Store::UIStore::Open(isContinueCheck);
+}
+
+void CounterParts::RestartFeedback(Node& icon) {
+    auto effect = icon.Find("vfx_Feedback_001");
+    if (!effect) return;
+    effect->SetActive(false);
+    effect->SetActive(true);
+}

@@ -1,0 +1,49 @@
+#include "meta/home/parts/HomeMenu.h"
+
+#include "engine/ui/Pointer.h"
+#include "guide/HotelWorldGuideManager.h"
+
+static constexpr float FoldSeconds = 0.3f;
+
+void HomeMenu::Unfold() {
+    SetOpen(true);
+    Spread(_spread);
+    _moving = Tween::Change(this, _spread, 1, FoldSeconds, [this](float part) { Spread(part); }).SetEase(Ease::OutBack);
+}
+
+void HomeMenu::Fold() {
+    SetOpen(false);
+    _moving = Tween::Change(this, _spread, 0, FoldSeconds, [this](float part) { Spread(part); });
+    OnFolded();
+}
+
+void HomeMenu::FoldAtOnce() {
+    SetOpen(false);
+    Spread(0);
+}
+
+void HomeMenu::SetOpen(bool isOpen) {
+    _isOpen = isOpen;
+    _moving.Kill();
+    Host().Find("Image/Integration_Up")->SetActive(isOpen);
+    Host().Find("Image/Integration_Down")->SetActive(!isOpen);
+}
+
+void HomeMenu::Spread(float part) {
+    constexpr float entryHeight = 90;
+    _spread = part;
+    Node& menu = *Host().Find("IntegrationUI");
+    menu.SetActive(_isOpen || part > 0);
+    menu.Get<CanvasGroup>()->Alpha = Clamp01(2 * part);
+    float below = 0;
+    for (const Ref<Node>& entry : menu.Children()) {
+        if (entry->IsOn()) entry->SetAnchoredPosition({0, -(below += entryHeight) * part});
+    }
+}
+
+void HomeMenu::OnFrame() {
+    Input& input = Input::Instance();
+    if (!_isOpen || !input.PrimaryDown() || HotelWorldGuideManager::Instance().IsRunning()) return;
+    auto hits = input.HitTest(input.PrimaryPosition());
+    if (hits.empty() || !hits.front()->IsBelow(Host())) Fold();
+}

@@ -1,0 +1,100 @@
+#include "meta/home/parts/PlayButton.h"
+
+#include <algorithm>
+
+#include "config/core/HotelConfigManager.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "meta/home/HomeRows.h"
+#include "meta/levelstart/LevelObjWindow.h"
+#include "meta/progress/HotelLevelRewardModel.h"
+#include "ui/common/CommonUtils.h"
+#include "ui/texts/LocalizationManager.h"
+
+static bool CanPlayNextLevel() { return HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId()); }
+
+void PlayButton::Refresh() {
+    _lockTip.Stop();
+    Host().Find("LevelTipLock")->SetActive(false);
+    Host().Find("LevelLock")->SetActive(!CanPlayNextLevel());
+    if (!CanPlayNextLevel()) Host().Find("LevelTip")->SetActive(false);
+    Host().Get<Label>("BtnNextGoToLevel/LevelText")->SetText(std::to_string(ClientMgr::Instance().CurLevel()));
+    ResetStartButtonDisplay();
+    RefreshUpdateItem();
+}
+
+void PlayButton::ResetStartButtonDisplay() {
+    const ClientMgr& client = ClientMgr::Instance();
+    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(client.CurLevelId());
+    LevelType type = level ? level->LevelType : LevelType::Normal;
+    if (client.DebugAllLevelType != LevelType::Normal) type = client.DebugAllLevelType;
+    Node& button = *Host().Find("BtnNextGoToLevel");
+    button.Find("Normal")->SetActive(type == LevelType::Normal || type == LevelType::Challenge);
+    button.Find("TopSpeed")->SetActive(type == LevelType::TopSpeed);
+    button.Find("Endless")->SetActive(type == LevelType::Endless);
+}
+
+void PlayButton::RefreshUpdateItem() { Host().Find("BoxMark")->SetActive(ClientMgr::Instance().AnyUpgradeToDisplay); }
+
+void PlayButton::OnClick() {
+    PlayClickSound();
+    if (ClientMgr::Instance().IsStartPlay) return;
+    if (CanPlayNextLevel()) {
+        LevelObjWindow::TryOpen(UIWindowType::PopupTip);
+    } else {
+        _lockTip.Stop();
+        _lockTip = StartRoutine(ShowLockTip());
+    }
+}
+
+// Until the next press, wherever that is.
+Routine PlayButton::ShowLockTip() {
+    Ref<Node> tip = Host().Find("LevelTipLock");
+    tip->SetActive(true);
+    tip->Get<Animator>()->Play("CommonAni_Tips_appear");
+    co_await NextFrame();
+    co_await Until([] { return Input::Instance().PrimaryDown(); });
+    co_await CommonUtils::PlayAnimation(tip->Get<Animator>(), "CommonAni_Tips_disappear");
+    tip->SetActive(false);
+}
+
+static bool MayShowLevelRewardTip() {
+    const ClientMgr& client = ClientMgr::Instance();
+    NOT_BUILT("decoration: not while its own tip is due");
+    return client.LevelRewardModel && !client.ShouldShowLevelReward() && CanPlayNextLevel() &&
+           HotelUtils::IsArrivedLevel(HotelConfigManager::Instance().HotelGlobalConfig->LevelProgressTips);
+}
+
+void PlayButton::OnShowLevelRewardTip() {
+    constexpr int chestCount = 3;
+    HotelLevelRewardModel::NextReward next;
+    if (MayShowLevelRewardTip()) next = ClientMgr::Instance().LevelRewardModel->GetNextRewardData(chestCount);
+    Node& tip = *Host().Find("LevelTip");
+    tip.SetActive(next.Cell >= 0);
+    if (!tip.IsOn()) return;
+    for (int chest = 0; chest < chestCount; ++chest) {
+        tip.Find(Format("Icon/Node0{0}", chest + 1))->SetActive(chest == next.Cell);
+    }
+    const char* text = next.LevelsToGo == 1 ? "UI_home_reward_next_level" : "UI_PlayNLevelTips";
+    tip.Get<Label>("Icon/TipText")->SetText(Localized(text, next.LevelsToGo));
+    tip.Get<Animator>()->Play("LevelTips_Animation");
+}
+
+static void ShowEventIcon(Node& holder, SpritePtr (*PlayButtonIcon::*ask)()) {
+    std::vector<PlayButtonIcon> events = Registered<PlayButtonIcon>::All();
+    std::ranges::stable_sort(events, {}, &PlayButtonIcon::Order);
+    SpritePtr picture;
+    for (const PlayButtonIcon& event : events) {
+        if (!picture && event.*ask) picture = (event.*ask)();
+    }
+    holder.SetActive(bool(picture));
+    if (picture) holder.Get<Image>("Image")->SetSprite(picture);
+}
+
+void PlayButton::UpdateActivityTip() {
+    ShowEventIcon(*Host().Find("LevelRushIcon"), &PlayButtonIcon::ForThisLevel);
+    ShowEventIcon(*Host().Parent()->Find("BtnRoomList/LevelRushIcon"), &PlayButtonIcon::ForLatestLevel);
+}
