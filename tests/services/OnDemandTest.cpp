@@ -68,9 +68,10 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
     CHECK(resources.IsMapResReady(12));
     CHECK(resources.IsRoomExist(1));
     const std::string room =
-        "roomres/textures/blueprint/room3003.ab roomres/configs/room/room3003.ab spriteatlas/3003.ab "
+        "roomres/templets/room/room3003.ab roomres/textures/blueprint/room3003.ab roomres/configs/room/room3003.ab "
+        "spriteatlas/3003.ab "
         "spriteatlas/icon3003.ab ";
-    CHECK(ContentGame::Names(resources.GetRoomNeedDownloadRes(3)) == room);
+    CHECK(ContentGame::Names(resources.GetRoomNeedDownloadRes(5)) == room);
     CHECK(ContentGame::Names(resources.GetMapNeedDownloadRes(21)) ==
           "ui/tarvikmaps/map21.ab audios/bgm/bg_hotel21.ab spriteatlas/hotelmap21atlas.ab " + room);
     CHECK(ContentGame::Names(resources.GetWorldNeedDownloadRes(2)) ==
@@ -83,15 +84,15 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
     CHECK(resources.IsWorldResReady(2));
     CHECK_FALSE(resources.IsMapResReady(21));
 
-    auto third = Routines::Start(DownloadUtils::DownloadRoomRes(nullptr, 3));
+    auto third = Routines::Start(DownloadUtils::DownloadRoomRes(nullptr, 5));
     CHECK(game.RunUntil([&] { return !third.Running(); }));
-    CHECK(resources.IsRoomExist(3));
+    CHECK(resources.IsRoomExist(5));
     CHECK_FALSE(resources.IsMapResReady(21));
 
-    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 3;
+    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 5;
     game.BringUpToDate(SceneType::Home);
     CHECK(resources.IsMapResReady(21));
-    CHECK(resources.IsRoomExist(3));
+    CHECK(resources.IsRoomExist(5));
 }
 
 TEST_CASE("what the settings don't know can't be shown, and needs no download") {
@@ -158,7 +159,7 @@ TEST_CASE("downloads in the background come one after the other, and those that 
     SingleResDownloader downloader;
     CHECK(downloader.GetProcess() == 1);
     downloader.AddDownloadRes({GroupEnum::HomeRoom, "none.ab", "1"});
-    auto room = game.Resources.GetRoomNeedDownloadRes(3);
+    auto room = game.Resources.GetRoomNeedDownloadRes(5);
     REQUIRE(room->size() > 1);
     for (auto& file : *room) downloader.AddDownloadRes(file);
     std::string heard;
@@ -168,7 +169,7 @@ TEST_CASE("downloads in the background come one after the other, and those that 
     });
     CHECK(game.RunUntil([&] { return downloader.GetProcess() == 1; }));
     CHECK(heard == ContentGame::Names(room) + "none.ab not ");
-    CHECK(game.Resources.IsRoomResReady(3));
+    CHECK(game.Resources.IsRoomResReady(5));
     downloader.AddDownloadRes((*room)[0]);
     CHECK(downloader.GetProcess() == doctest::Approx(float(room->size() + 1) / float(room->size() + 2)));
     downloader.EndWork();
@@ -177,13 +178,13 @@ TEST_CASE("downloads in the background come one after the other, and those that 
 
 TEST_CASE("the room that the player is in can be fetched in the background") {
     ContentGame game;
-    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 3;
+    StorageManager::Instance().GetStorage<StorageHome>()->CurrentRoom = 5;
     AutoResDownloader downloads;
     downloads.StopAutoDownload = true;
     downloads.StartWork();
     game.Run(6);
-    CHECK_FALSE(game.Resources.IsRoomResReady(3));
+    CHECK_FALSE(game.Resources.IsRoomResReady(5));
     downloads.StopAutoDownload = false;
     downloads.StartWork();
-    CHECK(game.RunUntil([&] { return game.Resources.IsRoomResReady(3); }));
+    CHECK(game.RunUntil([&] { return game.Resources.IsRoomResReady(5); }));
 }

@@ -3,7 +3,9 @@
 #include <doctest/doctest.h>
 
 #include "../../tools/pack/Picture.h"
+#include "../../tools/pack/Rooms.h"
 #include "TestFolder.h"
+#include "engine/data/Json.h"
 
 namespace fs = std::filesystem;
 
@@ -41,11 +43,38 @@ TEST_CASE("a drawing takes in others, each in its place and with its own colours
     CHECK(art.ColourAt(art.Path / "photo.svg", 23, 15) == "blue");
     CHECK(art.ColourAt(art.Path / "photo.svg", 25, 17) == "");
 
-    auto icons = WriteIcons({{"art/9/9_1.svg", art.Path / "9/9_1.svg"}}, art.Path / "icons");
-    fs::path icon = icons["art/Icon9/9_1_2d_256.svg"];
-    CHECK(art.ColourAt(icon, 64, 64) == "blue");
-    CHECK(art.ColourAt(icon, 64, 20) == "");
-
     art.Draw("photo.svg", "width='80' height='60'", "<image href='9/9_2.svg'/>");
     CHECK_THROWS_WITH_AS(ReadDrawing(art.Path / "photo.svg"), doctest::Contains("9_2.svg"), std::runtime_error);
+}
+
+TEST_CASE("a room's icons, small picture and the places of its bubbles follow its drawings") {
+    Drawings art;
+    const std::string whole = "width='1625' height='966'";
+    art.Draw("art/9/background.svg", whole, art.Painted("red", "M0 0h1625v966H0z"));
+    art.Draw("art/9/91_0.svg", "width='100' height='100' viewBox='900 500 100 100'",
+             art.Painted("grey", "M900 500h100v100H900z"));
+    art.Draw("art/9/91_1.svg", whole, art.Painted("blue", "M600 400h400v200H600z"));
+    WriteWhole(art.Path / "Configs/home/room.json", R"([{"id": 1, "RoomRes_id": 9, "icon": "nine"}, {"id": 2}])");
+    WriteWhole(art.Path / "Configs/home/room_node.json", R"([{"id": 91, "Nod_Room_ID": 1}])");
+    std::map<std::string, fs::path> sources;
+    for (auto& entry : fs::recursive_directory_iterator(art.Path)) {
+        if (entry.is_regular_file()) sources[entry.path().lexically_relative(art.Path)] = entry.path();
+    }
+    const std::string ownFile = "RoomRes/Configs/Room/Room9/Anim.json";
+    sources[ownFile] = "by hand";
+
+    auto made = WriteRooms(sources, art.Path / "cache");
+    CHECK_FALSE(made.contains(ownFile));
+    CHECK_FALSE(made.contains("art/Icon9/91_0_2d_256.svg"));
+    fs::path icon = made.at("art/Icon9/91_1_2d_256.svg"), small = made.at("art/WorldRoomIcon/nine.svg");
+    CHECK(art.ColourAt(icon, 8, 64) == "blue");
+    CHECK(art.ColourAt(icon, 64, 20) == "");
+    CHECK(art.ColourAt(small, 100, 80) == "blue");
+    CHECK(art.ColourAt(small, 100, 30) == "red");
+
+    Json styles = Json::Parse(ReadWhole(made.at("RoomRes/Configs/Room/Room9/Offset.json")))["nodes"][0]["items"];
+    for (auto [style, x, y] : {std::tuple(0, 137.5f, -67.f), {1, -12.5f, -17.f}}) {
+        CHECK(std::abs(styles[style]["pos"][0]["value"]["x"].Float() - x) <= 1);
+        CHECK(std::abs(styles[style]["pos"][0]["value"]["y"].Float() - y) <= 1);
+    }
 }

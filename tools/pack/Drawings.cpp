@@ -1,6 +1,5 @@
 #include "Drawings.h"
 
-#include <algorithm>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -62,39 +61,4 @@ std::string ReadDrawing(const fs::path& file) {
     std::ostringstream out;
     document.save(out, "", pugi::format_raw);
     return out.str();
-}
-
-// The whole piece in the middle of a square; of walls and floors their middle part, with round corners.
-static std::string DrawIcon(const fs::path& piece) {
-    pugi::xml_document document, icon;
-    pugi::xml_node drawing = Load(document, piece);
-    float width = drawing.attribute("width").as_float(), height = drawing.attribute("height").as_float();
-    bool isSurface = width > 1500;
-    icon.load_string(isSurface ? "<svg width='128' height='128'><clipPath id='c'><rect x='6' y='6' width='116' "
-                                 "height='116' rx='18'/></clipPath><g clip-path='url(#c)'/></svg>"
-                               : "<svg width='128' height='128'><g/></svg>");
-    icon.child("svg").append_attribute("xmlns") = "http://www.w3.org/2000/svg";
-    auto image = icon.child("svg").child("g").append_child("image");
-    float scale = isSurface ? 116 / height : 124 / std::max(width, height);
-    image.append_attribute("href") = piece.c_str();
-    image.append_attribute("x") = 64 - width * scale / 2;
-    image.append_attribute("y") = 64 - height * scale / 2;
-    image.append_attribute("width") = width * scale;
-    image.append_attribute("height") = height * scale;
-    std::ostringstream text;
-    icon.save(text);
-    return text.str();
-}
-
-std::map<std::string, fs::path> WriteIcons(const std::map<std::string, fs::path>& sources, const fs::path& folder) {
-    std::map<std::string, fs::path> icons;
-    for (auto& [name, path] : sources) {
-        std::string room = path.parent_path().filename().string(), piece = path.stem().string();
-        bool isStyle = name.starts_with("art/") && IsRoom(room) && std::isdigit(piece[0]) && !piece.ends_with("_0");
-        if (!isStyle) continue;
-        std::string icon = "Icon" + room + '/' + piece.substr(piece.rfind('#') + 1) + "_2d_256.svg";
-        WriteWhole(folder / icon, DrawIcon(fs::absolute(path)));
-        icons["art/" + icon] = folder / icon;
-    }
-    return icons;
 }

@@ -50,6 +50,14 @@ bool IsRoom(const std::string& folder) {
     return std::ranges::all_of(folder, [](unsigned char c) { return std::isdigit(c); });
 }
 
+// The drawings of a room are made in its coordinates, and all turn about its middle: so each stands in its place.
+static void PivotOnRoom(Picture& picture, const char* viewBox) {
+    float left = 0, top = 0;
+    std::istringstream(viewBox) >> left >> top;
+    picture.PivotX = (RoomWidth / 2 - left) / picture.Width;
+    picture.PivotY = 1 - (RoomHeight / 2 - top) / picture.Height;
+}
+
 Picture DescribePicture(const fs::path& source, float scale) {
     std::string text = ReadDrawing(source);
     pugi::xml_document document;
@@ -64,7 +72,8 @@ Picture DescribePicture(const fs::path& source, float scale) {
     if (!result || picture.Width <= 0 || picture.Height <= 0) {
         throw std::runtime_error(source.string() + ": no drawing with a width and a height");
     }
-    std::istringstream(svg.attribute("data-pivot").as_string("0.5 0.5")) >> picture.PivotX >> picture.PivotY;
+    if (IsRoom(source.parent_path().filename().string())) PivotOnRoom(picture, svg.attribute("viewBox").value());
+    if (auto pivot = svg.attribute("data-pivot")) std::istringstream(pivot.value()) >> picture.PivotX >> picture.PivotY;
     std::istringstream slices(svg.attribute("data-slices").as_string("0 0 0 0"));
     for (float& slice : picture.Slices) slices >> slice;
     picture.Hash = HashOf(text + "|" + std::to_string(scale));

@@ -29,6 +29,7 @@ Picture DescribePicture(const std::filesystem::path& source, float scale);
 // Renders those that the cache folder doesn't have yet, on all processors.
 void RenderPictures(std::vector<Picture>& pictures, const std::filesystem::path& cache);
 
+constexpr float RoomWidth = 1625, RoomHeight = 966, RoomFineness = 1.2f;
 bool IsRoom(const std::string& folder);  // one of the home's, by the name of its atlas: a number
 std::string HashOf(std::string_view bytes);
 std::string ReadWhole(const std::filesystem::path& file);

@@ -6,7 +6,7 @@
 
 #include "Atlas.h"
 #include "Bundles.h"
-#include "Drawings.h"
+#include "Rooms.h"
 #include "Score.h"
 #include "Tables.h"
 #include "Texts.h"
@@ -51,7 +51,7 @@ static bool ShowsBackgrounds(const std::string& folder) {
 
 // Pixels to a unit of the canvas: fewer for what fills the screen.
 static float FinenessOf(const std::string& name, const std::string& folder) {
-    if (name.starts_with("art/") && IsRoom(folder)) return 1.2f;
+    if (name.starts_with("art/") && IsRoom(folder)) return RoomFineness;
     return !name.starts_with("art/") || ShowsBackgrounds(LowerCase(folder)) ? 1.5f : 2;
 }
 
@@ -116,7 +116,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "6\n";  // changes with this code
+    std::string state = "7\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
@@ -124,7 +124,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     std::vector<std::string> drawings, scores;
     std::vector<fs::path> texts;
     for (auto& [name, path] : WriteTables(sources, cache / "tables")) sources[name] = path;
-    for (auto& [name, path] : WriteIcons(sources, cache / "icons")) sources[name] = path;
+    for (auto& [name, path] : WriteRooms(sources, cache)) sources[name] = path;
     for (auto& [name, path] : sources) {
         if (path.extension() == ".svg") {
             drawings.push_back(name);

@@ -24,6 +24,11 @@ void Particles::Stop(bool clear) {
     }
 }
 
+void Particles::SetLoops(bool loops) {
+    Loops = loops;
+    if (Length <= 0) Length = 1;
+}
+
 bool Particles::Playing() const { return _emits || !_specks.empty(); }
 
 void Particles::OnEnable() {
@@ -32,26 +37,38 @@ void Particles::OnEnable() {
     _time = 0;
     _emits = true;
     _before = Host().Position();
+    constexpr float warmingStep = 0.05f;
+    for (float warmed = 0; Prewarm && warmed < Delay + Life.To; warmed += warmingStep) Advance(warmingStep);
 }
 
 void Particles::OnAnimate() {
     float seconds = RealTime ? Clock::Instance().RealDelta() : Clock::Instance().Delta();
-    if (seconds <= 0) return;
+    if (seconds > 0) Advance(seconds);
+}
+
+void Particles::Advance(float seconds) {
     for (Speck& speck : _specks) {
         speck.Age += seconds;
-        speck.Move.Y -= Gravity * seconds;
-        speck.Place += speck.Move * seconds;
+        speck.Move += (Force - Vec2(0, Gravity)) * seconds;
+        speck.Place += (speck.Move + Drift) * seconds;
         speck.Angle += speck.Spin * seconds;
     }
     std::erase_if(_specks, [](const Speck& speck) { return speck.Age >= speck.Life; });
     Vec3 before = std::exchange(_before, Host().Position());
     if (!_emits) return;
-    if (_time == 0) _due = float(Burst);
-    float left = Length > 0 ? Length - _time : seconds;
-    _due += PerSecond * std::min(seconds, left);
+    if (_time == 0) _due = 0;
+    float from = _time - Delay, to = from + seconds;
     _time += seconds;
+    if (to <= 0) return;
+    if (from <= 0) _due += float(Burst);
+    _due += PerSecond * std::max(0.f, (Length > 0 ? std::min(to, Length) : to) - std::max(from, 0.f));
+    for (const TimedBurst& burst : LaterBursts) {
+        if (burst.At >= from && burst.At < to) _due += burst.Count;
+    }
     for (float all = _due; _due >= 1; --_due) Emit(Lerp(_before, before, (_due - 1) / all));
-    _emits = PerSecond > 0 && (Length <= 0 || _time < Length);
+    bool isOver = Length > 0 && to >= Length;
+    if (isOver && Loops) _time = Delay;
+    _emits = Loops || (!isOver && (PerSecond > 0 || !LaterBursts.empty()));
 }
 
 void Particles::Emit(Vec3 from) {
@@ -59,7 +76,13 @@ void Particles::Emit(Vec3 from) {
     float direction = chance.Within(Direction) * ToRadians, speed = chance.Within(Speed);
     Vec2 place{chance.Within({-Area.X / 2, Area.X / 2}), chance.Within({-Area.Y / 2, Area.Y / 2})};
     Vec2 move = Vec2(std::cos(direction), std::sin(direction)) * speed;
-    float angle = Spin.From != Spin.To ? chance.Within({0, 360}) : 0, size = chance.Within(Size);
+    float angle = Turn.From;
+    if (Turn.From != Turn.To) {
+        angle = chance.Within(Turn);
+    } else if (Spin.From != Spin.To) {
+        angle = chance.Within({0, 360});
+    }
+    float size = chance.Within(Size);
     if (Stays) {
         float scale = Host().WorldScale().X * (Host().HasRect() ? 100 : 1);
         place = from.Flat() * 100 + place * scale;
@@ -67,6 +90,15 @@ void Particles::Emit(Vec3 from) {
         size *= scale;
     }
     _specks.push_back({place, move, 0, chance.Within(Life), size, angle, chance.Within(Spin)});
+}
+
+Sprite Particles::TileAt(float part) const {
+    int index = int(part * float(TilesAcross * TilesDown));
+    Sprite tile = *Picture;
+    Vec2 size{tile.Part.Width / float(TilesAcross), tile.Part.Height / float(TilesDown)};
+    tile.Part = {tile.Part.X + size.X * float(index % TilesAcross), tile.Part.Y + size.Y * float(index / TilesAcross),
+                 size.X, size.Y};
+    return tile;
 }
 
 void Particles::Paint(Painter& painter) {
@@ -79,7 +111,12 @@ void Particles::Paint(Painter& painter) {
     for (const Speck& speck : _specks) {
         float part = speck.Age / speck.Life, scale = speck.Size * Lerp(1, EndSize, part);
         painter.SetPlace(outer * Affine::Make(speck.Place, Quat::Euler({0, 0, speck.Angle}), {scale, scale, 1}));
-        painter.DrawSprite(*Picture, place, Lerp(From, To, part) * Tint);
+        Color color = Lerp(From, To, part) * Tint;
+        if (TilesAcross * TilesDown > 1) {
+            painter.DrawSprite(TileAt(part), place, color);
+        } else {
+            painter.DrawSprite(*Picture, place, color);
+        }
     }
     painter.SetPlace(before);
 }
@@ -103,4 +140,13 @@ void Particles::CopyLook(const Component& original) {
     To = from.To;
     Stays = from.Stays;
     RealTime = from.RealTime;
+    LaterBursts = from.LaterBursts;
+    Delay = from.Delay;
+    Loops = from.Loops;
+    Prewarm = from.Prewarm;
+    Turn = from.Turn;
+    Drift = from.Drift;
+    Force = from.Force;
+    TilesAcross = from.TilesAcross;
+    TilesDown = from.TilesDown;
 }

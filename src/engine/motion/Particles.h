@@ -18,6 +18,18 @@ public:
     bool Stays = false;  // they stay in the world where they were sent out, while the node flies on
     bool RealTime = false;
 
+    struct TimedBurst {
+        float At = 0, Count = 0;
+    };
+    std::vector<TimedBurst> LaterBursts;
+    float Delay = 0;
+    bool Loops = false;                  // begins again after its length
+    bool Prewarm = false;                // appears as if it had been running for a while
+    Range Turn;                          // with which they begin
+    Vec2 Drift, Force;                   // a speed that all of them have; a pull beside gravity
+    int TilesAcross = 1, TilesDown = 1;  // the picture is a sheet, which each runs through in its life
+
+    void SetLoops(bool loops);
     void Play();  // those below it too
     void Stop(bool clear = false);
     bool Playing() const;  // still sends some out, or shows some
@@ -34,6 +46,8 @@ private:
         Vec2 Place, Move;
         float Age, Life, Size, Angle, Spin;
     };
+    void Advance(float seconds);
+    Sprite TileAt(float part) const;
     void Emit(Vec3 from);  // those of one frame are spread over the node's way in it
     std::vector<Speck> _specks;
     float _time = 0, _due = 0;  // of the stream; specks that it owes

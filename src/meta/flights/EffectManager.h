@@ -69,12 +69,6 @@ public:
     void ClearInjectFlyDestFunc() { _injectFlyDest = nullptr; }
     Vec2 GetFlyDestPos(int itemId, Vec2 to) const;
 
-    // Which effect reputation flies in; features may put theirs in its place.
-    Hook<std::string(const std::string& standard)> ExRoomItemExpEffectPath{[](const std::string& path) {
-        NOT_BUILT("decoration: the effect that reputation flies in during an event");
-        return path;
-    }};
-
 private:
     struct EndCallback {
         float Delay;

@@ -9,6 +9,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/present/DecorationEvent.h"
+#include "meta/rooms/MethodInjector.h"
 #include "meta/wallet/HotelItemModel.h"
 
 // Which rewards fly where.
@@ -80,7 +81,8 @@ Ref<EffectFly> EffectManager::FlyStar(const Original& star, Vec2 from, Ref<Node>
 
 Ref<EffectFly> EffectManager::FlyRoomItemExp(Vec2 from, Ref<Node> to, float seconds, Action onArrival, float scale,
                                              float delayDestroy) {
-    std::string path = ExRoomItemExpEffectPath("UI/HotelEffects/vfx_Trail_Reputation_0");
+    std::string path = MethodInjector::I().ExRoomItemExpEffectPath([](std::string standard) { return standard; },
+                                                                   "UI/HotelEffects/vfx_Trail_Reputation_0");
     Original trail = Load(path);
     if (!trail) {
         DebugUtil::LogError("there is no effect {0}", path);

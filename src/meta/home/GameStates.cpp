@@ -3,6 +3,7 @@
 #include "config/home_tables/DataVisiter.h"
 #include "engine/core/Log.h"
 #include "engine/data/Format.h"
+#include "meta/rooms/RoomManager.h"
 #include "services/content/PreloadSubSystem.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
@@ -15,14 +16,15 @@ static void Destroy(std::initializer_list<const char*> windows) {
 
 void StateInHome::Enter(Framework::Game&) {
     NOT_BUILT("the decoration window");
-    UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
-                                              UIWindowType::Fixed, {true});
+    if (UIRoot::LoadTemplet(UINameConst::UIDecorationMain)) {
+        UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
+                                                  UIWindowType::Fixed, {true});
+    }
     PreloadSubSystem::Instance().SetExceptTag(0);
 }
 
 void StateInHome::Exit(Framework::Game&) {
-    if (!ExitRoom) NOT_BUILT("the rooms of the home");
-    ExitRoom();
+    RoomManager::Instance().ExitRoom();
     Destroy({UINameConst::UIMainGroup, UINameConst::UIDecorationMain, UINameConst::UICurrencyGroup,
              UINameConst::UIDecorationExpBar});
 }

@@ -14,7 +14,6 @@ using GameState = Framework::FSMState<Framework::Game>;
 class StateInHome : public GameState, public Singleton<StateInHome> {
 public:
     bool CGVideoPlay = false;  // a cut-scene has just played its own music
-    Action ExitRoom;           // set by the room's manager
 
     void Enter(Framework::Game& game) override;
     void Exit(Framework::Game& game) override;

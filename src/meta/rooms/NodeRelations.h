@@ -25,4 +25,5 @@ struct NodeRelations {
 };
 
 std::vector<int64_t> ReadNodeIds(std::string_view text, char separator);
-int64_t NodeOfStyle(std::string_view itemId);  // "300101_2": 300101; 0 when it names none
+int64_t NodeOfStyle(std::string_view itemId);                               // "300101_2": 300101; 0 when it names none
+std::vector<std::string> SplitList(std::string_view text, char separator);  // trimmed, without empty pieces

@@ -52,6 +52,7 @@ public:
     // --- Nodes and styles, while it is shown ------------------------------------------------------------------------
     Ref<RoomNode> GetNode(int64_t nodeId) const;   // logs one that is missing
     Ref<RoomNode> FindNode(int64_t nodeId) const;  // doesn't
+    bool IsShown(const std::string& itemId) const;
     Nodes GetAllNodes() const;
     Nodes GetAllPurchasedNode() const;  // with some of their styles bought, but not all
     Items GetDisplayedItems() const;
@@ -75,6 +76,7 @@ public:
     Ref<::Camera> Camera;  // the main one, from the time that it is shown
     void FocusOn(RoomNode& node);
     void FocusOff();
+    void FitToScreen();                                // all of the room, at once
     Vec2 ConvertOffsetToScreenPos(Vec2 offset) const;  // for the view that the camera has, or is on its way to
 
     // --- Shows. Their ends aren't told once the room has been left ---------------------------------------------------

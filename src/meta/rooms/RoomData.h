@@ -1,5 +1,6 @@
 #pragma once
-#include <memory>
+#include <string>
+#include <vector>
 
 #include "config/home_tables/HomeTables.h"
 #include "engine/data/OrderedMap.h"
@@ -62,10 +63,11 @@ public:
 private:
     StorageNode* FindNode(int64_t nodeId) const;
     Row<TableRoom_Node> FindRow(int64_t nodeId) const;
+    static void UnlockIfOwned(StorageItem& item);
 
     Row<TableRoom> _roomConfig;
     Rows<TableRoom_Node> _nodeConfigs;
-    std::shared_ptr<StorageRoom> _storage;
+    Shared<StorageRoom> _storage;
     NodeRows _suggestNodeDic;
 };
 

@@ -52,7 +52,6 @@ public:
     bool TouchTest(Vec2 screen) const { return !IsOld() && _graphic.TouchTest(screen); }
 
 private:
-    bool StandsOn(const std::string& parentItemId);
     void ToggleSubPart(int64_t nodeId, const std::string& path, bool active);
 
     RoomNode& _node;

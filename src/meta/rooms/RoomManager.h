@@ -8,6 +8,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Routine.h"
+#include "save/StorageBase.h"
 
 class Room;
 
@@ -40,6 +41,7 @@ public:
     int CurrentMaxChallengeCupUnlockRoom() const;
     bool IsRoomUnlock(int roomId) const;
     static bool IsEventRoom(int roomId) { return roomId > 500; }
+    static int RoomToStartIn();  // the stored one; where that can't be entered, the last before it that can
     int RoomToReturnTo() const;  // the one entered last; the stored one in place of an event's
     void SetEnterRoomId(int roomId);
     void SetJumpToRoomId(int roomId) { _jumpToRoomId = roomId; }
@@ -65,7 +67,6 @@ public:
     bool UnLockNewRoomCheck();
 
     // --- The room that is shown -------------------------------------------------------------------------------------
-    bool IsCompletionDue() const;  // all is furnished, and the celebration hasn't been held
     void RoomCompleteTest();
     void OnCompleteRoom();
     void ManualOnCompleteRoom();  // the show alone
@@ -86,11 +87,15 @@ public:
     void ShowNodeForce(int nodeId);
     Ref<Node> GetBubbleByRoomItem(int itemRowId);
 
-    // Takes a photo for a window that shares it, which is opened with {target, Delegate<void(bool)> onShareOver}.
+    // Takes a photo for a TakesRoomPhoto window, which is opened with {target, Delegate<void(bool)> onShareOver}.
     void CaptureRoom(Vec2 target, Delegate<void(bool)> onShareOver = nullptr, const std::string& newUiPath = "");
 
 private:
     void InitStorage();
+    static Saved<int>& HighestUnlocked();
+    static void Listen(const char* event, EventListener listener, bool listen);
+    bool IsCompletionDue(int leastStatus) const;  // of the nodes that count; and the celebration hasn't been held
+    void GoOnAfterFirstStyle(const Action& then);
     bool TellMissingContent(int roomId);
     void Show(Room& room, Action callBack);
     Routine HandOverToHome(Action callBack);

@@ -5,14 +5,14 @@
 #include "assets/download/AssetEvents.h"
 #include "assets/download/BundleDownloads.h"
 #include "assets/download/DownloadManager.h"
-#include "net/remoteconfig/ChangeableConfig.h"
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
-#include "save/Save.h"
+#include "meta/rooms/RoomManager.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "services/content/LevelResVisiter.h"
 
 using namespace Ferrunkit::Asset;
@@ -78,8 +78,7 @@ static OrderedMap<std::string, std::string> FindOutdated(SceneType scene) {
         for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
     }
     if (scene != SceneType::Home) return files;
-    NOT_BUILT("starting the rooms' manager, which gives a new player the first room");
-    int room = Save::Home().CurrentRoom;
+    int room = Gameplay::RoomManager::RoomToStartIn();
     for (auto& file : LevelResVisiter::Instance().GetHomeNeedDownloadRes(room)) files.Set(file.Key, file.Md5);
     return files;
 }

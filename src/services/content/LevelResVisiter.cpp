@@ -97,7 +97,7 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(
     if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
     auto map = WorldConfigModel::GetConfigMapExtend(mapId);
     for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
-        if (!Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
+        if (room->RoomRes_id != NoResourcesYet && !Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
     }
     return CheckNeedUpdateFile(folders);
 }

@@ -4,6 +4,8 @@
 #include "assets/download/DownloadManager.h"
 #include "assets/download/DownloadRecorder.h"
 #include "assets/versions/VersionManager.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
 #include "save/Save.h"
 #include "services/content/NetworkSubSystem.h"
 
@@ -74,8 +76,8 @@ void AutoResDownloader::EndWork() {
 
 Routine AutoResDownloader::UpdateQueue() {
     for (;; co_await Seconds(UpdateInterval)) {
-        NOT_BUILT("the room that the player has entered, in place of the saved one");
-        int room = Save::Home().CurrentRoom;
+        Ref<Room> shown = RoomManager::HasInstance() ? RoomManager::Instance().CurrentInRoom() : nullptr;
+        int room = shown ? shown->Id() : int(Save::Home().CurrentRoom);
         if (!NetworkSubSystem::Instance().UseNetwork() || room <= 0 || !_rooms.insert(room).second) continue;
         auto files = LevelResVisiter::Instance().GetRoomNeedDownloadRes(room);
         for (auto& file : files.value_or(LevelResVisiter::FileList())) _downloader.AddDownloadRes(file);

@@ -51,7 +51,7 @@ public:
 
 private:
     void Build();
-    void AddEffects();
+    void AddEffects(Node& part);
     void Play(const std::string& state, Action atEnd = nullptr);
     void PlayFor(const std::string& state, float seconds, Action onEnd);
 

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Delegate.h"
+#include "engine/scene/Node.h"
+
+// All that the rooms ask of the windows around them and of the challenge cup. A window that isn't open does nothing.
+namespace RoomSurroundings {
+
+void SlideHomeButtons(bool isIn);
+Ref<Node> ReputationIcon();
+
+void CloseDecorationWindow();
+bool DeployCleanState(bool isDirty);  // false without the decoration window
+void UpdateBubbles();
+void OpenCompleteWindow(int roomResId, Action onStartDisappear, Action onEnd);
+void CloseDialogue();
+
+bool IsInCup();
+bool IsPastAllMain();
+bool HasCupCompletedCheck();
+void EnterCupRoom(int roomId, bool showCutScene);
+
+}  // namespace RoomSurroundings
