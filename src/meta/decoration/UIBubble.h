@@ -3,6 +3,7 @@
 
 #include "engine/motion/Tween.h"
 #include "meta/decoration/BubbleLayout.h"
+#include "meta/flights/TransformFly.h"
 #include "ui/widgets/UIScenodeWrapper.h"
 
 class RoomNode;
@@ -71,5 +72,8 @@ private:
     int _id;
 };
 
-// The flash on a board's star when the price has landed there.
+// How a price flies to the star of a board, and the flash when it has landed there.
+constexpr TransformFly::FlyData PriceFlight(float seconds) {
+    return {.ObjCount = 1, .Duration = seconds, .ScaleAnimate = true, .ScaleTo = 0.65f};
+}
 void FlashPriceStar(Ref<Node> effect);

@@ -96,6 +96,7 @@ private:
     void OfferLevel();
     Routine FlyPriceAndSelect(Ref<UIBubble> bubble);
     void SelectNode(RoomNode& node, bool focus, bool onBuy);
+    void PlaceSelectPanel(const RoomNode& node);
     void PreviewFirstStyle(RoomNode& node, bool onBuy);
     DecorationPanel& Panel() const;
     void OnPanelHidden();

@@ -72,9 +72,8 @@ void EffectManager::TurnAndScale(EffectFly& flight, float seconds, float scale, 
 Ref<EffectFly> EffectManager::FlyStar(const Original& star, Vec2 from, Ref<Node> to, float seconds, Action onArrival,
                                       float scale, float delayDestroy) {
     Original trail = Load(DecorationEvent::StarTrail());
-    if (!trail) return nullptr;
     auto flight = FlyObject(star, nullptr, from, to, seconds, std::move(onArrival));
-    FlyObject(trail, nullptr, from, to, seconds, nullptr, {.Delay = 0.05f});
+    if (trail) FlyObject(trail, nullptr, from, to, seconds, nullptr, {.Delay = 0.05f});
     if (flight) TurnAndScale(*flight, seconds, scale, delayDestroy);
     return flight;
 }

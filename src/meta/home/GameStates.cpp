@@ -15,7 +15,6 @@ static void Destroy(std::initializer_list<const char*> windows) {
 }
 
 void StateInHome::Enter(Framework::Game&) {
-    NOT_BUILT("the decoration window");
     if (UIRoot::LoadTemplet(UINameConst::UIDecorationMain)) {
         UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
                                                   UIWindowType::Fixed, {true});

@@ -196,6 +196,6 @@ void UIMainGroupController::CheckDecotip() {
     if (!ChapterViewBtn()->IsOn() || !IsLatestHotelWaiting()) return;
     auto bubble = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/Home/DecorateTip_3");
     _decorateTip = bubble->MakeIn(*ChapterViewBtn());
-    _decorateTip->SetAnchoredPosition({30, 80});
+    _decorateTip->SetAnchoredPosition({20, 20});
     SetTerm(*_decorateTip->FindDeep("TipText")->Get<Label>(), "Tutorial_mapstart_text05");
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "meta/decoration/UIDecorationMainController.h"
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "meta/home/HomePaths.h"
@@ -35,7 +36,8 @@ static constexpr float SlideSeconds = 0.5f;
 static constexpr const char* PanelsHideUIMainGroup[] = {
     UINameConst::UILevelProperty, UINameConst::UIContactUs,     UINameConst::UIDailyTask,
     UINameConst::UIGallerySpin,   UINameConst::PiggyBankMainUI, UINameConst::UICookingPause,
-    UINameConst::FBMailBox,       UINameConst::UIPublicReward,  UINameConst::Notice4};
+    UINameConst::FBMailBox,       UINameConst::UIPublicReward,  UINameConst::Notice4,
+    UINameConst::UIHomeComplete, UINameConst::UIFinishedRoomSaveShare};
 
 // Places are anchored ones, so they hold whatever size the window is given.
 static Vec2 PlaceWhenIn(const Ref<Node>& part) {
@@ -138,6 +140,9 @@ void UIMainGroupController::HideOtherUIForPopPanel(bool withoutCurrency) {
 }
 
 void UIMainGroupController::OnCloseShop() {
-    NOT_BUILT("decoration: while a place is being decorated, only the counters come back, all of them");
-    TryAnimShow();
+    if (UIDecorationMainController::CurrentStatus() == DecoStatus::Decorating) {
+        CurrencyUtils::Show(TopCurrencyType::All, true);
+    } else {
+        TryAnimShow();
+    }
 }

@@ -153,7 +153,7 @@ void RoomNode::SwitchLight(bool lightOn) {
 }
 
 void RoomNode::ShowNodeBubble(bool show) {
-    if (Bubble) Bubble->Host().SetActive(show);
+    if (Bubble) Bubble->SetActive(show);
 }
 
 void RoomNode::HideNode() { _transform->SetActive(false); }

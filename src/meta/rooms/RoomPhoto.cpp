@@ -8,11 +8,14 @@
 #include "meta/rooms/RoomManager.h"
 #include "ui/window/UIManager.h"
 
-TexturePtr ScreenShotCamera(Camera& camera) {
-    const Screen& screen = Screen::Instance();
-    TexturePtr before = std::exchange(camera.Target, Texture::ForDrawing(screen.Width, screen.Height));
+TexturePtr TakePhoto(Camera& camera, int width, int height) {
+    TexturePtr before = std::exchange(camera.Target, Texture::ForDrawing(width, height));
     camera.Render();
-    Pixels whole = std::exchange(camera.Target, before)->Read();
+    return std::exchange(camera.Target, before);
+}
+
+TexturePtr ScreenShotCamera(Camera& camera) {
+    Pixels whole = TakePhoto(camera, Screen::Instance().Width, Screen::Instance().Height)->Read();
     Pixels half{whole.Width / 2, whole.Height / 2, {}};
     half.Bytes.resize(size_t(half.Width) * size_t(half.Height) * 4);
     for (int up = 0; up < half.Height; ++up) {

@@ -4,6 +4,7 @@
 
 class Camera;
 
+TexturePtr TakePhoto(Camera& camera, int width, int height);
 // What a camera sees, at half the size of the screen: of four pixels the lower left one.
 TexturePtr ScreenShotCamera(Camera& camera);
 

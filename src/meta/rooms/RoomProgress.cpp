@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "meta/decoration/windows/UIFinishedRoomSaveShareController.h"
 #include "app/core/DebugUtil.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
@@ -172,7 +173,9 @@ void RoomManager::OnRoomCompleteShowOver() {
         AudioManager::ResumeAllMusic();
         UnlockNextNewRoomOrMap(roomId);
     };
-    HotelReputationModel::Instance().RefreshReputationUIAndReward(ClientMgr::Instance().CurMapId(), {this, goOn});
+    UIFinishedRoomSaveShareController::Open([then = Action(this, goOn)] {
+        HotelReputationModel::Instance().RefreshReputationUIAndReward(ClientMgr::Instance().CurMapId(), then);
+    });
 }
 
 // --- Cleaning -------------------------------------------------------------------------------------------------------
@@ -252,7 +255,7 @@ Ref<Node> RoomManager::GetBubbleByRoomItem(int itemRowId) {
     }
     Row<TableRoom_Node> row = DataVisiter::Instance().GetNodeConfigByItem(itemRowId);
     Ref<RoomNode> node = row && _currentInRoom ? _currentInRoom->FindNode(row->id) : nullptr;
-    return node && node->Bubble ? &node->Bubble->Host() : nullptr;
+    return node ? node->Bubble : nullptr;
 }
 
 }  // namespace Gameplay

@@ -1,5 +1,7 @@
 #include "meta/rooms/RoomSurroundings.h"
 
+#include "meta/decoration/windows/UIHomeCompleteController.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "engine/core/Log.h"
 #include "level/ClientMgr.h"
 #include "meta/home/UIMainGroupController.h"
@@ -23,17 +25,26 @@ void CloseDecorationWindow() {
     }
 }
 
-bool DeployCleanState(bool) {
-    NOT_BUILT("decoration: the window's DeployCleanState");
-    return false;
+bool DeployCleanState(bool isDirty) {
+    auto window = UIDecorationMainController::Opened();
+    if (!window || window->Status() == DecoStatus::EffectFlying) return false;  // it may be being cleaned just now
+    window->DeployCleanState(isDirty);
+    return true;
 }
 
-void UpdateBubbles() { NOT_BUILT("decoration: the window's UpdateBubbles"); }
+void UpdateBubbles() {
+    if (auto window = UIDecorationMainController::Opened()) window->UpdateBubbles();
+}
 
-void OpenCompleteWindow(int, Action onStartDisappear, Action onEnd) {
-    NOT_BUILT("decoration: the window that shows a finished room's plan");
-    onStartDisappear();
-    onEnd();
+void OpenCompleteWindow(int roomResId, Action onStartDisappear, Action onEnd) {
+    auto window = UIManager::Instance().OpenWindow<UIHomeCompleteController>(UINameConst::UIHomeComplete);
+    if (!window) {
+        onStartDisappear();
+        return onEnd();
+    }
+    window->OnStartDisappear = std::move(onStartDisappear);
+    window->OnEnd = std::move(onEnd);
+    window->InitBluePrint(roomResId);
 }
 
 void CloseDialogue() { NOT_BUILT("the story: ExitDialogue"); }

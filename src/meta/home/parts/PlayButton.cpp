@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "meta/decoration/UIDecorationMainController.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
@@ -63,7 +64,7 @@ Routine PlayButton::ShowLockTip() {
 
 static bool MayShowLevelRewardTip() {
     const ClientMgr& client = ClientMgr::Instance();
-    NOT_BUILT("decoration: not while its own tip is due");
+    if (UIDecorationMainController::ShouldShowDecoTip()) return false;
     return client.LevelRewardModel && !client.ShouldShowLevelReward() && CanPlayNextLevel() &&
            HotelUtils::IsArrivedLevel(HotelConfigManager::Instance().HotelGlobalConfig->LevelProgressTips);
 }

@@ -1,0 +1,65 @@
+#include "meta/decoration/DecorationPanel.h"
+
+#include "engine/motion/Animator.h"
+#include "meta/decoration/UIDecorationMainController.h"
+#include "ui/common/ExtendMethods.h"
+#include "ui/widgets/SelectUIAniCtrl.h"
+
+DecorationPanel::DecorationPanel(Ref<Node> panel, UIDecorationMainController& window)
+    : UIScenodeWrapper(panel), _decoCtrl(window) {
+    panel->SetActive(false);
+    panel->GetOrAdd<CanvasGroup>();
+    panel->GetOrAdd<SelectUIAniCtrl>();
+}
+
+void DecorationPanel::Raise(Event event) { _decoCtrl.OnSelectionEvent(event); }
+
+void DecorationPanel::OnSelectionCancelClick() {
+    CancelItemSelection();
+    Raise(Event::SelectionCancel);
+}
+
+void DecorationPanel::Show(Action onEnd) {
+    HideAtOnce();
+    _appearing = _decoCtrl.StartRoutine(Appear(std::move(onEnd)));
+}
+
+Routine DecorationPanel::Appear(Action onEnd) {
+    SetActive(true);
+    GetItem<CanvasGroup>()->Alpha = 1;
+    _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a panel that comes");
+    ExtendMethods::Play(TryGetItem<Animator>(), Clip(true));
+    co_await Seconds(SelectPanelHideAniTime);
+    _decoCtrl.SetStatus(DecoStatus::Decorating, "a panel that has come");
+    onEnd();
+}
+
+void DecorationPanel::Hide(Action onEnd) {
+    if (!IsActive()) return onEnd();
+    if (onEnd) _onHidden = std::move(onEnd);
+    _wasWaiting |= _decoCtrl.Status() == DecoStatus::Waiting;
+    _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a panel that goes");
+    _appearing.Stop();
+    if (!_disappearing.Running()) _disappearing = _decoCtrl.StartRoutine(Disappear());
+}
+
+Routine DecorationPanel::Disappear() {
+    ExtendMethods::Play(TryGetItem<Animator>(), Clip(false));
+    co_await Seconds(SelectPanelHideAniTime);
+    GetItem<CanvasGroup>()->Alpha = 0;
+    co_await Seconds(0.1f);
+    if (_wasWaiting && _decoCtrl.Status() == DecoStatus::ItemAniPlaying) {
+        _decoCtrl.SetStatus(DecoStatus::Waiting, "a panel that has gone");
+    }
+    Action onHidden = _onHidden;
+    HideAtOnce();
+    onHidden();
+}
+
+void DecorationPanel::HideAtOnce() {
+    _appearing.Stop();
+    _disappearing.Stop();
+    _onHidden = nullptr;
+    _wasWaiting = false;
+    SetActive(false);
+}

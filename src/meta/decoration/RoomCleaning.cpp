@@ -1,0 +1,100 @@
+#include "guide/story/DialogueModel.h"
+#include "level/ClientMgr.h"
+#include "meta/decoration/CleanButton.h"
+#include "meta/decoration/Cue.h"
+#include "meta/decoration/UIBubble.h"
+#include "meta/decoration/UIDecorationMainController.h"
+#include "meta/decoration/panel/UIItemGroup.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/present/CurrencyUtils.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/wallet/UserData.h"
+#include "ui/window/TaskSystem.h"
+#include "ui/window/UIManager.h"
+
+static ItemData CleaningPrice(Room& room) { return ItemData::Parse(room.Data().RoomConfig().UnlockCost); }
+
+static void SlideHomeButtons(UIMainGroupController::AnimateType how) {
+    if (auto home = UIMainGroupController::Instance()) home->PlayMainUIAnimation(how);
+}
+
+Ref<Node> UIDecorationMainController::CleanBtn() const { return _cleanBtn->Scenode(); }
+void UIDecorationMainController::HideCleanBtn() { _cleanBtn->Hide(); }
+
+bool UIDecorationMainController::ShowingCleanBoard() const {
+    return _cleanBtn->IsBoardShowing() && CurrentRoom()->NeedClean();
+}
+
+void UIDecorationMainController::InitCleanBtn() {
+    if (auto room = CurrentRoom(); room->NeedClean()) _cleanBtn->ShowFor(room->Data().RoomConfig());
+}
+
+void UIDecorationMainController::DeployCleanState(bool show) {
+    if (!show) {
+        HideCleanBtn();
+        return BackToMainUIState();
+    }
+    InitCleanBtn();
+    HideAllBubbles();
+    SetStatus(DecoStatus::NeedClean, "a dirty room");
+}
+
+void UIDecorationMainController::OnClickCleanBtn() {
+    if (Status() == DecoStatus::EffectFlying || !CurrentRoom()->NeedClean()) return;
+    if (!_cleanBtn->IsBoardShowing()) return _cleanBtn->ShowBoard();
+    if (!Gameplay::UserData::CanAfford(CleaningPrice(*CurrentRoom()))) {
+        UIManager::Instance().OpenWindow(UINameConst::UILackOfStar, UIWindowType::Normal);
+        return;
+    }
+    StartRoutine(ExecuteClean());
+}
+
+Routine UIDecorationMainController::ExecuteClean() {
+    SetStatus(DecoStatus::EffectFlying, "the price of cleaning");
+    SlideHomeButtons(UIMainGroupController::AnimateType::hide);
+    if (auto star = CurrencyUtils::GetTransform(TopCurrencyType::Star)) {
+        Cue landed;
+        CurrencyUtils::FlyCurrencyItem(Gameplay::UserData::Star, star, star->Position(), _cleanBtn->Star(),
+                                       PriceFlight(1), landed.Give());
+        CurrencyUtils::Show(TopCurrencyType::None);
+        co_await landed.Given();
+    }
+    _cleanBtn->PlayHitEffect();
+    co_await RealSeconds(0.3f);
+    if (Status() != DecoStatus::EffectFlying) co_return;
+
+    const TableRoom& room = CurrentRoom()->Data().RoomConfig();
+    Gameplay::RoomManager::Instance().ExecuteClean({this, &UIDecorationMainController::OnCleanOver});
+    HotelReputationModel::Instance().SetOtherReputationExp(room.mapId, room.id, "CleanBtnClick", room.Item_Exp);
+    if (ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup) PlayFlyReputationExp(room.Item_Exp);
+    HideCleanBtn();
+}
+
+void UIDecorationMainController::PlayFlyReputationExp(int exp, Action onEnd) {
+    auto home = UIMainGroupController::Instance();
+    if (!home || !HotelReputationModel::Instance().IsUnlockReputation()) return;
+    UIItemGroup::FlyExpForeplay(exp);
+    CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExp);
+    EffectManager::Instance().FlyRoomItemExp(CleanBtn()->Position().Flat(), home->ReputationTrans(), 1, [onEnd] {
+        CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExpAttach);
+        if (onEnd) Tween::Call(2, onEnd, true);
+    });
+}
+
+// It is paid in the step that saves the room as clean.
+void UIDecorationMainController::OnCleanOver() {
+    Room& room = *CurrentRoom();
+    Gameplay::UserData::CosumeRes(CleaningPrice(room), ItemChangeReason::Debug);
+    CurrencyUtils::Show(TopCurrencyType::AllExceptWand);
+    DeployCleanState(false);
+
+    Action goOn = [] { TaskSystem::Model::Instance().CompleteTaskNode("CheckDecoProcessGuide"); };
+    auto& story = DialogueModel::Instance();
+    if (story.TryShowDialogue(DialogueTriggerType::OnCleanOver, std::to_string(room.Id()), goOn)) return;
+    SetStatus(DecoStatus::Waiting, "a clean room");
+    SlideHomeButtons(UIMainGroupController::AnimateType::show);
+    goOn();
+}

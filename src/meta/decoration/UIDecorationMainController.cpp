@@ -1,0 +1,176 @@
+#include "meta/decoration/UIDecorationMainController.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/Game.h"
+#include "engine/draw/Screen.h"
+#include "level/ClientMgr.h"
+#include "meta/decoration/CleanButton.h"
+#include "meta/decoration/UIBubble.h"
+#include "meta/decoration/panel/UIExhibition.h"
+#include "meta/decoration/panel/UIItemGroup.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/rooms/RoomNode.h"
+#include "meta/wallet/UserData.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/window/UIManager.h"
+
+WINDOW_CLASS(UIDecorationMainController)
+
+static void SwitchPreview(bool isOn) {
+    auto window = UIDecorationMainController::Opened();
+    if (!window) return;
+    if (isOn) return window->EnterPreviewMode();
+    window->ExitPreviewMode();
+}
+
+static const Registered<HomeListener> NAMELESS{{.OnCreate = [](auto& home) { home.Preview = &SwitchPreview; }}};
+
+UIDecorationMainController::UIDecorationMainController() : _decorResType(Gameplay::UserData::Star) {}
+UIDecorationMainController::~UIDecorationMainController() = default;
+
+Ref<UIDecorationMainController> UIDecorationMainController::I() {
+    return UIManager::Instance().GetUIWindow<UIDecorationMainController>(UINameConst::UIDecorationMain);
+}
+
+Ref<UIDecorationMainController> UIDecorationMainController::Opened() {
+    return UIManager::Instance().GetOpenedWindowByPath<UIDecorationMainController>(UINameConst::UIDecorationMain);
+}
+
+DecoStatus UIDecorationMainController::CurrentStatus() {
+    auto window = Opened();
+    return window ? window->Status() : DecoStatus::Unknown;
+}
+
+Ref<Room> UIDecorationMainController::CurrentRoom() {
+    return Gameplay::RoomManager::Instance().CurrentInOrStrorageRoom();
+}
+
+// --- Life -----------------------------------------------------------------------------------------------------------
+
+void UIDecorationMainController::PrivateAwake() {
+    isPlayDefaultOpenAudio = isPlayDefaultCloseAudio = false;
+    _screenOrigin = GetItem("Root/ScreenOrigin");
+    _safeArea = GetItem("Root/SafeArea");
+    _bubbleTemplate = GetItem("Root/ScreenOrigin/FurniturePointButton");
+    _bubbleTemplate->SetActive(false);
+    _cleanBtn = std::make_unique<CleanButton>(GetItem("Root/CleanButton"));
+    BindClick("Root/CleanButton/PlaceBg", {this, &UIDecorationMainController::OnClickCleanBtn});
+    _selectPanel = std::make_unique<UIItemGroup>(GetItem("Root/SelectUI"), *this);
+}
+
+void UIDecorationMainController::AddEventListener() {
+    using Self = UIDecorationMainController;
+    using namespace EventEnum;
+    AddEvent(UIPointerUpEvent, {this, &Self::OnPointerUp});
+    AddEvent(EventEnum::OnDialogueEnter, {this, &Self::OnDialogueEnter});
+    AddEvent(EventEnum::OnDialogueExit, {this, &Self::OnDialogueExit});
+    AddEvent(EventEnum::OnResetUI, {this, &Self::OnReset});
+    AddEvent(HideBubbleStarBoard, [this](const BaseEvent& event) { HideBoards(event.Datas[0].As<int>()); });
+    AddEvent(EventEnum::OnOpenWindow, [this](const BaseEvent&) { HideBoards(std::nullopt); });
+    AddEvent(OnMainUIHide, {this, &Self::HideAllBubbles});
+    for (auto name : {OnMainUIShow, OnShowBubbleEvent, CheckModelBeforeGuideCheck, OnApplicationPause, AllTaskComplete}) {
+        AddEvent(name, {this, &Self::UpdateBubbles});
+    }
+    AddEvent(EventEnum::OnRoomCompleteShow, {this, &Self::OnRoomCompleteShow});
+    AddEvent(EventEnum::OnBubbleShow, {this, &Self::OnBubbleShow});
+    AddEvent(ONBuyNodeSuccess, {this, &Self::HideDecoTip});
+}
+
+void UIDecorationMainController::OnOpenWindow(const Args&) {
+    SetStatus(DecoStatus::Waiting, "the window's opening");
+    ClientMgr::Instance().IsMainUIReady = true;
+    _laidOutFor = Screen::Instance().Size();
+    if (auto room = CurrentRoom()) {
+        if (room->Data().IsExhibitionRoom()) _exhibitionPanel = Exhibition::MakePanel(*this);
+        HideCleanBtn();
+        InitCleanBtn();
+        for (auto& node : room->GetAllNodes()) ShowBubble(node->Id());
+        HideAllBubbles();
+    }
+    CommonEvent::DispatchEvent(EventEnum::OnHomeUIInitOver);
+}
+
+void UIDecorationMainController::OnCloseWindow(bool) {
+    ClientMgr::Instance().IsMainUIReady = false;
+    Ferrunkit::DebugUtil::Log("Close Decoration");
+    StopRoutines();
+    _selectPanel->HideAtOnce();
+    _exhibitionPanel.reset();
+    HideDecoTip();
+    _uiBubbles.clear();
+    isBubbleBoardShowing = false;
+    // What an event has set for its room doesn't hold in the next one.
+    _currencyTrans = nullptr;
+    _decorResType = Gameplay::UserData::Star;
+    UIManager::Instance().CloseWindow(UINameConst::UICurrencyGroup, true);
+}
+
+// In a window of another size the room stands elsewhere.
+void UIDecorationMainController::Tick(float) {
+    if (std::exchange(_laidOutFor, Screen::Instance().Size()) == Screen::Instance().Size()) return;
+    bool showsBubbles = std::ranges::any_of(_uiBubbles, [](auto& entry) { return entry.second->IsActive(); });
+    if (showsBubbles) CommonEvent::DispatchEvent(EventEnum::OnShowBubbleEvent);
+}
+
+// --- What happens around it -----------------------------------------------------------------------------------------
+
+void UIDecorationMainController::OnPointerUp(const BaseEvent& event) {
+    auto pointer = event.Get<PointerEvent>();
+    if (!IsOpen() || pointer.Dragging) return;
+    if (ShowingCleanBoard()) return _cleanBtn->HideBoard();
+    if (!isBubbleBoardShowing) return TapRoom(pointer.Position);
+    CommonEvent::DispatchEvent(EventEnum::HideBubbleStarBoard, -1);
+}
+
+void UIDecorationMainController::TapRoom(Vec2 screen) {
+    AudioManager::PlaySound("sfx_ui_Common_ClickButton");
+    if (Status() == DecoStatus::Waiting) {
+        _selectedNode = CurrentRoom()->TapTest(screen);
+        if (_selectedNode) SelectNode(*_selectedNode, true, false);
+    } else if (Status() == DecoStatus::Decorating) {
+        bool isFurnished = _selectedNode && _selectedNode->NodeStatus() > RoomNode::Own;
+        if (isFurnished || _exhibitionPanel) Panel().OnSelectionCancelClick();
+    }
+}
+
+void UIDecorationMainController::OnDialogueEnter() {
+    if (!Framework::Game::Instance().IsInHome()) return;
+    SetStatus(DecoStatus::OnDialogue, "a dialogue");
+    HideAllBubbles();
+    HideCleanBtn();
+}
+
+void UIDecorationMainController::OnDialogueExit() {
+    auto room = CurrentRoom();
+    if (!Framework::Game::Instance().IsInHome() || !room) return;
+    InitCleanBtn();
+    SetStatus(room->NeedClean() ? DecoStatus::NeedClean : DecoStatus::Waiting, "the end of a dialogue");
+}
+
+void UIDecorationMainController::OnReset() {
+    if (Status() == DecoStatus::NeedClean) return;
+    if (Panel().IsActive()) {
+        Panel().HideAtOnce();
+        Panel().OnSelectionCancelClick();
+    }
+    if (auto room = CurrentRoom()) room->FocusOff();
+}
+
+void UIDecorationMainController::OnRoomCompleteShow() {
+    CloseSelectPanel();
+    if (auto room = CurrentRoom()) room->FocusOff();
+}
+
+void UIDecorationMainController::EnterPreviewMode() {
+    HideCleanBtn();
+    SetStatus(DecoStatus::Preview, "the preview");
+    UpdateBubbles();
+}
+
+void UIDecorationMainController::ExitPreviewMode() {
+    SetStatus(DecoStatus::Waiting, "the end of the preview");
+    if (CurrentRoom()->NeedClean()) return DeployCleanState(true);
+    UpdateBubbles();
+}

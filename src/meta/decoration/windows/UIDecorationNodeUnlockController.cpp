@@ -1,0 +1,42 @@
+#include "meta/decoration/windows/UIDecorationNodeUnlockController.h"
+
+#include "config/home_tables/HomeTables.h"
+#include "meta/decoration/UIBubble.h"
+#include "meta/wallet/UserData.h"
+#include "ui/window/UINameConst.h"
+
+WINDOW_CLASS_AT(UIDecorationNodeUnlockController, UINameConst::UIUnlockPanel)
+
+void UIDecorationNodeUnlockController::PrivateAwake() {
+    BindClick("Root/Exit", {this, &UIDecorationNodeUnlockController::CloseSelf});
+    BindClick("Root/Unlock", {this, &UIDecorationNodeUnlockController::UnLockNode});
+}
+
+void UIDecorationNodeUnlockController::SetData(const TableRoom_Node& node, Action onClose, Action onBuy) {
+    _onClose = std::move(onClose);
+    _onBuy = std::move(onBuy);
+    ItemData price = ItemData::Parse(node.Unlock_Cost);
+    int held = Gameplay::UserData::GetRes(price.Id);
+    FindObj("Root/Unlock")->SetActive(held >= price.Count);
+    FindObj("Root/UnlockNotEnoghResource")->SetActive(held < price.Count);
+    ShowSelf(price.Count, held);
+}
+
+void UIDecorationNodeUnlockController::ShowSelf(int spend, int own) {
+    Host().SetActive(true);
+    GetItem<Label>("Root/ItemCell/TitleText")->SetText(std::to_string(spend) + "/" + std::to_string(own));
+}
+
+void UIDecorationNodeUnlockController::SetBuyCallback(Ref<UIBubble> bubble, Delegate<void(UIBubble&)> callback) {
+    BindClick("Root/Unlock", {bubble.Get(), [bubble, callback](Node&) { callback(*bubble); }});
+}
+
+void UIDecorationNodeUnlockController::CloseSelf() {
+    CloseWindowWithinUIMgr();
+    _onClose();
+}
+
+void UIDecorationNodeUnlockController::UnLockNode() {
+    _onBuy();
+    CloseSelf();
+}
