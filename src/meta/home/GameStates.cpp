@@ -15,10 +15,8 @@ static void Destroy(std::initializer_list<const char*> windows) {
 }
 
 void StateInHome::Enter(Framework::Game&) {
-    if (UIRoot::LoadTemplet(UINameConst::UIDecorationMain)) {
-        UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
-                                                  UIWindowType::Fixed, {true});
-    }
+    UIManager::Instance().OpenWindowCtrlLayer(UINameConst::UIDecorationMain, UIWindowLayer::Normal0,
+                                              UIWindowType::Fixed);
     PreloadSubSystem::Instance().SetExceptTag(0);
 }
 

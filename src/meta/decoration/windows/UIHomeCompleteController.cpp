@@ -1,18 +1,15 @@
 #include "meta/decoration/windows/UIHomeCompleteController.h"
 
 #include "app/core/DebugUtil.h"
-#include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/DataVisiter.h"
+#include "meta/rooms/view/RoomGraphic.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UINameConst.h"
 
 WINDOW_CLASS_AT(UIHomeCompleteController, UINameConst::UIHomeComplete)
 
 void UIHomeCompleteController::InitBluePrint(int roomResId) {
-    std::string path = Format("RoomRes/Textures/Blueprint/Room{0}/Room{0}_Complete", roomResId);
-    if (auto plan = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Sprite>(path)) {
-        GetItem<Image>("Sheet/Plan")->SetSprite(plan);
-    }
+    if (auto plan = RoomGraphic::GetRoomBluePrintSprite(roomResId)) GetItem<Image>("Sheet/Plan")->SetSprite(plan);
     if (auto room = DataVisiter::Instance().GetRoomCfgByResId(roomResId)) {
         SetTerm(*GetItem<Label>("Name/Text"), room->Room_Name);
     }
