@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
 #include "debug/ClickThrough.h"
 #include "engine/scene/World.h"
@@ -10,6 +11,8 @@
 #include "level/HotelUtils.h"
 #include "level/facts/GameBIManager.h"
 #include "meta/progress/HotelMapModel.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "services/content/DownloadUtils.h"
@@ -19,6 +22,16 @@ static Routine PlayWhenHome(int levelId) {
         [] { return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
     co_await DownloadUtils::DownloadRes(nullptr, HotelUtils::GetMapIdByLevelId(levelId));
     if (StraightToLevel::Prepare(levelId)) StraightToLevel::Enter();
+}
+
+void StraightToLevel::MoveInto(int mapId) {
+    auto& rooms = Gameplay::RoomManager::Instance();
+    if (rooms.CurrentStorageRoom()->Data().MapId() == mapId) return;
+    for (const auto& [roomId, room] : DataVisiter::Instance().GetRooms()) {
+        if (room->mapId != mapId) continue;
+        rooms.UnLockRoom(roomId);
+        return rooms.SetEnterRoomId(roomId);
+    }
 }
 
 bool StraightToLevel::Prepare(int levelId) {
@@ -39,6 +52,7 @@ bool StraightToLevel::Prepare(int levelId) {
     progress.UnlockMap(mapId);
     progress.DEBUG_SetCleanMapLevelState(mapId, false);
     progress.StorageLevelId(mapId, levelId);
+    MoveInto(mapId);
 
     ClientMgr& client = ClientMgr::Instance();
     if (!hotel->IsActivityMap && levelId > ClientMgr::FirstLevelId)

@@ -1,6 +1,7 @@
 #pragma once
 #include "TestGame.h"
 #include "config/core/HotelConfigManager.h"
+#include "debug/StraightToLevel.h"
 #include "level/ClientMgr.h"
 #include "meta/progress/HotelMapModel.h"
 
@@ -9,6 +10,7 @@ inline void StandAt(int levelId) {
     HotelMapModel::Instance().UnlockMap(levelId / 1000);
     HotelMapModel::Instance().StorageLevelId(levelId / 1000, levelId);
     ClientMgr::Instance().SetCurLevelId(levelId);
+    StraightToLevel::MoveInto(levelId / 1000);
 }
 
 // Writes down the events of some names on the main bus: "CHANGE_ITEM 601 2 2".

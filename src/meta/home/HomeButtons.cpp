@@ -184,8 +184,6 @@ static bool IsLatestHotelWaiting() {
     const ClientMgr& client = ClientMgr::Instance();
     int latest = HotelMapModel::Instance().GetLatestLevelId();
     if (!client.IsMapMain() || HotelUtils::GetMapIdByLevelId(latest) == client.CurMapId()) return false;
-    NOT_BUILT("the rooms: whether the latest hotel has one to furnish");
-    if (!Gameplay::RoomManager::HasInstance()) return false;
     auto& rooms = Gameplay::RoomManager::Instance();
     Ref<Room> room = rooms.GetRoom(rooms.CurrentMaxUnlockRoom());
     return room && !room->IsComplete() && HotelUtils::GetLevelCntByLevelId(latest) > 1;

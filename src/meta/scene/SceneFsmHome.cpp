@@ -20,6 +20,7 @@
 #include "ui/window/UIManager.h"
 
 using Gameplay::RoomManager;
+using Gameplay::SubSystems::LevelResVisiter;
 
 namespace {
 
@@ -33,17 +34,18 @@ private:
 
     void Enter(const Args&) override {
         ClientMgr& client = ClientMgr::Instance();
+        RoomManager& rooms = RoomManager::Instance();
         if (!client.IsHomeUser) client.UpdateHomeUserTag();
         UIManager::Instance().ClearCanvasOrder();
         client.IsStartPlay = false;
 
-        NOT_BUILT("the rooms: the one that is entered chooses the hotel");
-        TryFixErrorMaxLevel();
-        if (!client.UpgradeModel) {
-            int mapId = HotelMapModel::Instance().GetLatestLevelId() / 1000;
-            EnterHotel(Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId) ? mapId : 11);
+        bool isFirstVisit = client.IsMapMain() && std::exchange(rooms.FirstEnterRoom, false);
+        int roomId = rooms.TakeJumpToRoomId();
+        EnterNormalRoom(isFirstVisit && IsNewHotelWaiting() ? rooms.CurrentMaxUnlockRoom() : roomId);
+        if (isFirstVisit) {
+            HotelMapModel::Instance().TryDownloadCurrentMap();
+            HotelMapModel::Instance().TryDownloadLastestNextMap();
         }
-        OnRoomReady();
         HapticsManager::SetActive(SetModel::ShakeEnable() && HapticsManager::Avaiable());
     }
 
@@ -58,10 +60,30 @@ private:
         TaskSystem::Model::Instance().StopTask();
     }
 
+    // The player has been welcomed to it, and has then gone back without playing there.
+    static bool IsNewHotelWaiting() {
+        HotelMapModel& progress = HotelMapModel::Instance();
+        int levelId = progress.GetLatestLevelId(), mapId = HotelUtils::GetMapIdByLevelId(levelId);
+        return HotelUtils::GetLevelCntByLevelId(levelId) == 1 && mapId != ClientMgr::Instance().CurMapId() &&
+               progress.IsAlreadyShowDialog(mapId);
+    }
+
+    static void EnterNormalRoom(int roomId) {
+        TryFixErrorMaxLevel();
+        RoomManager& rooms = RoomManager::Instance();
+        if (!rooms.GetRoom(roomId)) roomId = FirstRoomId;
+        EnterHotel(rooms.GetRoom(roomId)->Data().MapId());
+        if (roomId == FirstRoomId) rooms.UnLockRoom(roomId);
+        rooms.EnterRoom(roomId, &OnRoomReady);
+        if (!rooms.CurrentInRoom()) OnRoomReady();  // a room that can't be shown doesn't keep home shut
+    }
+
     static void EnterHotel(int mapId) {
         ClientMgr& client = ClientMgr::Instance();
         int before = client.CurMapId();
-        if (mapId != MapOfEventRooms && client.CurMapMode != eMapMode::ChallengeCup) {
+        bool hasHotel = mapId != MapOfEventRooms && client.CurMapMode != eMapMode::ChallengeCup;
+        if (hasHotel && !LevelResVisiter::Instance().IsMapResReady(mapId)) mapId = ClientMgr::FirstMapId;
+        if (hasHotel) {
             client.SetCurLevelId(std::max(mapId * 1000 + 1, HotelMapModel::Instance().GetLatestLevelByMap(mapId)));
         }
         if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());

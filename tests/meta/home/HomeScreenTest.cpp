@@ -1,0 +1,176 @@
+#include "engine/draw/Screen.h"
+#include "meta/TestProgress.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/scene/CutSceneCtrl.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/HotelCoinModel.h"
+
+namespace {
+
+using HomeScreen = UIMainGroupController;
+
+// Features that are there only while a test of this file says so.
+struct Features : Singleton<Features> {
+    bool AreOpen = false;
+    int Clicks = 0;
+};
+template <HomeSlot slot>
+const Registered<HomeButton> FeatureAt{
+    {slot, [] { return Features::Instance().AreOpen; }, [] { ++Features::Instance().Clicks; }}};
+const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>,  &FeatureAt<HomeSlot::ChallengeCup>,
+                                &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
+                                &FeatureAt<HomeSlot::Leaderboard>, &FeatureAt<HomeSlot::SaveDog>,
+                                &FeatureAt<HomeSlot::Mail>,        &FeatureAt<HomeSlot::Head>};
+
+bool IsSeen(const Ref<Node>& node) {
+    Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());
+    Vec2 screen = Screen::Instance().Size();
+    return node->IsActive() && place.X > 0 && place.Y > 0 && place.X < screen.X && place.Y < screen.Y;
+}
+
+void WaitForScene(TestGame& game, SceneType scene) {
+    REQUIRE(
+        game.RunUntil([=] { return SceneFsm::Instance().GetCurrSceneType() == scene && !CutSceneCtrl::IsPlaying(); }));
+}
+
+}  // namespace
+
+TEST_CASE(
+    "all buttons of home can be clicked at any shape of the screen, also after they made way during a change of it") {
+    TestGame game({.Prepare = [] { StandAt(11007); }});
+    CHECK_FALSE(game.Find("BtnFishPool"));
+    Features::Instance().AreOpen = true;
+    for (Vec2 size : {Vec2(1024, 768), Vec2(2520, 1080), Vec2(1334, 750)}) {
+        CAPTURE(size.X);
+        HomeScreen::HideOtherUIForPopPanel();
+        Screen::Instance().Resize(int(size.X), int(size.Y));
+        game.Run(0.6);
+        for (auto& button : HomeScreen::Instance()->Host().GetAll<Button>(false)) {
+            CHECK_MESSAGE(!IsSeen(button->Host()), button->Host().Path());
+        }
+        REQUIRE(HomeScreen::TryAnimShow());
+        game.Run(0.6);
+        auto buttons = HomeScreen::Instance()->Host().GetAll<Button>(false);
+        CHECK(buttons.size() >= 12);
+        for (auto& button : buttons)
+            CHECK_MESSAGE((IsSeen(button->Host()) && game.CanClick(button->Host())), button->Host().Path());
+    }
+    game.Click("BtnFishPool");
+    CHECK(Features::Instance().Clicks == 1);
+}
+
+TEST_CASE("the buttons stay out while a level's reward waits, and the last wish to slide holds") {
+    TestGame game;
+    Ref<Node> play = HomeScreen::Instance()->GoTinyGame();
+    game.Run(1);
+    Vec2 place = play->Position().Flat();
+    HomeScreen::TryAnimShow();
+    HomeScreen::HideOtherUIForPopPanel();
+    ClientMgr::Instance().SetShouldShowLevelReward(true);
+    CHECK_FALSE(HomeScreen::TryAnimShow());
+    game.Run(1);
+    CHECK_FALSE(IsSeen(play));
+    CHECK_FALSE(game.Find("CoinButton"));
+    CHECK((HomeScreen::Instance()->RestingPlaceOf(*play) - place).Length() < 0.001f);
+
+    ClientMgr::Instance().SetShouldShowLevelReward(false);
+    HomeScreen::Close();
+    CHECK(HomeScreen::TryAnimShow());
+    CHECK_FALSE(game.TryClick("IntegrationButton", 0.3));
+    CHECK(game.TryClick("IntegrationButton", 0.4));
+}
+
+TEST_CASE("a van stands for each delivery and makes way for the menu, which folds at a press elsewhere") {
+    TestGame game({.Prepare = [] { StandAt(11007), HotelCoinModel::Instance().SetCoin(9000); }});
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    upgrades->StartUpgrade(102);
+    game.Run(0.6);
+    REQUIRE(game.Find("Content/102"));
+    std::string before = game.Text("Content/102");
+    game.Run(1.1);
+    CHECK(game.Text("Content/102") < before);
+
+    Features::Instance().AreOpen = true;
+    HomeScreen::RefreshUI();
+    game.Click("IntegrationButton");
+    game.Click("LetterButton");
+    CHECK(Features::Instance().Clicks == 1);
+    CHECK_FALSE(IsSeen(game.Find("Content/102")));
+    game.TapAt({600, 20});
+    game.Run(0.4);
+    CHECK_FALSE(game.Find("IntegrationUI"));
+
+    game.Click("Content/102");
+    CHECK(game.Window(UINameConst::UpgradeUI));
+    upgrades->SpeedUp(102);
+    game.Frames(2);
+    CHECK_FALSE(game.Find("Delivery/Viewport/Content/102"));
+}
+
+TEST_CASE("the play button shows the kind of the level, and a locked one says why until the next press") {
+    TestGame game({.Prepare = [] { StandAt(11005); }});
+    HotelConfigManager::Instance().GetAnyHotelLevelConfigById(11005)->LevelType = LevelType::TopSpeed;
+    HomeScreen::RefreshUI();
+    CHECK(game.Find("BtnNextGoToLevel/TopSpeed"));
+    CHECK_FALSE(game.Find("BtnNextGoToLevel/Normal"));
+    CHECK_FALSE(game.Find("LevelLock"));
+
+    game.Run(1);
+    StandAt(11009);
+    HotelMapModel::Instance().SetGotStartNumber(11, 999);
+    HomeScreen::RefreshUI();
+    CHECK(game.Find("LevelLock"));
+    CHECK_FALSE(game.Find("LevelTip"));
+    game.Click("BtnNextGoToLevel");
+    game.Run(3);
+    CHECK(game.Find("LevelTipLock"));
+    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
+    game.TapAt({600, 20});
+    game.Run(0.4);
+    CHECK_FALSE(game.Find("LevelTipLock"));
+}
+
+TEST_CASE("reputation fills its bar across a level's end with numbers that count from the beginning") {
+    TestGame game;
+    auto& fame = HotelReputationModel::Instance();
+    int first = fame.GetReputationConfig(11, 0)->ExpToNextLv,
+        second = first + fame.GetReputationConfig(11, 1)->ExpToNextLv;
+    fame.GetRoomReputation(11, 1)->NodeReputationData.Set("1", first + 7);
+    HomeScreen::Instance()->ShowReputationTip(1, 0);
+    HomeScreen::Instance()->ShowReputationTip(10, 0);
+    game.Frames(2);
+    REQUIRE(game.Find("ProgressTipBox"));
+    std::vector<std::string> read;
+    REQUIRE(game.RunUntil([&] {
+        if (!game.Find("ProgressTipBox")) return true;
+        if (read.empty() || read.back() != game.Text("ExpBar")) read.push_back(game.Text("ExpBar"));
+        return false;
+    }));
+    CHECK(read.front() == Format("{0}/{1}", first - 3, first));
+    CHECK(read.back() == Format("{0}/{1}", first + 7, second));
+    CHECK(std::ranges::is_sorted(read, {}, [](const std::string& text) { return std::stoi(text); }));
+}
+
+TEST_CASE("the map's button leads to the world and back into the room; a world that isn't there leads home") {
+    TestGame game;
+    game.Click("BtnRoomList");
+    WaitForScene(game, SceneType::Chapter);
+    for (const char* gone : {"BtnNextGo", "BtnUpgrade", "BtnJournal", "BtnRoomList"})
+        CHECK_MESSAGE(!game.Find(gone), gone);
+    game.Click("BtnRoomReturn");
+    WaitForScene(game, SceneType::Home);
+    CHECK(Gameplay::RoomManager::Instance().CurrentInRoom());
+    CHECK_FALSE(game.Find("BtnRoomReturn"));
+
+    SceneFsm::Instance().ChangeSceneWithEffect(SceneType::Chapter, {}, {999999});
+    REQUIRE(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Chapter; }));
+    WaitForScene(game, SceneType::Home);
+    CHECK(game.TryClick("BtnUpgrade", 2));
+}
+
+TEST_CASE("home repairs a highest level that belongs to no hotel") {
+    TestGame game({.Prepare = [] { StandAt(12003), ClientMgr::Instance().SetMaxLevel(98001); }});
+    CHECK(ClientMgr::Instance().MaxLevel() == 12003);
+}
