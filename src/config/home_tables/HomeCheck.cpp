@@ -1,3 +1,5 @@
+#include "config/home_tables/HomeCheck.h"
+
 #include <algorithm>
 
 #include "app/core/Registered.h"
@@ -138,14 +140,18 @@ void CheckGuidedNodes(ContentCheck& check) {
 
 }  // namespace
 
+void CheckRooms(ContentCheck& check) {
+    CheckRoomIds(check);
+    CheckGuidedNodes(check);
+    for (auto& [id, room] : DataVisiter::Instance().GetRooms()) {
+        if (room->Start_Node > 0) RoomCheck(check, *room).Run();
+    }
+}
+
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     auto& home = DataVisiter::Instance();
     auto& tables = TableManager::Instance();
-    CheckRoomIds(check);
-    CheckGuidedNodes(check);
-    for (auto& [id, room] : home.GetRooms()) {
-        if (room->Start_Node > 0) RoomCheck(check, *room).Run();
-    }
+    CheckRooms(check);
     check.Exists("map or event", [](const std::string& id) {
         int map = ToNumber<int>(id).value_or(0);
         return map == EventMap || WorldConfigModel::IsConfigExistMap(map);

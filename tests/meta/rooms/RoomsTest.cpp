@@ -4,7 +4,9 @@
 #include <filesystem>
 
 #include "TestGame.h"
+#include "config/ContentCheck.h"
 #include "config/home_tables/DataVisiter.h"
+#include "config/home_tables/HomeCheck.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Particles.h"
@@ -384,4 +386,26 @@ TEST_CASE("an effect takes the places and settings that a style has recorded for
     CHECK(sparks.Playing());
     game.Run(0.4);
     CHECK_FALSE(sparks.Playing());
+}
+
+TEST_CASE("the check of the content names the rows that would block a player") {
+    TestGame game;
+    auto& tables = DataVisiter::Instance();
+    tables.GetRoomCfg(2)->UnlockNodeCount = 9;
+    tables.GetRoomCfg(601)->IsActivityRoom = false;
+    tables.GetItemConfig("300101_2")->Unlock_lv = 3;
+    tables.GetItemConfig("300102_2")->itemId = "300102_7";
+    NodeRow(Table).Unlock_Cost = "150,0";
+    NodeRow(Lamp).Node_Next = {};
+    tables.GetRoomNodeViewConfig(3001)->roomNodes[0].ItemCfgs[1].offsetItemCfg->pos[0]->key = "300103_2";
+    ContentCheck& check = ContentCheck::Instance();
+    CheckRooms(check);
+    std::string report;
+    for (const std::string& problem : check.Report()) report += problem + '\n';
+    for (const char* problem :
+         {"room 1: the next room asks for more", "room 601: only the rooms of hotels",
+          "nothing unlocks the style 300101_2", "node 300102 has other styles", "node 300107 must be in the first room",
+          "no Node_Next leads to node 300106", "node 300103 stands on itself"}) {
+        CHECK_MESSAGE(report.find(problem) != report.npos, report);
+    }
 }
