@@ -4,6 +4,7 @@
 #include "TestGame.h"
 #include "engine/content/Content.h"
 #include "engine/data/Text.h"
+#include "services/content/DownloadUtils.h"
 
 // A window class that is found for a template, whatever the case of its path.
 static const WindowClass* FindClass(const std::string& path) {
@@ -19,12 +20,16 @@ static const WindowClass* FindClass(const std::string& path) {
 
 TEST_CASE("every template can be made, and every window has a template with the parts that its class asks for") {
     TestGame game;
+    RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, 21));  // the hotel that isn't shipped
+    REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
     std::set<const WindowClass*> shown;
     for (std::string path : Content::Instance().PathsOf(".xml")) {
         path = LowerCase(path);
         CAPTURE(path);
         if (path.ends_with("styles")) continue;
-        Content::Instance().FindTemplate(path)->Make();
+        auto source = Content::Instance().FindTemplate(path);
+        REQUIRE(source);
+        source->Make();
         size_t folderEnd = path.find("ui/");
         const WindowClass* window = folderEnd == path.npos ? nullptr : FindClass(path.substr(folderEnd + 3));
         if (!window) continue;  // a cell, or an effect
