@@ -13,13 +13,16 @@ elseif(CMAKE_BUILD_TYPE STREQUAL Dev)
 else()
     set(SANITIZERS -fsanitize=address,undefined)
     # Left out: checks that double the time to compile, for faults that end in a crash anyway.
-    set(KIND_OPTIONS -O0 -g1 -DCHECKED -DSANITIZED ${SANITIZERS} -fno-sanitize-recover=undefined
+    set(KIND_OPTIONS -O1 -g1 -DCHECKED -DSANITIZED ${SANITIZERS} -fno-sanitize-recover=undefined
         -fno-sanitize=vptr,null,alignment,object-size,pointer-overflow,nonnull-attribute)
 endif()
 
 set(WARNINGS -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-invalid-offsetof)
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     list(APPEND KIND_OPTIONS -ffp-contract=off -fno-sanitize=function)
+    if(SANITIZERS)
+        list(APPEND KIND_OPTIONS -fsanitize-address-use-after-return=never)  # slows every call
+    endif()
     # The last is a false alarm within std::stable_sort.
     list(APPEND WARNINGS -Wno-overloaded-virtual -Wno-unused-lambda-capture -Wno-deprecated-declarations)
 else()

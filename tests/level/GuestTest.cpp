@@ -278,6 +278,40 @@ TEST_CASE("those behind the first in line have small timers, move up, and then s
     CHECK(Distance(second->NeedsIndicatorPosition(), second->Host().Find("NeedsIndicator")->Position()) < 0.001f);
 }
 
+TEST_CASE("guests who wait on one point stand behind each other, and all have their turn") {
+    QuietInn inn;
+    inn.Tables().GetGuestGroupConfigById(1)->Patience = {500};
+    HotelTimelineConfig row;
+    size_t count = 3;
+    SUBCASE("at the end of a full line") {
+        count = HotelQueuePointManager::Instance().GetPointQueue(MapPointQueueType::ReceptionCheckQueue).size() + 2;
+    }
+    SUBCASE("at a spot without a line") {
+        inn.BuildSpot(ServiceTriggerType::BeforeCheckIn);
+        row.SpecialService = {TowelShelfTool};
+    }
+    std::vector<Ref<Guest>> guests;
+    while (guests.size() < count) {
+        guests.push_back(inn.Invite(row));
+        inn.Run(0.5);
+    }
+    REQUIRE(inn.RunUntil([&] { return std::ranges::none_of(guests, &Guest::IsMoveing); }));
+
+    for (size_t i = 1; i < count; ++i) {
+        CAPTURE(i);
+        CHECK(Distance(guests[i]->Host().LocalPosition(), guests[i - 1]->Host().LocalPosition()) > 35);
+    }
+    Ref<Guest> last = guests.back();
+    guests.pop_back();
+    for (const Ref<Guest>& guest : guests) {
+        if (!row.SpecialService.empty()) inn.Pamper(guest, Stay::GoToCheckIn);
+        if (guest->Status == Stay::WaitCheckIn) guest->TimeOut();
+    }
+    REQUIRE(inn.RunUntil([&] { return last->IsTimeStart() && !last->UseMiniTimer(); }));
+    if (!row.SpecialService.empty()) return;
+    CHECK(inn.RunUntil([&] { return last->StandsOn(inn.Map().GetKeyPoint(eScenePointType::ReceptionCheck)); }));
+}
+
 TEST_CASE("a side trip comes at its moment of the stay, and the road goes on after it") {
     using When = ServiceTriggerType;
     for (auto [when, paidBefore] : {std::pair{When::BeforeCheckIn, 0},

@@ -129,7 +129,9 @@ TEST_CASE("a line closes up behind who leaves it, passing over who is done, and 
     CHECK(!lines.RemoveGuestFromAllQueue(guests[0]));
     game.Run(2);
     for (size_t i = 2; i < guests.size(); ++i) {
-        CHECK(guests[i]->StandsOn(lines.GetPointOfGuest(Desk, guests[i])->PointId));
+        int place = lines.GetPointOfGuest(Desk, guests[i])->PointId;
+        CHECK(guests[i]->CurrentPoint == place);
+        CHECK(guests[i]->StandsOn(place) == (i < places));       // the one too many stays a step behind
         CHECK(!guests[i]->ossaController->IsOrientationLeft());  // towards the desk
     }
 

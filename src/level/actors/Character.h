@@ -32,7 +32,7 @@ public:
     float MoveTimeScale() const override { return CurrentSpeed / 85; }
     virtual std::string GetWorkAniName() { return "work"; }
     virtual std::string GetCatcherAniName() { return "catcher"; }
-    virtual std::string GetHappyAniName() { return CAnimationName == "sit" ? "sit_happy" : "happy"; }
+    virtual std::string GetHappyAniName() { return CAnimationName.starts_with("sit") ? "sit_happy" : "happy"; }
     virtual std::string GetAngryAniName() { return "angry"; }
     virtual bool EnableChangeAnimation() { return true; }
     virtual void ShowDoubt(Action callback = nullptr) { callback(); }

@@ -172,12 +172,14 @@ void Guest::TickFountain() {
 void Guest::Show() {
     CRoot->SetActive(true);
     if (GlassOssa) _hat->Host().SetActive(true);
+    if (IsTakingPetNow()) Pet->Host().Parent()->SetActive(true);
 }
 
-// Goggles and kite don't hang on its figure. The kite comes out again when it leaves its room.
+// Goggles, pet and kite don't hang on its figure. The kite comes out again when it leaves its room.
 void Guest::Hide() {
     CRoot->SetActive(false);
     if (GlassOssa) _hat->Host().SetActive(false);
+    if (IsTakingPetNow()) Pet->Host().Parent()->SetActive(false);
     if (KiteOssa) KiteOssa->Host().SetActive(false);
 }
 

@@ -206,6 +206,7 @@ public:
     std::string GetPatienceAnimation(int patience);  // these are empty where the present pose is to stay
     void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
                          float timeScale = 1) override;
+    void React(const std::string& animation, bool loop = false, Action callback = nullptr);  // unless it walks
     void Turn(bool needTurnRight) override;
     void ReviseOrientation() override;
     void SyncOssaPos(Ref<Node> object, const std::string& bone);
@@ -226,6 +227,14 @@ private:
         int ToolId = 0;  // 0: none
         SpecialServiceType Type = SpecialServiceType::None;
         Trigger When = Trigger::None;
+    };
+
+    // Where it has gone to wait.
+    struct WaitingPlace {
+        int Point = 0;
+        int StepsBehind = 0;  // when others wait on that point too
+
+        bool operator==(const WaitingPlace&) const = default;
     };
 
     // Guest.cpp
@@ -388,13 +397,14 @@ private:
     void OnceStanding(Action setOff);
     Course OnWalkBegin(Walk& walk) override;
     Course BeforeHop(Walk& walk) override;
+    void OnStopShort(const Walk& walk) override;
     void OnWalkEnd(const Walk& walk) override;
     void AfterWalk(const Walk& walk) override;
     void OnPauseChange(bool paused) override;
     int FindPlaceInQueue(const Walk& walk) const;
+    void StayBehindOthers(Walk& walk);
     void ChangeInHotSpringState(int nextPointId);
     bool StaysSeated() const;
-    void React(const std::string& animation, bool loop = false, Action callback = nullptr);
     void Idle() { ChangeAnimation(GetIdleAniName()); }
 
     Ref<PatienceTimer> _timer;  // on the bubble
@@ -408,6 +418,7 @@ private:
     Ref<SlotComponent> _slotMachine;
     Ref<HotelBaseComponent> _loverZone, _vendingMachine, _petFosterZone, _ghostArea;
     Errand _giveBack, _takeClothes;
+    WaitingPlace _waitingPlace;
 
     SpritePtr _serviceSprite, _serviceSpriteUI;  // of the latest order: in its hand, and in the bubble
     int _roomLevel = 0, _layerBeforeRoom = 0;

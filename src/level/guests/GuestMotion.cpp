@@ -62,6 +62,7 @@ Guest::Course Guest::OnWalkBegin(Walk& walk) {
         return Course::End;
     }
     StopHop();
+    _waitingPlace = {};
     HotelQueuePointManager& queues = HotelQueuePointManager::Instance();
     if (InQueueTypeNow != MapPointQueueType::None) queues.RemoveGuestFromQueue(InQueueTypeNow, this);
     walk.IsInSameQueueNow = InQueueTypeNow == walk.Queue;
@@ -100,13 +101,33 @@ Guest::Course Guest::BeforeHop(Walk& walk) {
             return Course::Arrive;
         }
         walk.EndAt(place);
+        StayBehindOthers(walk);
         return Course::GoOn;
     }
 
+    if (walk.IsLastHop()) StayBehindOthers(walk);
     if (ClientMgr::Instance().CurMapId() == HauntedMapId) StopIfWaylaid(walk);
     if (walk.IsLastHop() || IsForceExiting) ChangeInHotSpringState(walk.NextPoint());
     return Course::GoOn;
 }
+
+// A spot without a line, and the last place of a full one, are for several. Seats can't be stood behind.
+void Guest::StayBehindOthers(Walk& walk) {
+    constexpr float Step = 46;
+    if (walk.Queue == MapPointQueueType::None || walk.Queue == MapPointQueueType::FountainQueue) return;
+
+    HotelQueuePointManager& queues = HotelQueuePointManager::Instance();
+    auto waitsThere = [&](const Ref<Guest>& other) {
+        return other && other.Get() != this && other->_waitingPlace == _waitingPlace &&
+               queues.GetPointOfGuest(walk.Queue, other) == queues.GetPointOfGuest(walk.Queue, this);
+    };
+    _waitingPlace = {walk.NextPoint()};
+    while (std::ranges::any_of(MapBaseController()->AllGuestsInMap, waitsThere)) ++_waitingPlace.StepsBehind;
+    walk.StopShort = Step * float(_waitingPlace.StepsBehind);
+}
+
+// For its line and its next way it is on that point all the same.
+void Guest::OnStopShort(const Walk& walk) { SetPoint(walk.Path.back(), false); }
 
 void Guest::OnWalkEnd(const Walk& walk) {
     if (walk.Queue == MapPointQueueType::None) return;

@@ -1,4 +1,3 @@
-#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
@@ -7,6 +6,7 @@
 #include "level/orders/GuestManager.h"
 #include "level/orders/OrderAttrManager.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/ghosts/HotelGhost.h"
 
 constexpr float QuickReleaseDelay = 0.8f;
 
@@ -75,7 +75,8 @@ void Guest::ResetTimeAndSmile() {
     if (Status == State::WaitCheckOut) _timer->ShowPart("Timer/Happy", CanShowSmile());
 
     std::string happy = GetHappyAniName();
-    if (!happy.empty()) React(happy, false, {this, [this, pose = CAnimationName] { React(pose, true); }});
+    std::string pose = happy == "sit_happy" ? "sit" : CAnimationName;  // not the wave that it may be in the middle of
+    if (!happy.empty()) React(happy, false, {this, [this, pose] { React(pose, true); }});
 }
 
 // --- Running out ----------------------------------------------------------------------------------------------------

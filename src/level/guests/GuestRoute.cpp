@@ -123,7 +123,7 @@ void Guest::ReSetWaitChekIn(int roomType) {
 void Guest::ChooseRoom() {
     MapBaseController()->SelectGuest = this;
     MapBaseController()->ShowRoomCanUse();
-    ChangeAnimation("talk");
+    React("talk", true);
 }
 
 // --- To the room ----------------------------------------------------------------------------------------------------

@@ -131,7 +131,7 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
     if (!guest) return;
     MapBaseController->SelectGuest = guest;
     MapBaseController->ShowRoomCanUse();
-    guest->ChangeAnimation("talk");
+    guest->React("talk", true);
     LetReceptionistTalk();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guest->ID);
 }

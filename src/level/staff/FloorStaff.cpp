@@ -21,7 +21,7 @@ void FloorStaff::InitFloorStaff(EmployeeType type) {
 
 void FloorStaff::AddEventListener() {
     AddEvent(EventEnum::HotelLevelStart, {this, &FloorStaff::OnLevelStart});
-    AddEvent(EventEnum::OnEndlessLevelRoundChange, {this, &FloorStaff::ChangeSpeed});
+    if (FollowsEndlessRounds()) AddEvent(EventEnum::OnEndlessLevelRoundChange, {this, &FloorStaff::ChangeSpeed});
     AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &FloorStaff::OnUpgrade});
 }
 

@@ -11,6 +11,7 @@ public:
 
 protected:
     virtual float BaseSpeed() const = 0;
+    virtual bool FollowsEndlessRounds() const { return true; }  // with its speed
     void InitFloorStaff(EmployeeType type);
     void AddEventListener() override;
     void PlayDoubt(const std::string& name, float timeScale, Action callback);

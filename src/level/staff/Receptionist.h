@@ -26,6 +26,7 @@ public:
 
 private:
     float BaseSpeed() const override;
+    bool FollowsEndlessRounds() const override { return false; }
 
     Ref<Node> _kettle;
 };

@@ -48,7 +48,6 @@ void Waiter::Init() {
 void Waiter::AddEventListener() {
     FloorStaff::AddEventListener();
     AddEvent(EventEnum::THROW_GOODS, {this, &Waiter::OnThrowGoods});
-    AddEvent(EventEnum::OnEndlessLevelRoundChange, {this, &Waiter::ChangeSpeed});
 }
 
 void Waiter::ReSetGameInfo(bool resetLocalPosition) {

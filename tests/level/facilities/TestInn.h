@@ -19,7 +19,7 @@ struct FacilityRows {
 // made into one of another kind.
 class TestInn : public TestLevel {
 public:
-    enum Area { Desk = 1, Trolley, CoffeeBar, TowelShelf, JuiceBar, SnackBar, Room1, Room2, Room3, Room4, Room5 };
+    enum Area : int { Desk = 1, Trolley, CoffeeBar, TowelShelf, JuiceBar, SnackBar, Room1, Room2, Room3, Room4, Room5 };
     enum Item { Cleaning = 201, Coffee, Towel, Juice, Sandwich };
     static constexpr int AllOpen = 11006, FlowerRoom = 104, ShellRoom = 105;
 

@@ -5,6 +5,7 @@
 #include "level/TestLevel.h"
 #include "level/WildPlay.h"
 #include "level/rooms/RoomComponent.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
 
 namespace {
 
@@ -99,6 +100,29 @@ void WinAllLevels(const ShippedHotel& hotel) {
     }
 }
 
+void BuyEverything(HotelLevelConfig&) {
+    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+    for (const auto& [id, rows] : upgrades.Cfgs()) {
+        while (upgrades.IsUnlock(id) && !upgrades.IsMaxLevel(id)) upgrades.GetUpgradeItemByID(id)->UpgradeNow();
+    }
+}
+
+// Once as the upgrades arrive on the map that stands, once on a map that is built with them.
+void WinFullyUpgraded(const ShippedHotel& hotel) {
+    TestLevel game(hotel.LevelId(1));
+    for (bool arrive : {true, false}) {
+        CAPTURE(arrive);
+        game.Quit();
+        game.Enter(hotel.LastLevelId(), {.Change = &BuyEverything, .IsRunning = false});
+        REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }, 120));
+        for (const Ref<HotelBaseComponent>& facility : game.Map().HotelComponents) {
+            auto best = ClientMgr::Instance().UpgradeModel->GetMaxConfig(facility->ID());
+            if (best) CHECK_MESSAGE(facility->Level() == best->Level, facility->HungNode());
+        }
+        CHECK(Player(game).Play());
+    }
+}
+
 void DoNothing(const ShippedHotel& hotel) {
     TestLevel game(hotel.LevelId(1));
     game.Quit();
@@ -138,6 +162,8 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
 }  // namespace
 
 TEST_CASE("in every hotel the player wins each level, and uses all that the hotel has") { ForEachHotel(&WinAllLevels); }
+
+TEST_CASE("in every hotel the last level is won with all upgrades") { ForEachHotel(&WinFullyUpgraded); }
 
 TEST_CASE("in every hotel a level is lost by doing nothing") { ForEachHotel(&DoNothing); }
 

@@ -1,5 +1,8 @@
+#include "engine/content/Template.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
+#include "level/layout/MapCheck.h"
+#include "level/paths/PointNode.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/ParkingEntity.h"
@@ -9,9 +12,6 @@
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
 #include "level/vehicles/HotelCar.h"
-#include "level/layout/MapCheck.h"
-#include "level/paths/PointNode.h"
-#include "engine/content/Template.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -66,8 +66,8 @@ public:
 
 // Somebody who stands about, and does nothing by itself.
 Ref<Guest> BystanderAt(eScenePointType where) {
-    Ref<Guest> guest = TestCity::Map().CreateGuest(
-        TestCity::Level().UseNewGuestId(), Row(HotelTimelineConfig{.PatiencePhase = 3, .GroupId = 1}), false);
+    Ref<Guest> guest = TestCity::Map().CreateGuest(TestCity::Level().UseNewGuestId(),
+                                                   Row(HotelTimelineConfig{.PatiencePhase = 3, .GroupId = 1}), false);
     TestCity::Lift().OnCleanLevel();
     guest->SetPoint(TestCity::Map().GetKeyPoint(where));
     return guest;
@@ -298,5 +298,22 @@ TEST_CASE("the check of tables names what pets and cars would lack") {
     for (const char* words : {"level[0].PetOrderIDArr: nothing makes 204", "no pets in group 9", "there is no point 99",
                               "level[1].GuestDriveLimit: no point has the key CarExit"}) {
         CHECK_MESSAGE(faults.find(words) != faults.npos, words << " in " << faults);
+    }
+}
+
+TEST_CASE("a pet that comes into the room is out of sight with its guest") {
+    for (int pets : {TestCity::Dogs, TestCity::Cats}) {
+        TestCity city;
+        Ref<Guest> guest = city.Admit({.PetGroupId = pets});
+        Ref<Node> carried = guest->Pet->Host().Parent();
+        REQUIRE(city.RunUntil([&] { return guest->Status == CityState::WaitCheckIn; }));
+
+        Ref<RoomComponent> room = city.Map().GetAllRooms().front();
+        guest->SetPoint(room->PointNodeID());
+        guest->SetInRoom(room);
+        CHECK_FALSE(carried->IsActive());
+        city.Frames(2);
+        guest->LeaveRoom();
+        CHECK(carried->IsActive());
     }
 }

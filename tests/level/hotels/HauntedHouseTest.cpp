@@ -127,6 +127,20 @@ TEST_CASE("the pot keeps potions and witch going for its time, and the guides ca
     CHECK(witch.CAnimationName == "idle");
 }
 
+TEST_CASE("a witch whose magic ends on her way walks on, and tires when she is there") {
+    TestManor game;
+    auto& pot = game.At<MagicPotComponent>(TestManor::Pot);
+    Witch& witch = *ClientMgr::Instance().Witch;
+    game.Send(TestManor::Pot);
+    REQUIRE(game.RunUntil([&] { return witch.IsMoveing; }));
+
+    pot.Tick(pot.RemainServiceTime() + 1);
+    REQUIRE(game.RunUntil([&] { return !pot.IsInService(); }, 0.2));
+    CHECK_FALSE(witch.IsVisiting);
+    CHECK(witch.CAnimationName == "walk");
+    CHECK(game.RunUntil(&Witch::IsTired, 60));
+}
+
 TEST_CASE("brooms are summoned while there is magic, and each sweeps one room") {
     TestManor game;
     auto& rack = game.At<BroomHolderComponent>(TestManor::Rack);

@@ -261,3 +261,13 @@ TEST_CASE("the check of a hotel names what its lovers, its resting guests and it
         CHECK(faults[0].starts_with(one.Fault));
     }
 }
+
+TEST_CASE("a lover who is cheered up in the middle of her wave stays seated, and stops waving") {
+    TestTerrace game;
+    game.Order(game.Bride, TestTerrace::Bubbly);
+    REQUIRE(game.Bride->CAnimationName == "sit_signal");
+
+    game.Bride->ResetTimeAndSmile();
+    CHECK(game.Bride->CAnimationName == "sit_happy");
+    CHECK(game.RunUntil([&] { return game.Bride->CAnimationName == "sit"; }, 3));
+}

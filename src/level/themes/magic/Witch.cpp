@@ -119,7 +119,11 @@ void Witch::FacePot() {
     if (TheMagicPot) Turn(Host().Position().X < TheMagicPot->Host().Position().X);
 }
 
+// On a walk she keeps her stride, and tires when she is there.
 void Witch::PlayIdel() {
+    IsVisiting = IsVisiting && HasMagic();
+    if (IsMoveing) return;
+
     FacePot();
     ChangeAnimation(GetIdleAniName());
 }
