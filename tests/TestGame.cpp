@@ -14,6 +14,7 @@ TestGame::TestGame(TestStart start) : _start(std::move(start)) {
     Start();
     if (!_start.Prepare && _start.Language.empty()) return;
     if (!_start.Language.empty()) LanguageModel::SetLocale(_start.Language);
+    Save::Hotel().RateUsData.Finished = true;  // however far the player is, home asks for no rating
     if (_start.Prepare) _start.Prepare();
     Restart();
 }

@@ -55,6 +55,8 @@ public:
     virtual bool IsFacebookInstalled() { return false; }
     virtual bool FBMessagerShare(const MessengerCard&) { return false; }  // true: the messenger has taken over
     virtual void RequestInAppUpdate() {}
+    virtual void PrepareInAppReview() {}
+    virtual bool OpenInAppReview() { return false; }  // true: the store has taken over
     virtual void RequestAndLoadInterstitialAd() {}
 
 private:

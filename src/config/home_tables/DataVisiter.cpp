@@ -81,6 +81,8 @@ Row<TableStory_Role> DataVisiter::GetTableRole(int id) { return _roles.Read().By
 
 Row<TableGuide> DataVisiter::GetTableGuide(int id) { return _guides.Read().ById.Get(id); }
 
+Rows<TableGuide> DataVisiter::GetTableGuides() { return _guides.Read().All; }
+
 Rows<TableGlobal_Item> DataVisiter::GetItemConfigs() { return _globalItems.Read().All; }
 
 Rows<TableCooking_Room> DataVisiter::GetCookingRoomConfigs() { return _cookingRooms.Read().All; }

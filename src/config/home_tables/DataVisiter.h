@@ -32,6 +32,7 @@ public:
     Row<TableStory> GetTableStory(int id);
     Row<TableStory_Role> GetTableRole(int id);
     Row<TableGuide> GetTableGuide(int id);
+    Rows<TableGuide> GetTableGuides();
     Rows<TableGlobal_Item> GetItemConfigs();
     Rows<TableCooking_Room> GetCookingRoomConfigs();
     Row<TableWheel_Expend> GetSpinCostConfig(int count);  // the last row for all later spins

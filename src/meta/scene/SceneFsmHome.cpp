@@ -8,7 +8,6 @@
 #include "level/HotelUtils.h"
 #include "meta/home/GameStates.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/home/WhatIsDue.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
@@ -99,7 +98,6 @@ private:
         const CupAtHome* cup = CupAtHome::Find();
         if (cup && client.CurMapMode == eMapMode::ChallengeCup) cup->OnRoomReady();
         TaskSystem::Model::Instance().StartTask();
-        screen->StartRoutine(ShowWhatIsDue());
     }
 
     static bool IsOfMainLine(int mapId) {

@@ -37,6 +37,9 @@ public:
     bool ShouldShowRV(eAdReward placement, bool withAnalytics);
     bool TryShowRewardedVideo(eAdReward placement, Answer answer);  // false: there is none, and no answer will come
     bool TryShowInterstitial(eAdInterstitial placement);
+    // The game itself sends the player away: no advert follows the return. Reading it clears it.
+    void SetSpecialOrder() { _specialOrder = true; }
+    bool TakeSpecialOrder() { return std::exchange(_specialOrder, false); }
     void RecordBackgroundTime();  // the game is put aside
 
     // The rules for the player's group.
@@ -44,6 +47,9 @@ public:
         int AdDeliveryTime = 300;  // seconds: an advert ends a delivery with so much left, and halves a longer one
     } AdBaseConfig;
     int ReviveType() const;  // 1: a lost level may go on for an advert
+
+private:
+    bool _specialOrder = false;
 };
 
 // Tells analytics when a button for an advert is seen.

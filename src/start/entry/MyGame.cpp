@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "guide/popups/PopupSubSystem.h"
 #include "meta/home/GameStates.h"
 #include "ui/window/UITransitionController.h"
 
@@ -69,8 +70,14 @@ void MyMain::OnPause(bool paused) {
 
 void MyMain::OnQuit() { Preferences::Instance().Flush(); }
 
-void MyMain::LaterOneDay() { NOT_BUILT("putting off the question for a rating"); }
-void MyMain::LaterOneMonth() { NOT_BUILT("putting off the question for a rating"); }
+static void PutOffRating(int days) {
+    using UI::PopUps::PopupSubSystem;
+    int64_t until = Clock::Instance().UtcMilliseconds() + days * 86'400'000LL;
+    PopupSubSystem::Instance().SetNextPopupTime(PopupSubSystem::PopupType::RateUs, until);
+}
+
+void MyMain::LaterOneDay() { PutOffRating(1); }
+void MyMain::LaterOneMonth() { PutOffRating(30); }
 
 void MyMain::OnDestroy() { _game->Release(); }
 

@@ -19,8 +19,6 @@ void UIInterface::ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& mes
     Routines::Start(CommonUtils::DelayFrameWork(1, [=] { UIMsgBoxWithTextureController::Popup(message); }));
 }
 
-void UIInterface::ShowRateUsUI() { NOT_BUILT("the question for a rating"); }
-
 static void Set(const Ref<Image>& image, bool isNamed, const SpritePtr& sprite) {
     if (image && (sprite || !isNamed)) image->SetSprite(sprite);
 }

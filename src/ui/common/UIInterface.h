@@ -13,7 +13,7 @@ public:
     static void ShowMsgBox(NoticeUIData message);
     static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
     static void ShowLackResMsgBox(int resourceId, Action onClose);  // the player has too little of something
-    static void ShowRateUsUI();
+    static void ShowRateUsUI();                                     // in guide/popups, with its window
 };
 
 // Switches that the cheats set.

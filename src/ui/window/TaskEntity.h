@@ -20,6 +20,9 @@ struct TaskEntity {
     std::optional<float> Patience = {};
 };
 
+// The action of a task whose condition has shown it: the queue waits for that to begin.
+inline void AlreadyShown() {}
+
 // A feature whose tasks come and go with it, such as a live event.
 class ITask {
 public:

@@ -30,7 +30,7 @@ public:
     bool InsertTaskAtLast(const std::string& name, bool isRepeat = false);
     void CompleteTaskNode(const std::string& name);  // in the next frame, if it is the current one then
     bool IsInCheckTask() const { return _isInCheckTask; }
-    const TaskComponent* CurrentTask() const { return _current; }
+    std::string CurrentTaskName() const { return _current ? _current->Entity.EntityName : ""; }
 
     // Every visible window holds the queue back, so that no popup appears over it.
     void ChangeChokeTaskEvent(bool isAdd) { _holders += isAdd ? 1 : -1; }

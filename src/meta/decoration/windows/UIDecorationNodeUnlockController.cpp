@@ -3,9 +3,8 @@
 #include "config/home_tables/HomeTables.h"
 #include "meta/decoration/UIBubble.h"
 #include "meta/wallet/UserData.h"
-#include "ui/window/UINameConst.h"
 
-WINDOW_CLASS_AT(UIDecorationNodeUnlockController, UINameConst::UIUnlockPanel)
+WINDOW_CLASS(UIDecorationNodeUnlockController)
 
 void UIDecorationNodeUnlockController::PrivateAwake() {
     BindClick("Root/Exit", {this, &UIDecorationNodeUnlockController::CloseSelf});

@@ -1,0 +1,105 @@
+// The tasks of home's queue that show what the latest level has brought, and what may help in the next one.
+#include "app/core/Registered.h"
+#include "engine/core/Log.h"
+#include "level/ClientMgr.h"
+#include "meta/home/GameStaticMemberManager.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/upgrades/window/UpgradeWindow.h"
+#include "ui/window/TaskEntity.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+bool AskForUserGroup() {
+    NOT_BUILT("groups of players: their settings are fetched anew at each arrival at home");
+    return true;
+}
+
+bool RefreshEntrances() {
+    if (auto screen = UIMainGroupController::Instance()) screen->UpdateButtons();
+    return true;
+}
+
+// --- What opens -----------------------------------------------------------------------------------------------------
+
+bool UnlockDueRoom() { return Gameplay::RoomManager::Instance().UnLockNewRoomCheck(); }
+
+bool UnlockReputation() {
+    constexpr int roomOfJournal = 2;
+    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
+    return room && room->Id() == roomOfJournal && HotelReputationModel::Instance().OnUnlockReputationCheck();
+}
+
+// --- After a level --------------------------------------------------------------------------------------------------
+
+bool WantsUpgrades() { return GameStaticMemberManager::Instance().IsFailUpgrade; }
+bool WantsRetry() { return GameStaticMemberManager::Instance().IsRetryUINow; }
+
+// Who has just asked for them needs no recommendation afterwards.
+void OpenUpgrades() {
+    if (auto upgrades = ClientMgr::Instance().UpgradeModel) {
+        upgrades->NeedRecommend = false;
+        upgrades->CanShowArrive = true;
+    }
+    UpgradeWindow::Open();
+    GameStaticMemberManager::Instance().IsFailUpgrade = false;
+}
+
+void OfferRetry() {
+    LevelObjWindow::TryOpen(UIWindowType::Fixed);
+    GameStaticMemberManager::Instance().IsRetryUINow = false;
+}
+
+bool IsLevelRewardDue() { return ClientMgr::Instance().ShouldShowLevelReward(); }
+
+// It stays due until the window has shown it.
+void ShowLevelReward() {
+    if (auto screen = UIMainGroupController::Instance()) screen->SetAllUIToOut();
+    if (UIManager::Instance().OpenWindow(UINameConst::LevelProgressRewardUI, UIWindowType::Fixed)) return;
+    ClientMgr::Instance().SetShouldShowLevelReward(false);
+    UIMainGroupController::TryAnimShow();
+}
+
+// --- Upgrades -------------------------------------------------------------------------------------------------------
+
+bool ShowDeliveries() {
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    return upgrades && upgrades->CheckAndOpen();
+}
+
+bool IsRecommendationDue() {
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    return upgrades && upgrades->NeedRecommend && upgrades->UpgradeCDOver();
+}
+
+void Recommend() {
+    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+    upgrades.CanShowArrive = true;
+    upgrades.NeedRecommend = false;
+    UpgradeWindow::Open({upgrades.GetRecommendID()});
+}
+
+bool LetDeliveriesShow() {
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    if (upgrades) upgrades->CanShowArrive = true;
+    return upgrades != nullptr;
+}
+
+using ProgressTask = Registered<TaskSystem::TaskEntity>;
+const ProgressTask NAMELESS{{"UserGroupRequest", &AskForUserGroup}};
+const ProgressTask NAMELESS{{"NewMapUnlock", &UnlockDueRoom, &TaskSystem::AlreadyShown}};
+const ProgressTask NAMELESS{{"ControlCenterCheck", &RefreshEntrances}};
+const ProgressTask NAMELESS{{"ReputationUnlockCheck", &UnlockReputation, &TaskSystem::AlreadyShown}};
+const ProgressTask NAMELESS{{"RetryUpgradeCheck", &WantsUpgrades, &OpenUpgrades}};
+const ProgressTask NAMELESS{{"RetryPlayCheck", &WantsRetry, &OfferRetry}};
+const ProgressTask NAMELESS{{"LevelRewardCheck", &IsLevelRewardDue, &ShowLevelReward}};
+const ProgressTask NAMELESS{{"CheckUpgradeReward", &ShowDeliveries, &TaskSystem::AlreadyShown}};
+const ProgressTask NAMELESS{{"CheckPopUpgrade", &IsRecommendationDue, &Recommend}};
+const ProgressTask NAMELESS{{"SetCanShowUpgradeArrive", &LetDeliveriesShow}};
+
+}  // namespace
