@@ -105,7 +105,6 @@ TEST_CASE("a player whose disk is full is told so, and then that the download ha
 
 TEST_CASE("a world opens when its content is there, and only then") {
     DownloadingGame game;
-    if (!UIRoot::LoadTemplet(UINameConst::WorldMap)) game.ExpectError(UINameConst::WorldMap);
     auto hasPicture = [] {
         return Ferrunkit::Asset::ResourcesManager::Instance().GetSpriteVariant("World2Atlas", "map_21") != nullptr;
     };

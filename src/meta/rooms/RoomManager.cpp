@@ -185,10 +185,11 @@ bool RoomManager::TellMissingContent(int roomId) {
 
 void RoomManager::EnterRoom(int roomId, Action callBack) {
     if (roomId <= 0) return DebugUtil::LogError("Enter room id Invalid:{0}", roomId);
-    if ((_currentInRoom && _currentInRoom->Id() == roomId) || TellMissingContent(roomId)) return;
+    if (_currentInRoom && _currentInRoom->Id() == roomId) return;
     try {
         Ref<Room> room = GetRoom(roomId);
-        if (room && !room->IsToBeContinuedRoomLevel()) Show(*room, std::move(callBack));
+        if (!room || room->IsToBeContinuedRoomLevel() || TellMissingContent(roomId)) return;
+        Show(*room, std::move(callBack));
     } catch (const std::exception& error) {
         DebugUtil::LogError(error);
         ExitRoom();

@@ -28,7 +28,7 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
 
     REQUIRE(game.RunUntil([&] { return !game.Window(UINameConst::LevelProgressRewardUI); }));
     game.Frames(1);
-    CHECK(game.Text("LevelTip") == "Win this level for a reward!");
+    CHECK(game.Text("LevelTip/Icon/TipText") == "Win this level for a reward!");
     LevelObjWindow::Open(UIWindowType::PopupTip);
     game.Click("LevelProgress/Node03");
     CHECK(game.Text("Node03/TipBox/Input/Image/Text") == "Finish level 4 to open it!");

@@ -49,11 +49,11 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
 
 TEST_CASE("a room is brought in line with its furniture at the first visit alone") {
     TestGame game;
-    Fame().SetMapRoomNodeExp(11, 1, 7, 25);
-    Fame().CurRoomId.Set([] { return 1; });
+    Fame().SetMapRoomNodeExp(11, 2, 7, 25);
+    Fame().CurRoomId.Set([] { return 2; });
     for (int worth : {10, 20}) {
         Fame().PurchasedStyles.Set(
-            [=] { return std::vector<ReputationStyle>{{11, 1, 7, 3}, {11, 1, 7, worth}, {11, 1, 8, 9}}; });
+            [=] { return std::vector<ReputationStyle>{{11, 2, 7, 3}, {11, 2, 7, worth}, {11, 2, 8, 9}}; });
         CommonEvent::DispatchEvent(EventEnum::OnEnterRoom);
         game.Frames(1);
         CHECK(Fame().GetMapTotalExp(11) == 10);

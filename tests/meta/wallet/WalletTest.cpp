@@ -33,7 +33,7 @@ TEST_CASE("each kind of item is kept where it belongs, and says so") {
                        EventEnum::CHANGE_ITEM_USE});
     HotelDiamondModel::Instance().SetDiamondNumber(0);
     HotelCoinModel::Instance().SetCoin(0);
-    int sofa = MakeItem({.Id = 9001, .Type = 102, .SubId = 77});
+    int sofa = MakeItem({.Id = 9001, .Type = 102, .SubId = 3001012});
     struct {
         int Id;
         const char *Granted, *Spent;  // 3 of it, then 2
@@ -46,7 +46,7 @@ TEST_CASE("each kind of item is kept where it belongs, and says so") {
         {158, "DECOCOIN_CHANGED 3 3, CHANGE_ITEM 158 3 3",
          "DECOCOIN_CHANGED 1 -2, CHANGE_ITEM 158 1 -2, CHANGE_ITEM_USE 158"},
         {150, "STAR_CHANGED 3 3, CHANGE_ITEM 150 0 3", ""},
-        {sofa, "HOME_ONREWARDROOMITEM 77, CHANGE_ITEM 9001 1 3", ""},
+        {sofa, "HOME_ONREWARDROOMITEM 3001012, CHANGE_ITEM 9001 1 3", ""},
         {2101, "CHANGE_ITEM 2101 0 3", ""},
     };
     for (auto& kind : kinds) {
