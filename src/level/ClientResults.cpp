@@ -1,8 +1,8 @@
 #include "account.pb.h"
-#include "error_code.pb.h"
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
+#include "error_code.pb.h"
 #include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -13,6 +13,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/progress/HotelUnlockModel.h"
+#include "meta/progress/window/LevelRewardProgressComponent.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
@@ -34,7 +35,7 @@ void ClientMgr::OnLevelEnd(int levelId, bool success) {
     OrderAttrManager::Instance().OnLevelEnd(success);
     UpgradeModel->CheckUpgradeRecommendUpgradeID();
     CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, levelId, success);
-    NOT_BUILT("level rewards: their bar is told whether the level was won");
+    LevelRewardProgressComponent::MarkSuccess = success;
     if (success) HotelGameGuideManager::Instance().SaveGameGuide();
     LastLevelSuccess = success;
     LastLevelFail = !success;

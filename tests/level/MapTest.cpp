@@ -274,6 +274,8 @@ TEST_CASE("the check of a hotel names what doesn't fit") {
          .Change = [](Tables& tables) { tables.ResponseAreaConfigs[0]->PathNode = 99; }},
         {.Fault = "level[0].RoomServiceItems: nothing makes 204 yet",
          .Change = [](Tables& tables) { tables.HotelConfigsLevel[0]->RoomServiceItems = {204}; }},
+        {.Fault = "level[1].SlotCount: no Slot is open yet",
+         .Change = [](Tables& tables) { tables.HotelConfigsLevel[1]->SlotCount = {0, 2}; }},
         {.Fault = "level[2].GeneratorCount: not as many orders",
          .Change = [](Tables& tables) { ++tables.HotelConfigsLevel[2]->GeneratorCount[0]; }},
     };

@@ -1,3 +1,4 @@
+#include "config/world/WorldConfigModel.h"
 #include "level/TestLevel.h"
 #include "level/paths/PointNodeParent.h"
 #include "level/vehicles/HotelCableCar.h"
@@ -164,9 +165,24 @@ TEST_CASE("every vehicle stands still in a pause, and one that a level leaves un
 
 TEST_CASE("a hotel that lacks its vehicle is told so by the check") {
     TestStop game(Heli);
-    auto faults = [&](ExitMapWay way) { return FindVehicleFaults(game.Map().Host(), *game.Map().PointPath, Heli, way); };
+    auto faults = [&](ExitMapWay way) {
+        return FindVehicleFaults(game.Map().Host(), *game.Map().PointPath, Heli, way);
+    };
     CHECK(faults(ExitMapWay::Helicopt).empty());
     CHECK(faults(ExitMapWay::TakePumpkinCart) ==
           std::vector<std::string>{"DefaultExitMapWay: there is no UI/TarvikMaps/Map53/PumpkinCart"});
     CHECK(faults(ExitMapWay::ByCarter).back() == "no point has the key TaxiExit");
+}
+
+TEST_CASE("under the cherry trees a guest is seen riding its taxi, which takes longer") {
+    TestStop stop(Taxis);
+    WorldConfigModel::GetConfigMap(Taxis)->ActivityMapType = int(eMapMode::Sakura);
+    Ref<Guest> guest = stop.SendOff(1).front();
+    REQUIRE(stop.RunUntil([&] { return guest->Status == GuestServiceState::TakeVehicle; }, 60));
+    double boarded = stop.Now();
+
+    stop.Run(2);
+    CHECK(guest->CRoot->IsActive());
+    CHECK(guest->CAnimationName == "japan_sit");
+    CHECK(stop.SeeOff({guest}).front() - boarded == doctest::Approx(1 + 7).epsilon(0.02));
 }

@@ -98,7 +98,41 @@ static void CheckLevels(ContentCheck& check, const std::string& path, const std:
         weighed(level.RoomServiceItems, level.RoomServiceWeight, "RoomServiceWeight");
         weighed(level.GuestTypeGroup, level.GuestTypeGroupWeight, "GuestTypeGroupWeight");
         weighed(level.SpecialServiceArea, level.SpecialServiceWeight, "SpecialServiceWeight");
+        weighed(level.PetOrderIDArr, level.PetOrderWeightArr, "PetOrderWeightArr");
+        weighed(level.PandaOrderIDArr, level.PandaOrderWeightArr, "PandaOrderWeightArr");
         weighed(level.PetTypeGroup, level.PetTypeGroupWeight, "PetTypeGroupWeight");
+    }
+}
+
+// A loop level repeats a regular one with that one's lists, which are as long as it has guests.
+static void CheckLoopLevels(ContentCheck& check, const std::string& path, const std::string& table, int mapId) {
+    auto& hotel = HotelConfigManager::Instance();
+    for (size_t i = 0; i < hotel.HotelConfigsLevelLoop.size(); ++i) {
+        const HotelLoopLevelConfig& loop = *hotel.HotelConfigsLevelLoop[i];
+        auto expect = [&](bool holds, std::string_view column, std::string_view what) {
+            if (!holds) check.Say(path, Format("{0}[{1}].{2}: {3}", table, i, column, what));
+        };
+        expect(loop.Id == int(i) + 1, "Id", Format("not {0}", i + 1));
+        expect(loop.RoomStayTime.size() == 2, "RoomStayTime", "not a least and a most");
+        expect(loop.GuestCount == 0, "GuestCount", "the levels that it repeats have no lists for other guests");
+    }
+
+    auto map = WorldConfigModel::GetConfigMap(mapId);
+    for (int levelId = mapId * 1000 + 1; levelId <= mapId * 1000 + map->LevelLimit; ++levelId) {
+        if (hotel.GetAnyHotelLevelConfigById(levelId)) continue;
+        return check.Say(path, Format("no row makes level {0}, which lies within the map's LevelLimit", levelId));
+    }
+}
+
+static void CheckGuestGroups(ContentCheck& check, const std::string& path) {
+    auto& groups = HotelConfigManager::Instance().GuestGroupConfigs;
+    for (size_t i = 0; i < groups.size(); ++i) {
+        auto expect = [&](bool holds, std::string_view column, std::string_view what) {
+            if (!holds) check.Say(path, Format("guestgroup[{0}].{1}: {2}", i, column, what));
+        };
+        expect(groups[i]->Patience.size() == 3, "Patience", "not a time for each of the three moods");
+        expect(groups[i]->MoveSpeed > 0, "MoveSpeed", "not above 0");
+        expect(!groups[i]->AvatarGroup.empty(), "AvatarGroup", "nobody is in it");
     }
 }
 
@@ -140,13 +174,11 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     });
 
     CheckLevels(check, path, LowerCase(group.Level), group.MapId);
+    CheckLoopLevels(check, path, LowerCase(group.LevelLoop), group.MapId);
+    CheckGuestGroups(check, path);
     for (size_t i = 0; i < hotel.HotelConfigsUpgrade.size(); ++i) {
         if (hotel.HotelConfigsUpgrade[i]->Id == hotel.HotelConfigsUpgradeData[i]->Id) continue;
         check.Say(path, Format("{0}[{1}].Id: not that of upgrade[{1}]", LowerCase(group.UpgradeData), i));
-    }
-    for (size_t i = 0; i < hotel.HotelConfigsLevelLoop.size(); ++i) {
-        if (hotel.HotelConfigsLevelLoop[i]->Id == int(i) + 1) continue;
-        check.Say(path, Format("{0}[{1}].Id: not {2}", LowerCase(group.LevelLoop), i, i + 1));
     }
 }
 

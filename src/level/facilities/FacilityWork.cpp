@@ -20,8 +20,7 @@ static bool IsInHands(const Row<HotelItemData>& need, const Ref<Employee>& worke
     return worker && need->ItemCfg && worker->HaveItem(need->ItemId);
 }
 
-// --- Whether it can
-// ---------------------------------------------------------------------------------------------------
+// --- Whether it can --------------------------------------------------------------------------------------------------
 
 EmployeeType HotelBaseComponent::WorkerType() const {
     return WorkerTypeList.empty() ? EmployeeType::NONE : WorkerTypeList.front();
@@ -66,8 +65,7 @@ eCanWorkReason HotelBaseComponent::Refuse(eCanWorkReason reason, const char* why
     return reason;
 }
 
-// --- Beginning
-// --------------------------------------------------------------------------------------------------------
+// --- Beginning -------------------------------------------------------------------------------------------------------
 
 bool HotelBaseComponent::DoWork(Ref<Employee> worker) {
     if (CanWork(worker) != eCanWorkReason::OK) return false;
@@ -113,8 +111,7 @@ void HotelBaseComponent::PlayEmployeeWork(Ref<Employee> worker) {
     if (worker) worker->ChangeAnimation(worker->GetWorkAniName());
 }
 
-// --- Time
-// -------------------------------------------------------------------------------------------------------------
+// --- Time ------------------------------------------------------------------------------------------------------------
 
 void HotelBaseComponent::SetTimeCost(float seconds) {
     _timeCost = seconds;
@@ -154,8 +151,7 @@ void HotelBaseComponent::Tick(float dt) {
     UpdateTimer(WorkSchedule);
 }
 
-// --- Ending
-// -----------------------------------------------------------------------------------------------------------
+// --- Ending ----------------------------------------------------------------------------------------------------------
 
 void HotelBaseComponent::EndWork() {
     DebugUtil::Log("{0}工作完成", Host().Name);
@@ -199,8 +195,7 @@ bool HotelBaseComponent::HasLimitedSupply() const {
     return WorkDependComponent && WorkDependComponent->MaxVolume() > 0;
 }
 
-// --- Outputs
-// ----------------------------------------------------------------------------------------------------------
+// --- Outputs ---------------------------------------------------------------------------------------------------------
 
 int HotelBaseComponent::MaxVolume() const {
     float stored = std::max(UpgradeConfig()->WaterVolume, UpgradeConfig()->FeedPortVolume);
@@ -235,8 +230,7 @@ void HotelBaseComponent::WorkRelierComponentsTryDowork() {
     }
 }
 
-// --- What is seen and heard of it
-// -------------------------------------------------------------------------------------
+// --- What is seen and heard of it ------------------------------------------------------------------------------------
 
 void HotelBaseComponent::PlayWorkSound(bool enable) {
     StopWorkSound();

@@ -174,10 +174,9 @@ protected:
     void AddEvent(const char* name, EventListener listener);
     void RemoveEvents();
 
-    void InitData();                      // at Init, Reset and Upgrade: look and numbers of its level
-    virtual void OnInitData() {}          // at the end of that: the place to bind parts of CurLevelTrans
-    virtual void OnUpgrade();             // after it
-    virtual void Change() { Upgrade(); }  // the middle of the upgrade's animation
+    void InitData();              // at Init, Reset and Upgrade: look and numbers of its level
+    virtual void OnInitData() {}  // at the end of that: the place to bind parts of CurLevelTrans
+    virtual void OnUpgrade();     // after it
     virtual bool MayUnlock(const HotelUpgradeConfig& at) const { return (void)at, true; }
     virtual void OnUnlock(const BaseEvent& event);
     bool IsMyUnlock(const BaseEvent& event) const;

@@ -183,6 +183,10 @@ void Guest::Hide() {
     if (KiteOssa) KiteOssa->Host().SetActive(false);
 }
 
+bool Guest::IsHotGuest() const {
+    return GroupConfig && GroupConfig->HotDuration > 0 && MapBaseController()->IsOpen(eHotelComponentType::Fountain);
+}
+
 bool Guest::IsMan() const { return LowerCase(AvatarName).starts_with("man"); }
 
 bool Guest::IsTakingPetNow() const { return Pet && Pet->PetStatus == HotelPetStatus::WithGuest; }

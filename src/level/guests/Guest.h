@@ -47,7 +47,7 @@ public:
 
     bool IsMan() const;
     bool IsVip() const { return TimelineInfo && TimelineInfo->IsVip; }
-    bool IsHotGuest() const { return GroupConfig && GroupConfig->HotDuration > 0; }
+    bool IsHotGuest() const;  // nobody is where no fountain could cool it
     bool IsWithPetGuest() const { return TimelineInfo && TimelineInfo->PetGroupId > 0; }
     bool IsSpaceVisitGuest() const { return TimelineInfo && TimelineInfo->IsSpaceVisitGuest; }
     bool IsBathGuest() const { return TimelineInfo && TimelineInfo->IsBathGuest; }

@@ -30,7 +30,11 @@ void Guest::EnterHotel() {
     CommonEvent::DispatchEvent(EventEnum::GUEST_ENTER, this);
     IsNeedCheckIn = !IsSpaceVisitGuest() && !IsSkiingGuest();
     IsNeedCooling = IsHotGuest();
-    if (IsHotGuest()) ossaController->SetHotEffect();
+    if (IsHotGuest()) {
+        ossaController->SetHotEffect();
+    } else if (GroupConfig && GroupConfig->HotDuration > 0) {
+        DebugUtil::LogError("guest {0} has come to cool down, but no fountain is open", ID);
+    }
 
     if (IsDriveGuest) return ToParkingPoint();
     SetPoint(MapBaseController()->GetKeyPoint(eScenePointType::GuestEnter));

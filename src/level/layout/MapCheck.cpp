@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 #include <numeric>
+#include <optional>
 #include <set>
 
 #include "config/ConfigText.h"
@@ -12,6 +13,7 @@
 #include "engine/data/Format.h"
 #include "engine/data/Text.h"
 #include "level/facilities/FacilityEnums.h"
+#include "level/facilities/HotelItemData.h"
 #include "level/layout/MapCheck.h"
 #include "level/map/HotelMapResController.h"
 #include "level/paths/PathSearch.h"
@@ -188,14 +190,6 @@ private:
         }
     }
 
-    void CheckClub(const HotelLevelConfig& level, const std::string& row) {
-        if (!std::ranges::count(level.SpaceVisitGuestTags, 1)) return;
-        auto tools = ToolsAt(level.LevelId);
-        auto isOpen = [&](Kind kind) { return std::ranges::count(tools, int(kind), &ToolsAreaConfig::Type) > 0; };
-        Expect(isOpen(Kind::ClubCenter) && isOpen(Kind::SpaceChair),
-               "{0}.SpaceVisitGuestTags: no club with chairs is open yet", row);
-    }
-
     // --- Ghosts and magic -------------------------------------------------------------------------------------------
     void CheckHauntedHouse(const HotelMapResController& resources) {
         std::vector points = resources.GhostEnterPathPoints;
@@ -213,9 +207,6 @@ private:
 
     void CheckHauntedLevel(const HotelLevelConfig& level, const HotelMapResController& resources) {
         auto open = ToolsAt(level.LevelId);
-        auto isOpen = [&](Kind kind) {
-            return std::ranges::any_of(open, [=](auto& tool) { return Kind(tool->Type) == kind; });
-        };
         auto hasAreaFor = [&](HotelGhostType type) {
             return std::ranges::any_of(_tables.ResponseAreaConfigs, [&](auto& area) {
                 auto tool = ToolOf(area->ToolID);
@@ -231,10 +222,10 @@ private:
             Expect(hasAreaFor(HotelGhostType(type)), "{0}.GhostType: no area for a ghost of kind {1} is open yet", row,
                    type);
         }
-        Expect(level.GhostType.empty() || isOpen(Kind::GhostMachine), "{0}.GhostType: no ghost machine is open yet",
-               row);
-        Expect(level.StageOrderNum == 0 || isOpen(Kind::HalloweenStage), "{0}.StageOrderNum: no stage is open yet",
-               row);
+        Expect(level.GhostType.empty() || IsOpen(Kind::GhostMachine, level.LevelId),
+               "{0}.GhostType: no ghost machine is open yet", row);
+        Expect(level.StageOrderNum == 0 || IsOpen(Kind::HalloweenStage, level.LevelId),
+               "{0}.StageOrderNum: no stage is open yet", row);
     }
 
     // --- Ways -------------------------------------------------------------------------------------------------------
@@ -295,10 +286,8 @@ private:
         ExpectWay(row + ": ", PointOf(Key::CarInside), PointOf(Key::CarExit), "a car");
     }
 
-    // Where no fountain sprays, they sit for ever.
     void CheckHotGuests(const HotelLevelConfig& level, const std::string& row) {
-        auto cools = [](auto& tool) { return Kind(tool->Type) == Kind::Fountain; };
-        bool hasFountain = std::ranges::any_of(ToolsAt(level.LevelId), cools);
+        bool hasFountain = IsOpen(Kind::Fountain, level.LevelId);
         for (int id : level.GuestTypeGroup) {
             auto group = _tables.GuestGroupConfigs.First(&GuestGroupConfig::Id, id);
             bool isHot = group && group->HotDuration > 0;
@@ -321,11 +310,34 @@ private:
         return std::ranges::any_of(ToolsAt(levelId), [kind](auto& tool) { return Kind(tool->Type) == kind; });
     }
 
-    // Without hot water a bather would stay for ever.
-    void CheckBaths(const HotelLevelConfig& level, const std::string& row) {
-        if (level.BathGuestTimeline.empty()) return;
-        for (Kind kind : {Kind::BathRoom, Kind::Boiler}) {
-            Expect(IsOpen(kind, level.LevelId), "{0}.BathGuestTimeline: no {1} is open yet", row, ToText(kind));
+    // Each kind of guest needs its facilities, and some a group of their own.
+    void CheckKindsOfGuest(const HotelLevelConfig& level, const std::string& row) {
+        constexpr int GamblersGroup = 502, SkiersGroup = 600;
+        auto isAnyTagged = [](const List<int>& tags) {
+            return std::ranges::any_of(tags, [](int tag) { return tag > 0; });
+        };
+        const struct {
+            const char* Column;
+            bool Come;
+            std::vector<Kind> Needs;
+            std::optional<int> Group = std::nullopt;
+        } kinds[] = {
+            {"SpaceVisitGuestTags", isAnyTagged(level.SpaceVisitGuestTags), {Kind::ClubCenter, Kind::SpaceChair}},
+            {"BathGuestTimeline", !level.BathGuestTimeline.empty(), {Kind::BathRoom, Kind::Boiler}},
+            {"SkiingGuestTimeline", !level.SkiingGuestTimeline.empty(), {Kind::VendingMachine}, SkiersGroup},
+            {"VendingRatio", level.VendingRatio > 0, {Kind::VendingMachine}},
+            {"SlotCount", isAnyTagged(level.SlotCount), {Kind::Slot}, GamblersGroup},
+            {"LuggageGuestTag", isAnyTagged(level.LuggageGuestTag), {Kind::LuggageRack}, level.LuggageGuestGroup},
+            {"GuestWithPet", level.GuestWithPet > 0, {Kind::PetFosterZone}},
+            {"PetOrderNum", level.PetOrderNum > 0, {Kind::PetFeedingZone}},
+        };
+        for (const auto& guests : kinds) {
+            if (!guests.Come) continue;
+            for (Kind kind : guests.Needs) {
+                Expect(IsOpen(kind, level.LevelId), "{0}.{1}: no {2} is open yet", row, guests.Column, ToText(kind));
+            }
+            bool hasGroup = !guests.Group || _tables.GuestGroupConfigs.First(&GuestGroupConfig::Id, *guests.Group);
+            Expect(hasGroup, "{0}.{1}: there is no guest group {2}", row, guests.Column, guests.Group.value_or(0));
         }
     }
 
@@ -420,7 +432,6 @@ private:
     }
 
     void CheckLevel(const HotelLevelConfig& level, const std::string& row) {
-        constexpr int Laundry = 5;  // guests bring that themselves
         std::set<int> facilities, goods;
         for (auto& tool : ToolsAt(level.LevelId)) {
             facilities.insert(tool->Id);
@@ -437,14 +448,13 @@ private:
                "{0}.LoveProcessReward: not one for each LoveProcessValue", row);
         for (int id : level.RoomServiceItems) {
             auto item = _tables.ItemsConfigs.First(&ItemsConfig::Id, id);
-            Expect(goods.contains(id) || (item && item->Type == Laundry), "{0}.RoomServiceItems: nothing makes {1} yet",
-                   row, id);
+            Expect(goods.contains(id) || (item && item->Type == HotelItemData::LaundryType),
+                   "{0}.RoomServiceItems: nothing makes {1} yet", row, id);
         }
 
         CheckCars(level, row);
         CheckHotGuests(level, row);
-        CheckClub(level, row);
-        CheckBaths(level, row);
+        CheckKindsOfGuest(level, row);
         CheckLaundry(level, row);
         CheckPets(level, row, goods);
         CheckPandaOrders(level, row, goods);
@@ -459,6 +469,7 @@ private:
         if (level.BreakPathIds.empty()) return;
         _paths->ChangePath({level.BreakPathIds.begin(), level.BreakPathIds.end()});
         CheckWays(row + ".BreakPathIds: ");
+        _paths->ChangePath();
     }
 
     // One who lives in a rest zone or at the table for two.

@@ -148,6 +148,7 @@ public:
     Facility GetComponentByToolID(int toolId) const;
     Facility GetComponentByPointId(int pointId) const;
     Facility GetComponentByType(eHotelComponentType type) const;
+    bool IsOpen(eHotelComponentType type) const;  // one of that kind is unlocked
     std::vector<Facility> GetComponentsByType(eHotelComponentType type) const;
     std::vector<Ref<BaseGroupComponent>> GetGroupComponentsByType(eHotelComponentType type) const;  // unlocked ones
     Vec2 GetAreaWorldPosById(int areaId) const;

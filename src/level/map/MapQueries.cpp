@@ -90,6 +90,10 @@ Ref<HotelBaseComponent> HotelMapBaseController::GetComponentByType(eHotelCompone
     return FirstFacilityWith(HotelComponents, &HotelBaseComponent::CType, type);
 }
 
+bool HotelMapBaseController::IsOpen(eHotelComponentType type) const {
+    return std::ranges::any_of(HotelComponents, [=](auto& one) { return one->CType == type && one->IsUnlock(); });
+}
+
 Facilities HotelMapBaseController::GetComponentsByType(eHotelComponentType type) const {
     return FacilitiesThat<HotelBaseComponent>(HotelComponents, [&](auto& one) { return one.CType == type; });
 }

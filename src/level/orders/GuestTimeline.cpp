@@ -6,13 +6,13 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/Singleton.h"
-#include "level/themes/ghosts/HalloweenStageComponent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/orders/TimelineDraws.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/themes/ghosts/HalloweenStageComponent.h"
 #include "level/themes/pandas/PandaParkComponent.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 
@@ -124,7 +124,7 @@ static Rows<HotelTimelineConfig> GuestsLike(HotelTimelineConfig pattern, std::sp
 }
 
 Rows<HotelTimelineConfig> GuestTimeline::CreatTimelineQueue(int levelId) {
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
     return level ? CreatTimelineQueue(*level) : nullptr;
 }
 
@@ -152,7 +152,7 @@ Rows<HotelTimelineConfig> GuestTimeline::CreatTimelineQueue(HotelLevelConfig& le
 // --- Bathers and skiers ---------------------------------------------------------------------------------------------
 
 Rows<HotelTimelineConfig> GuestTimeline::CreatBathTimelineList(int levelId, int roomType) {
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
     if (!level) return nullptr;
     HotelTimelineConfig bather{.Id = level->GuestCount, .LevelId = level->LevelId, .RoomType = roomType};
     bather.GroupId = EntryOf(level->GuestTypeGroup, 0);
@@ -162,7 +162,7 @@ Rows<HotelTimelineConfig> GuestTimeline::CreatBathTimelineList(int levelId, int 
 
 Rows<HotelTimelineConfig> GuestTimeline::CreatSkiingTimelineList(int levelId) {
     constexpr int SkiersGroup = 600;
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
     if (!level) return nullptr;
     auto map = ClientMgr::Instance().MapBaseController;
     auto hire = map ? map->GetComponentByType(eHotelComponentType::VendingMachine) : nullptr;

@@ -87,7 +87,7 @@ bool RoomServiceGenerator::TryTriggerFirstRound() {
 void RoomServiceGenerator::CreateList(int levelId) {
     _batches.clear();
     if (_pool.empty()) return DebugUtil::Log("Level{0}的客房服务总数为0，分发器不需要配置客房服务订单", levelId);
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
     size_t count = level ? level->GeneratorCount.size() : 0;
     if (!level || level->GeneratorCondition.size() != count || level->GeneratorTimeLimit.size() != count) {
         return DebugUtil::LogError("配置错误：关卡{0}配置的订单触发器各字段数量不一致！", levelId);

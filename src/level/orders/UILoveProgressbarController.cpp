@@ -49,7 +49,7 @@ void UILoveProgressbarController::Reset() {
 
 void UILoveProgressbarController::Init() {
     int levelId = ClientMgr::Instance().CurLevelId();
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
     if (!level) return;
     bool hasAwards = level->LoveProcessValue.size() == level->LoveProcessReward.size();
     if (!hasAwards) Ferrunkit::DebugUtil::LogError("关卡{0}配置的恋爱值及奖励个数不匹配！", levelId);

@@ -44,7 +44,8 @@ void HotSpringComponent::BackToRoom() {
     TheGuest = nullptr;
     Ref<Guest> guest = TheRoom->SomeOne;
     guest->Status = GuestServiceState::LeaveRoom;
-    guest->MoveTo(TheRoom, [guest, room = TheRoom](Ref<HotelBaseComponent>) {
+    auto arrived = [guest, room = TheRoom](Ref<HotelBaseComponent>) {
         CommonEvent::DispatchEvent(EventEnum::GUEST_FROM_HOTSPRING_BACK_ROOM, guest, room);
-    });
+    };
+    if (!guest->MoveTo(TheRoom, arrived)) arrived(TheRoom);
 }

@@ -156,7 +156,7 @@ void RoomComponent::GoToHotSpring() {
     auto arrived = [this, guest = SomeOne] {
         CommonEvent::DispatchEvent(EventEnum::GUEST_FROM_ROOM_INTO_HOTSPRING, guest, this);
     };
-    SomeOne->MoveTo(TheHotSpring->ShadowNodeId(), {this, arrived});
+    if (!SomeOne->MoveTo(TheHotSpring->ShadowNodeId(), {this, arrived})) arrived();
 }
 
 void RoomComponent::OnIntoHotSpring() {

@@ -38,7 +38,10 @@ bool AutoHintInGame::IsFitLevel() {
     return ClientMgr::Instance().CurLevelId() <= HotelConfigManager::Instance().HotelGlobalConfig->LevelRedHint;
 }
 
-void AutoHintInGame::Start() { IdleTime::Instance().IsCounted = true; }
+void AutoHintInGame::Start() {
+    IdleTime::Instance().IsCounted = true;
+    Reset();
+}
 void AutoHintInGame::Stop() { IdleTime::Instance() = {}; }
 void AutoHintInGame::Reset() { IdleTime::Instance().Seconds = 0; }
 

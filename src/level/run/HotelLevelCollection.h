@@ -46,8 +46,7 @@ public:
     static HotelLevelCollection& Instance();  // of the map that is built; ClientMgr's may be asked whether there is one
     void Dispose() { RemoveEvents(); }
 
-    // --- Start, clock and end (HotelLevelCollection.cpp, LevelEnd.cpp)
-    // -----------------------------------------------------
+    // --- Start, clock and end (HotelLevelCollection.cpp, LevelEnd.cpp) -----------------------------------------------
     void Start(const std::vector<int>& boosters = {});  // spends them, and energy
     void GameStart();                                   // after the story: the map's shows, the goal, then the guests
     void ReloadData();
@@ -252,6 +251,7 @@ private:
     void ShowResult(const Args& result);
     static Routine EmployeePlayEndAnimation(bool won);
 
+    void InitBathTimeline();
     bool UseGuideTimeline();  // false when the level has none
     std::vector<HotelTimelineConfig>::iterator FirstWithRoomToWait();
     void CreateSideGuest(std::vector<HotelTimelineConfig>& timeline, float& elapsed, float step);

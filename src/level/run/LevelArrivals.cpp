@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
-#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -11,9 +11,10 @@
 #include "level/rooms/ClubCenterComponent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/run/SantaVisit.h"
+#include "level/themes/ghosts/HotelGhost.h"
+#include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "meta/flights/EffectManager.h"
 #include "ui/sound/AudioManager.h"
-#include "level/themes/pets/PetFeedingZoneComponent.h"
 
 namespace {
 
@@ -24,6 +25,11 @@ constexpr int SkiResortMapId = 53;
 template <class T>
 void AppendCopies(std::vector<T>& timeline, const Rows<T>& rows) {
     for (const Row<T>& row : rows) timeline.push_back(*row);
+}
+
+bool IsOfHotGroup(const HotelTimelineConfig& entry) {
+    auto group = HotelConfigManager::Instance().GetGuestGroupConfigById(entry.GroupId);
+    return group && group->HotDuration > 0;
 }
 
 int CountNormalGuests(const HotelLevelCollection::Guests& guests, const auto& counts) {
@@ -41,16 +47,28 @@ HotelLevelCollection::Guests GuestsOfKind(HotelLevelCollection::Guests guests, b
 void HotelLevelCollection::InitGuestTimelines() {
     const ClientMgr& client = ClientMgr::Instance();
     int levelId = client.CurLevelId();
+    int playedId =
+        HotelLevelConfig->LevelId;  // a finished map stays at its last level, and plays the last ones in turn
     QueueElapseTime = SpecialElapseTime = BathElapseTime = SkiingElapseTime = 0;
     AppendCopies(HotelTimelineInfos, GuestTimeline::CreatTimelineQueue(levelId));
     SetDynamicDifficulty();
     RoomServiceGenerator::Instance().StartGenerate(levelId);
-    AppendCopies(SpecialTimelineConfigs, GuestTimeline::CreatSpecialTimelineList(levelId));
-    if (auto bath = MapBaseController->GetComponentByType(eHotelComponentType::BathRoom)) {
-        AppendCopies(BathGuestTimelines, GuestTimeline::CreatBathTimelineList(levelId, bath->ID()));
-    }
+    AppendCopies(SpecialTimelineConfigs, GuestTimeline::CreatSpecialTimelineList(playedId));
+    InitBathTimeline();
     if (client.CurMapId() == SkiResortMapId) {
         AppendCopies(SkiingGuestTimelines, GuestTimeline::CreatSkiingTimelineList(levelId));
+    }
+}
+
+// Without hot water a bather would stay for ever.
+void HotelLevelCollection::InitBathTimeline() {
+    int levelId = ClientMgr::Instance().CurLevelId(), bathers = int(HotelLevelConfig->BathGuestTimeline.size());
+    auto bath = MapBaseController->GetComponentByType(eHotelComponentType::BathRoom);
+    if (bath && MapBaseController->IsOpen(eHotelComponentType::Boiler)) {
+        AppendCopies(BathGuestTimelines, GuestTimeline::CreatBathTimelineList(levelId, bath->ID()));
+    } else if (bathers > 0) {
+        Ferrunkit::DebugUtil::LogError("level {0} has bathers, but no bath with a boiler is open", levelId);
+        ChangeRemainGuestCount(-bathers, true);
     }
 }
 
@@ -102,13 +120,15 @@ HotelLevelCollection::Guests HotelLevelCollection::CurrentSpecialGuests() const 
     return GuestsOfKind(CurrentGuestList, true);
 }
 
+// Nobody is kept waiting for a fountain or a club that the hotel doesn't have.
 std::vector<HotelTimelineConfig>::iterator HotelLevelCollection::FirstWithRoomToWait() {
+    const HotelMapBaseController& map = *MapBaseController;
     bool deskHasRoom = !IsReachCheckInCeiling(), fountainHasRoom = !IsReachCoolingCeiling();
-    bool clubHasRoom = MapBaseController->ClubCenter && MapBaseController->ClubCenter->CanReserveNow();
+    bool clubHasRoom = !map.ClubCenter || map.ClubCenter->TheSpaceChairs.empty() || map.ClubCenter->CanReserveNow();
+    bool hasFountain = map.IsOpen(eHotelComponentType::Fountain);
     return std::ranges::find_if(HotelTimelineInfos, [=](const HotelTimelineConfig& entry) {
-        auto group = HotelConfigManager::Instance().GetGuestGroupConfigById(entry.GroupId);
-        if (group && group->HotDuration > 0 && fountainHasRoom) return true;
-        return entry.IsSpaceVisitGuest ? clubHasRoom : deskHasRoom && !(group && group->HotDuration > 0);
+        bool isHot = hasFountain && IsOfHotGroup(entry);
+        return (isHot && fountainHasRoom) || (entry.IsSpaceVisitGuest ? clubHasRoom : deskHasRoom && !isHot);
     });
 }
 
@@ -159,8 +179,12 @@ Ref<Guest> HotelLevelCollection::LetIn(HotelTimelineConfig entry, bool drives) {
     for (List<int>* wishes : {&entry.SpecialService, &entry.RoomService}) *wishes = wishes->Copy();
     entry.RoomServiceInterval = entry.RoomServiceInterval.Copy();
     int id = IsUseTimelineConfig ? entry.Id : UseNewGuestId();
+    bool isAwaited = entry.BornType == 0 && !entry.IsSkiingGuest;
     Ref<Guest> guest = MapBaseController->CreateGuest(id, Row<HotelTimelineConfig>(std::move(entry)), drives);
-    if (!guest) return nullptr;
+    if (!guest) {
+        if (isAwaited) ChangeRemainGuestCount(-1, true);
+        return nullptr;
+    }
     CreateGuestMinInterval = SecondsBetweenGuests;
     CurrentGuestList.push_back(guest);
     return guest;

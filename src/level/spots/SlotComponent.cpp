@@ -45,7 +45,7 @@ void SlotComponent::TakeNextGuest() {
     SlotGuest = HotelLevelCollection::Instance().GetSlotGuest();
     if (!SlotGuest) return;
     SetSlotStatus(eSlotStatus::Waiting);
-    SlotGuest->MoveTo(this, {this, &SlotComponent::OnGuestArrived});
+    if (!SlotGuest->MoveTo(this, {this, &SlotComponent::OnGuestArrived})) OnGuestArrived();
 }
 
 void SlotComponent::OnGuestArrived() {

@@ -83,7 +83,7 @@ void Result::OnOpenWindow(const Args& args) {
     _money = GameBIManager::Instance().LevelInfo.Coin;
     GetItem<Label>("Root/Stage/Level/Text")->SetText(Localized("UI_level_level", args[2].ToText()));
     ShowPrize();
-    ShowCoinPanel(std::atoi(args[1].ToText().c_str()));
+    ShowCoinPanel();
     ShowNeeds();
     ShowVideoButton();
     AudioManager::PlaySound("sfx_ui_Account");
@@ -112,8 +112,8 @@ void Result::ShowPrize() {
     ShowSprite(GetItem<Image>(PrizeCounterIcon), token);
 }
 
-void Result::ShowCoinPanel(int levelId) {
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(levelId);
+void Result::ShowCoinPanel() {
+    const auto& level = HotelLevelCollection::Instance().HotelLevelConfig;  // the one that was played
     bool isDouble = level && level->LevelType == LevelType::Challenge;
     SpritePtr coins = isDouble ? HotelUtils::GetCurLevelVectoryCoinDouble() : HotelUtils::GetCurLevelVectoryCoin();
     ShowSprite(_coinPanel->Get<Image>("Image"), coins);

@@ -34,7 +34,7 @@ private:
     void OnClipEvent(const std::string& function, const std::string& argument) override;
 
     void ShowPrize();
-    void ShowCoinPanel(int levelId);
+    void ShowCoinPanel();
     void ShowNeeds();
     void ShowVideoButton();
     bool HasPrize() const;

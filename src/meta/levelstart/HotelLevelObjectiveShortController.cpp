@@ -41,7 +41,7 @@ void Banner::PrivateAwake() {
 
 void Banner::OnOpenWindow(const Args&) {
     auto& client = ClientMgr::Instance();
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(client.CurLevelId());
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(client.CurLevelId());
     bool isTopSpeed = (level && level->LevelType == LevelType::TopSpeed) || client.Debug_AllLevelIsTopspeed();
     if (auto normal = Host().Find("Root/BannerModel/Normal")) normal->SetActive(!isTopSpeed);
     if (auto fast = Host().Find("Root/BannerModel/TopSpeed")) fast->SetActive(isTopSpeed);

@@ -130,7 +130,7 @@ void LevelObjWindow::OnOpenWindow(const Args& args) {
     _showsHomeOnClose = args.Get<bool>(0, true);
     UIMainGroupController::HideOtherUIForPopPanel(false);
 
-    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(_shownLevelId);
+    auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(_shownLevelId);
     bool isTopSpeed = level->LevelType == LevelType::TopSpeed || client.Debug_AllLevelIsTopspeed();
     ShowLook(level->LevelType == LevelType::Challenge && client.IsMapMain() && !isTopSpeed, isTopSpeed);
     ShowGoals(*level);

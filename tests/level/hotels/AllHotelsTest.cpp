@@ -123,6 +123,14 @@ void WinFullyUpgraded(const ShippedHotel& hotel) {
     }
 }
 
+void WinLoopLevel(const ShippedHotel& hotel) {
+    TestLevel game(hotel.LevelId(1));
+    game.Quit();
+    game.Enter(hotel.LastLevelId() + 1);
+    CHECK(Player(game).Play());
+    CHECK(ClientMgr::Instance().CurLevelId() == hotel.LastLevelId() + 2);
+}
+
 void DoNothing(const ShippedHotel& hotel) {
     TestLevel game(hotel.LevelId(1));
     game.Quit();
@@ -164,6 +172,8 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
 TEST_CASE("in every hotel the player wins each level, and uses all that the hotel has") { ForEachHotel(&WinAllLevels); }
 
 TEST_CASE("in every hotel the last level is won with all upgrades") { ForEachHotel(&WinFullyUpgraded); }
+
+TEST_CASE("in every hotel the player wins the first level that comes again") { ForEachHotel(&WinLoopLevel); }
 
 TEST_CASE("in every hotel a level is lost by doing nothing") { ForEachHotel(&DoNothing); }
 

@@ -9,6 +9,7 @@
 #include "level/staff/Waiter.h"
 #include "level/themes/lifts/HotelElevatorPlus.h"
 #include "level/themes/pets/GuestPet.h"
+#include "level/themes/pets/PetEffectManager.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
 #include "level/vehicles/HotelCar.h"
@@ -316,4 +317,25 @@ TEST_CASE("a pet that comes into the room is out of sight with its guest") {
         guest->LeaveRoom();
         CHECK(carried->IsActive());
     }
+}
+
+TEST_CASE("a pet's effect calls back after its time, unless it has been taken away with its hearts") {
+    TestCity city;
+    Ref<GuestPet> pet = city.Admit({.PetGroupId = TestCity::Dogs})->Pet;
+    size_t parts = pet->Host().ChildCount();
+    int ends = 0;
+    auto show = [&](const char* effect) {
+        return PetEffectManager::Create(pet->Host(), *pet->ossaController, effect, 0, true, [&] { ++ends; });
+    };
+    CHECK(show("unknown") == PetEffectManager::NoEffect);
+
+    int cutShort = show("happy");
+    CHECK(pet->Host().ChildCount() == parts + 1);
+    PetEffectManager::Destroy(cutShort);
+    city.Run(3);
+    CHECK(pet->Host().ChildCount() == parts);
+    CHECK(ends == 0);
+
+    show("happy");
+    CHECK(city.SecondsUntil([&] { return ends == 1; }) == Roughly(2));
 }

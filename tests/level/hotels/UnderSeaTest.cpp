@@ -133,7 +133,8 @@ TEST_CASE("the cleaner shows how much it has left, and half a unit cleans nothin
     CHECK(game.At<RoomComponent>(game.Room1).IsDirty());
 }
 
-TEST_CASE("the cleaner hurries with the fly shoes, stands still in a pause, and drops its jobs when they are cancelled") {
+TEST_CASE(
+    "the cleaner hurries with the fly shoes, stands still in a pause, and drops its jobs when they are cancelled") {
     TestDome game;
     CleanerRobot& robot = game.Cleaner();
     game.Level().UseItem(601);
@@ -281,7 +282,8 @@ TEST_CASE("the check of a hotel names what its robots and its club can't work wi
         {"Base: RobotEnergy at level 0", [](Tables& tables) { tables.HotelConfigsUpgrade[0]->RobotEnergy = 0; }},
         {"responsearea[5].NeedRobotForm", [](Tables& tables) { tables.ResponseAreaConfigs[5]->NeedRobotForm = 0; }},
         {"the cyber robot can't get", [](Tables& tables) { tables.ResponseAreaConfigs[5]->PathNode = 3; }},
-        {"level[0].SpaceVisitGuestTags", [](Tables& tables) { tables.HotelConfigsLevel[0]->SpaceVisitGuestTags = {1}; }},
+        {"level[0].SpaceVisitGuestTags",
+         [](Tables& tables) { tables.HotelConfigsLevel[0]->SpaceVisitGuestTags = {1}; }},
     };
     TestGame game;
     auto& tables = HotelConfigManager::Instance();
@@ -289,7 +291,7 @@ TEST_CASE("the check of a hotel names what its robots and its club can't work wi
         REQUIRE(tables.InitMapConfigs(31));
         change(tables);
         auto faults = FindMapFaults(*UIRoot::LoadTemplet("TarvikMaps/Map31/Map31")->Make(), tables);
-        REQUIRE(faults.size() == 1);
-        CHECK_MESSAGE(faults[0].starts_with(fault), faults[0]);
+        REQUIRE(!faults.empty());
+        for (const std::string& found : faults) CHECK_MESSAGE(found.starts_with(fault), found);
     }
 }

@@ -3,6 +3,7 @@
 #include "level/HotelUtils.h"
 #include "level/TestLevel.h"
 #include "level/facts/GameBIManager.h"
+#include "level/orders/RoomServiceGenerator.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/Currencies.h"
@@ -164,4 +165,24 @@ TEST_CASE("waits are priced by the minute begun, and ages counted by the second"
     CHECK(!HotelUtils::IsLocalConfigValid("yesterday"));
     game.SkipSeconds(HotelConfigManager::Instance().HotelGlobalConfig->SeverActivityDataFetchCD);
     CHECK(!HotelUtils::IsLocalConfigValid(stamp));
+}
+
+TEST_CASE("a finished hotel plays its last levels in turn, each with its own goal, guests and orders") {
+    TestLevel game(22024);
+    auto& tables = HotelConfigManager::Instance();
+    for (int playedId : {22022, 22023}) {
+        CAPTURE(playedId);
+        game.Level().DebugComplete();
+        game.Quit();
+        StraightToLevel::Enter();
+        REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
+
+        const HotelLevelCollection& level = game.Level();
+        auto row = tables.GetAnyHotelLevelConfigById(playedId);
+        CHECK(ClientMgr::Instance().CurLevelId() == 22024);
+        CHECK(level.CompleteTarget == row->ObjectiveValue);
+        CHECK(int(level.HotelTimelineInfos.size()) == row->GuestCount);
+        CHECK(level.SpecialTimelineConfigs.size() == tables.GetSpecialGuestConfigs(playedId).size());
+        CHECK(RoomServiceGenerator::Instance().GetRemainRoomServicesCount() == level.AllRoomOrderCount);
+    }
 }
