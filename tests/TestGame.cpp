@@ -5,6 +5,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "guide/HotelGameGuideManager.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "ui/texts/LanguageModel.h"
 
@@ -35,6 +37,7 @@ void TestGame::Start() {
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");
     Frames(1);
+    HotelWorldGuideManager::Instance().OpenGuide = HotelGameGuideManager::Instance().OpenGuide = _start.IsGuided;
     if (_start.IsAtHome) CHECK_MESSAGE(RunToHome(), "the game doesn't get home");
 }
 

@@ -17,7 +17,8 @@ struct TestStart {
     Vec2 Size{1334, 750};
     std::string Language;  // such as "de"
     uint64_t Seed = 1;
-    bool IsAtHome = true;  // false: the test itself plays the first start, beginning with the consent
+    bool IsGuided = false;  // true: guides come, as they do for a player
+    bool IsAtHome = true;   // false: the test itself plays the first start, beginning with the consent
 };
 
 // The whole game on the shipped content and a clock of its own, played from outside. An error in the log that the test

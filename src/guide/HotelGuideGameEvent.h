@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Delegate.h"
 
 // What happens in a level that can begin a guide, or end a step of one. Tables hold the numbers.
 enum class HotelGGEventTypeEnum {
@@ -50,5 +51,9 @@ enum class HotelGGEventTypeEnum {
 
 // Tells the guides over the main bus: HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guestId).
 struct HotelGuideGameEvent {
-    static void Send(HotelGGEventTypeEnum type, int paramId = 0);
+    static void Send(HotelGGEventTypeEnum type, int paramId = 0, Action endAction = nullptr);
+
+    HotelGGEventTypeEnum GuideEventType = HotelGGEventTypeEnum::None;
+    int ParamId = 0;
+    Action EndAction;  // when the guide that this begins has ended; at once when none of those that wait for it begins
 };

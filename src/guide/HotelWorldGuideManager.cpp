@@ -1,14 +1,263 @@
 #include "guide/HotelWorldGuideManager.h"
 
-#include "engine/core/Log.h"
+#include "app/core/BackKeyGuard.h"
+#include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Clock.h"
+#include "guide/overlay/GuideOverlays.h"
+#include "guide/world/WorldGuide.h"
+#include "save/Save.h"
+#include "services/analytics/ZovuzAD.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/window/UIRoot.h"
 
-static bool NoWorldGuides() {
-    NOT_BUILT("guides outside of levels");
-    return false;
+using Ferrunkit::DebugUtil;
+
+namespace {
+
+using enum HotelWorldGuideStepEnum;
+
+constexpr HotelWorldGuideStepEnum NeverSaved[] = {UseBooster602, UseBooster603, WorldUnlockGuide};
+
+// What analytics hears of a step.
+struct StepReport {
+    HotelWorldGuideStepEnum Step;
+    int SubStep;
+    const char* Event;
+};
+constexpr StepReport ToldWhenShown[] = {
+    {FirstEnterGame, 1, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_1"},
+    {Upgrade1, 1, "GAME_EVENT_FTE_STORY_UPGRADE"},
+    {Upgrade2, 3, "GAME_EVENT_FTE_STORY_BEVERAGE"},
+    {Shop1, 1, "GAME_EVENT_FTE_STORY_SHOP"},
+    {DropFoodCondition, 2, "GAME_EVENT_FTE_STORY_NO_THROW"},
+    {ChallengeLevel, 1, "GAME_EVENT_FTE_STORY_CHALLENGE"},
+    {ChallengeLevel, 3, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_15"},
+    {OfflineReward, 3, "GAME_EVENT_FTE_MAP_STORY"},
+    {MissGuestCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_GUESTS"},
+    {MissOrderCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_ORDER"},
+    {Booster601, 4, "GAME_EVENT_FTE_STORY_SPEED_UP"},
+    {Booster601, 5, "GAME_EVENT_FTE_USE_SPEED_UP"},
+    {Booster605, 1, "GAME_EVENT_FTE_STORY_MAGIC"},
+};
+constexpr StepReport ToldWhenTouched[] = {
+    {FirstEnterGame, 1, "GAME_EVENT_FTE_STORY_DIALOGUE"},
+    {OfflineReward, 5, "GAME_EVENT_FTE_ACT_GET_MAP1_GOLD"},
+};
+
+void Report(std::span<const StepReport> reports, const HotelWorldGuideData& data) {
+    for (const StepReport& report : reports) {
+        if (report.Step == data.step && report.SubStep == data.subStep) ZovuzAD::SendGameEvent(report.Event);
+    }
 }
 
-void HotelWorldGuideManager::CheckGuide(HotelWorldGuideStepEnum, int) { NoWorldGuides(); }
-void HotelWorldGuideManager::CheckContinue() { NoWorldGuides(); }
-bool HotelWorldGuideManager::CanDoGuide(HotelWorldGuideStepEnum, int) const { return NoWorldGuides(); }
-bool HotelWorldGuideManager::IsFinished(HotelWorldGuideStepEnum) const { return NoWorldGuides(); }
-bool HotelWorldGuideManager::HasMark(HotelWorldGuideStepEnum) const { return NoWorldGuides(); }
+Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
+    for (const auto& row : HotelConfigManager::Instance().HotelTutorialConfigs) {
+        if (row->Id == data.tutorialId) return row;
+    }
+    return nullptr;
+}
+
+const Registered<BackKeyGuard> NAMELESS{
+    {"a guide", [] { return HotelWorldGuideManager::Instance().IsRunning(); }, true}};
+
+}  // namespace
+
+HotelWorldGuideManager::HotelWorldGuideManager() {
+    for (const WorldGuide& row : Registered<WorldGuide>::All())
+        _guides.push_back(std::make_unique<BaseHotelWorldGuide>(row));
+    std::ranges::sort(_guides, {}, &BaseHotelWorldGuide::GuideStep);
+}
+
+HotelWorldGuideManager::~HotelWorldGuideManager() = default;
+
+BaseHotelWorldGuide* HotelWorldGuideManager::Find(Step step) const {
+    auto found = std::ranges::find(_guides, step, &BaseHotelWorldGuide::GuideStep);
+    return found == _guides.end() ? nullptr : found->get();
+}
+
+// --- Beginning and going on -----------------------------------------------------------------------------------------
+
+bool HotelWorldGuideManager::CanDoGuide(Step step, int value) const {
+    const BaseHotelWorldGuide* guide = Find(step);
+    return guide && !IsFinished(step) && guide->CanWork(value);
+}
+
+void HotelWorldGuideManager::CheckGuide(Step step, int value) {
+    if (OpenGuide && Find(step) && !IsFinished(step)) StartRoutine(Offer(step, value));
+}
+
+Routine HotelWorldGuideManager::Offer(Step step, int value) {
+    UIMask::Enable(true);
+    Hold blocker([root = Ref(UIRoot::Instance())] {
+        if (root) UIMask::Enable(false);
+    });
+    co_await EndOfFrame();
+    Find(step)->CheckGuide(value);
+}
+
+void HotelWorldGuideManager::CheckContinue() {
+    if (AnyMarked()) StartRoutine(Continue());
+}
+
+Routine HotelWorldGuideManager::Continue() {
+    co_await EndOfFrame();
+    for (const auto& guide : _guides) guide->CheckContinue();
+}
+
+void HotelWorldGuideManager::DebugDoGuide(Step step) {
+    BaseHotelWorldGuide* guide = Find(step);
+    if (!guide) return;
+    ClearStep(step);
+    AddMark(step);
+    guide->DoGuide();
+}
+
+void HotelWorldGuideManager::Dispose() {
+    StopRoutines();
+    for (const auto& guide : _guides) guide->Dispose();
+    _marks.clear();
+    HideGuide();
+}
+
+bool HotelWorldGuideManager::HasMark(Step step) const { return std::ranges::count(_marks, step) > 0; }
+
+void HotelWorldGuideManager::AddMark(Step step) {
+    if (!HasMark(step)) _marks.push_back(step);
+}
+
+// --- What is done ---------------------------------------------------------------------------------------------------
+
+bool HotelWorldGuideManager::IsFinished(Step step) const { return Save::Hotel().GuiderStepArray.Contains(int(step)); }
+
+void HotelWorldGuideManager::SaveStep(Step step) {
+    if (std::ranges::count(NeverSaved, step) > 0) return DebugUtil::LogWarning("这个引导不保存{0}", int(step));
+    if (IsFinished(step)) return;
+    Save::Hotel().GuiderStepArray.Add(int(step));
+    DebugUtil::Log("保存局外引导{0}", int(step));
+}
+
+void HotelWorldGuideManager::ClearStep(Step step) { Save::Hotel().GuiderStepArray.Remove(int(step)); }
+
+// --- The step on the screen -----------------------------------------------------------------------------------------
+
+HotelWorldGuideStepEnum HotelWorldGuideManager::CurrentStep() const { return _data ? _data->step : Step::None; }
+
+GuideOverlays& HotelWorldGuideManager::Overlays() {
+    if (!_overlays) _overlays = GuideOverlays::MakeIn(Host(), {this, &HotelWorldGuideManager::OnTouchMaskEvent});
+    return *_overlays;
+}
+
+void HotelWorldGuideManager::TryShowGuide(HotelWorldGuideData data) { StartRoutine(ShowWhenReady(std::move(data))); }
+
+Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
+    if (data.PreGuide) co_await data.PreGuide();
+    if (!OpenGuide) co_return;
+    while (data.waitStart()) co_await EndOfFrame();
+
+    bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep;
+    if (takesAnyTouch && !data.Target()) {
+        data.TargetGetter = nullptr;
+        data.target = Overlays().TouchAnywhere->Target();
+    }
+    bool canBeTouched = data.Target() && (takesAnyTouch || data.callbackInside);
+    if (canBeTouched && !IsFinished(data.step) && !IsRunning()) Show(std::move(data));
+}
+
+void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
+    DebugUtil::Log("Start guide step : {0}", int(data.step));
+    GuideOverlays& overlays = Overlays();
+    _data = std::make_shared<HotelWorldGuideData>(std::move(data));
+    _secondsWithoutTarget = 0;
+    overlays.TouchAnywhere->SetActive(_data->canTouchAnywhere2FinishCurrentSubStep);
+    Speak();
+    _pointing = StartRoutine(PointAfter(_data->DelaySetTarget));
+    Report(ToldWhenShown, *_data);
+}
+
+void HotelWorldGuideManager::Speak() {
+    Row<HotelTutorialConfig> line = LineOf(*_data);
+    if (!line) return;
+    Vec2 position = line->Pos.size() >= 2 ? Vec2(float(line->Pos[0]), float(line->Pos[1])) : Vec2();
+    _overlays->NpcSay->NpcSayNew({line->Tips, position, line->Character, line->LeftOrRight,
+                                  GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, _data->showArrow});
+    if (!line->Voice.empty()) AudioManager::PlaySound(line->Voice);
+}
+
+Routine HotelWorldGuideManager::PointAfter(float seconds) {
+    if (seconds > 0) {
+        if (_data->showMask) _overlays->Mask->Show();
+        _overlays->Mask->SetCircleVisible(false);
+        _overlays->Mask->HideMaskHole();
+        co_await Seconds(seconds);
+    }
+    while (!_data->Target()) co_await NextFrame();
+    Point(true);
+}
+
+void HotelWorldGuideManager::Point(bool isFirst) {
+    const HotelWorldGuideData& data = *_data;
+    const Node& target = *data.Target();
+    _pointedIn = Screen::Instance().Size();
+    if (HotelGuideMask& mask = *_overlays->Mask; data.showMask) {
+        GuideHole hole{data.radiusScale, data.radiusOffset, data.HoleMarginPos,
+                       data.rectMask,    data.rectSize,     data.isTransparent};
+        mask.ChangeTarget(target, hole, isFirst);
+        if (isFirst) {
+            mask.SetGradient(float(data.gradient));
+            mask.SetCircleVisible(data.hasCircle);
+            mask.OffsetCircle({data.offsetX, data.offsetY});
+            _overlays->NpcSay->KeepClearOf(mask.Center(), mask.TargetRadius());
+        }
+    }
+    if (!data.showArrow) return;
+    Row<HotelTutorialConfig> line = LineOf(data);
+    Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
+    float radius = std::max(target.Size().X, target.Size().Y) / 2;
+    _overlays->Arrow->WorldPointTo(point, radius, data.arrowPointFromLeft2Right, isFirst, line ? line->ArrowType : 0);
+}
+
+void HotelWorldGuideManager::OnFrame() {
+    constexpr float SecondsForTargetToCome = 1.5f;
+    if (!_data) return;
+    Ref<Node> target = _data->Target();
+    if (!target || !target->IsActive()) {
+        _secondsWithoutTarget += Clock::Instance().RealDelta();
+        if (_secondsWithoutTarget > SecondsForTargetToCome) BreakOff();
+        return;
+    }
+    _secondsWithoutTarget = 0;
+    if (!_pointing.Running() && (_data->autoTrace || _pointedIn != Screen::Instance().Size())) Point(false);
+}
+
+void HotelWorldGuideManager::BreakOff() {
+    BaseHotelWorldGuide* guide = Find(CurrentStep());
+    DebugUtil::LogWarning("the target of guide {0} has gone", int(CurrentStep()));
+    HideGuide();
+    if (guide) guide->Dispose();
+}
+
+// Whatever the step's action does, the screen is free afterwards.
+void HotelWorldGuideManager::OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2) {
+    std::shared_ptr<HotelWorldGuideData> data = _data;
+    if (!data) return;
+    if (result == HotelGGTouchMaskEnum::Outside) {
+        Guarded("a guide's step", data->callbackOutside);
+        if (!data->forceGuide) HideGuide();
+        return;
+    }
+    if (data->isSave) SaveStep(data->step);
+    bool hasWorked = Guarded("a guide's step", data->callbackInside);
+    Report(ToldWhenTouched, *data);
+    if (_data != data) return;  // the action has ended the guide
+    if (!hasWorked) return BreakOff();
+    HideGuide();
+    data->postCallback();
+}
+
+void HotelWorldGuideManager::HideGuide() {
+    _pointing.Stop();
+    _data = nullptr;
+    if (_overlays) _overlays->HideStep();
+}

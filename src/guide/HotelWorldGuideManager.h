@@ -1,19 +1,70 @@
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "app/core/Manager.h"
+#include "engine/core/Math.h"
 #include "guide/HotelWorldGuideStepEnum.h"
 
-// Shows the player around outside of levels.
+class BaseHotelWorldGuide;
+class GuideOverlays;
+enum class HotelGGTouchMaskEnum;
+struct HotelWorldGuideData;
+
+// Shows the player around outside of levels, by the guides of the WorldGuide rows. One step is on the screen at a time;
+// a guide whose target has gone is broken off, and begins anew when it is offered again.
 class HotelWorldGuideManager : public Manager<HotelWorldGuideManager> {
 public:
+    using Step = HotelWorldGuideStepEnum;
     static constexpr const char* TypeName = "Tamberlo.HotelWorldGuideManager";
 
-    void CheckGuide(HotelWorldGuideStepEnum step, int value);  // one that waits for this begins
-    void CheckContinue();                                      // the running one goes on
-    bool CanDoGuide(HotelWorldGuideStepEnum step, int value) const;
-    bool IsFinished(HotelWorldGuideStepEnum step) const;
-    bool HasMark(HotelWorldGuideStepEnum step) const;  // it has begun and not ended
-    bool IsRunning() const { return false; }
-    HotelWorldGuideStepEnum CurrentStep() const { return HotelWorldGuideStepEnum::None; }
+    bool OpenGuide = true;  // false: none begins
 
-    bool OpenGuide = true;
+    HotelWorldGuideManager();
+    ~HotelWorldGuideManager() override;
+
+    // --- For features -----------------------------------------------------------------------------------------------
+    void CheckGuide(Step step, int value);  // it begins at the end of the frame, if it waits for this
+    void CheckContinue();                   // those that wait for a window go on, at the end of the frame
+    bool CanDoGuide(Step step, int value) const;
+    bool IsRunning() const { return bool(_data); }  // a step is on the screen
+    Step CurrentStep() const;
+    void HideGuide();
+    void Dispose();  // breaks all off
+    void DebugDoGuide(Step step);
+
+    bool IsFinished(Step step) const;
+    void SaveStep(Step step);
+    void ClearStep(Step step);
+
+    bool HasMark(Step step) const;  // it has begun and not ended
+    bool AnyMarked() const { return !_marks.empty(); }
+
+    // --- For guides -------------------------------------------------------------------------------------------------
+    void TryShowGuide(HotelWorldGuideData data);
+    void AddMark(Step step);
+    void RemoveMark(Step step) { std::erase(_marks, step); }
+    GuideOverlays& Overlays();
+    const HotelWorldGuideData* ShownStep() const { return _data.get(); }
+
+private:
+    void OnFrame() override;
+    BaseHotelWorldGuide* Find(Step step) const;
+    Routine Offer(Step step, int value);
+    Routine Continue();
+    Routine ShowWhenReady(HotelWorldGuideData data);
+    void Show(HotelWorldGuideData data);
+    void Speak();
+    Routine PointAfter(float seconds);
+    void Point(bool isFirst);
+    void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
+    void BreakOff();
+
+    std::vector<std::unique_ptr<BaseHotelWorldGuide>> _guides;
+    std::vector<Step> _marks;
+    std::shared_ptr<HotelWorldGuideData> _data;  // of the step on the screen
+    RoutineHandle _pointing;                     // waits for its delay
+    float _secondsWithoutTarget = 0;
+    Vec2 _pointedIn;               // the size of the screen
+    Ref<GuideOverlays> _overlays;  // made when they are first wanted
 };

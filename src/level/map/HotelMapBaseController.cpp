@@ -102,7 +102,8 @@ void HotelMapBaseController::RealStart() {
 void HotelMapBaseController::Tick(float seconds) {
     FollowScreen();
     auto& guides = HotelGameGuideManager::Instance();
-    bool takesGuidedTaps = IsPause && guides.IsRunning();
+    bool takesGuidedTaps =
+        guides.IsRunning() && (!IsPause || guides.MakePause);  // by the rules of the step that was seen
     if (takesGuidedTaps) CheckClickEvent();
     guides.Tick();
     if (IsPause) return;

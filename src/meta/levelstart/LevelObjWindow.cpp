@@ -88,9 +88,13 @@ Ref<LevelObjWindow> LevelObjWindow::TryOpen(UIWindowType type) {
     }
     if (levelId < ClientMgr::FirstLevelId || levelId > LastLevelWithoutWindow) return Open(type);
     if (auto map = ClientMgr::Instance().MapBaseController) map->ReSetEmployees(false);
+    StartAtOnce();
+    return nullptr;
+}
+
+void LevelObjWindow::StartAtOnce() {
     BeginAttempt();
     GoIntoHotel({});
-    return nullptr;
 }
 
 Ref<LevelObjWindow> LevelObjWindow::Open(UIWindowType type, const Args& args) {

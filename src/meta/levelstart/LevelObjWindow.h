@@ -15,6 +15,7 @@ public:
     // With the argument false its close doesn't bring home back, but raises OnActivityLevelObjClose.
     static Ref<LevelObjWindow> Open(UIWindowType type, const Args& args = {});
     static Ref<LevelObjWindow> Get();
+    static void StartAtOnce();  // the current level, without boosters and without this window
 
     void CheckGuide(bool showBoostTip);
     void OnClickPlay();

@@ -1,5 +1,8 @@
 #include "meta/progress/HotelMapModel.h"
 
+#include "guide/HotelGameGuideManager.h"
+#include "guide/level/HotelGGConfigManager.h"
+
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
@@ -196,8 +199,11 @@ void HotelMapModel::DEBUG_SetOverLevelCount(int mapId, int count) {
     WriteRecord(mapId, &StorageMap::OverLevelCount, count);
 }
 
-void HotelMapModel::DEBUG_CleanMapGameGuide(int /*mapId*/) {
-    NOT_BUILT("guides: those of a map's levels are forgotten");
+void HotelMapModel::DEBUG_CleanMapGameGuide(int mapId) {
+    for (const auto& guide : HotelGGConfigManager::Instance().GuideGroups) {
+        if (guide->TriggerValue1.starts_with(std::to_string(mapId)))
+            HotelGameGuideManager::Instance().ClearGameGuide(guide->Id);
+    }
 }
 
 void HotelMapModel::DEBUG_CleanMapUpgardeData(int mapId) {

@@ -6,13 +6,15 @@
 #include "app/core/KeyedActions.h"
 #include "app/platform/DeepLinkModel.h"
 #include "assets/download/AssetEvents.h"
-#include "net/remoteconfig/ChangeableConfig.h"
 #include "bi.pb.h"
+#include "guide/HotelGameGuideManager.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/BIManager.h"
 #include "net/NetEvents.h"
 #include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
+#include "net/remoteconfig/ChangeableConfig.h"
 #include "save/Save.h"
 #include "save/StorageEvents.h"
 #include "services/analytics/ZovuzAD.h"
@@ -135,5 +137,6 @@ void SDKEventsHandler::OnProfileReplaced(bool isNobodys) {
                                           .HasCloseButton = false,
                                           .IsLockSystemBack = true,
                                           .IsHighSortingOrder = true});
-    NOT_BUILT("ending a guide that runs");
+    HotelWorldGuideManager::Instance().Dispose();
+    HotelGameGuideManager::Instance().Reset();
 }

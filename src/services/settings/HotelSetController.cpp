@@ -4,6 +4,7 @@
 #include "app/util/TextUtils.h"
 #include "assets/versions/VersionManager.h"
 #include "error_code.pb.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "level/HotelUtils.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
@@ -108,6 +109,7 @@ class HotelSetController : public UIWindow {
         HotelUtils::SetUIBgTheme(FindObj("Set/BGGroup"));
         CommonUtils::TweenOpen(FindObj("Set"));
         ZovuzAD::SendGameEvent("GAME_EVENT_SETTINGS_OPEN");
+        StartRoutine(CommonUtils::DelayFrameWork(1, [] { HotelWorldGuideManager::Instance().CheckContinue(); }));
     }
 
     void Show(const Switch& one) { Show(one.Button, one.On, one.Off, one.IsOn()); }

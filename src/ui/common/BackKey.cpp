@@ -15,7 +15,6 @@ using Ferrunkit::DebugUtil;
 using Ferrunkit::Device;
 
 static const BackKeyGuard* FindGuard(bool forPopups) {
-    NOT_BUILT("a guard for a running guide, which stops popups too");
     for (const BackKeyGuard& guard : Registered<BackKeyGuard>::All()) {
         if ((guard.StopsPopups || !forPopups) && guard.Holds()) return &guard;
     }

@@ -1,5 +1,4 @@
 #include "app/core/EventDispatcher.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/HotelUtils.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
@@ -245,20 +244,6 @@ TEST_CASE("the desk serves its guests as they stand, whoever has reached their p
         });
         CHECK(isInOrder);
     }
-}
-
-TEST_CASE("the guests of a guide come first, and the clock waits for them") {
-    auto withGuide = [](HotelLevelConfig&) {
-        HotelGameGuideManager::Instance().HasDoneGuide.Set([](int) { return false; });
-    };
-    TestLevel game(11001, {.Change = withGuide});
-    HotelLevelCollection& level = game.Level();
-    CHECK(level.RemainGuestCount == 6);
-    CHECK(game.WaitForGuest(GuestServiceState::WaitCheckIn)->ID == 1);
-    REQUIRE(Player(game).PlayUntil([&] { return !level.IsUseTimelineConfig; }));
-    CHECK(level.LastTime == doctest::Approx(level.LevelTime).epsilon(0.01));
-    CHECK(Player(game).Play());
-    CHECK(level.BornedNormalGuestCount == 6);
 }
 
 TEST_CASE("a guest is told to wish for a room that the hotel can give soon") {

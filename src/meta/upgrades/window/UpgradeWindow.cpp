@@ -86,6 +86,7 @@ void UpgradeWindow::ShowCurrencies() {
 }
 
 bool UpgradeWindow::InSpeedUpGuide() const { return _details->IsSpeedUpFree; }
+void UpgradeWindow::EndSpeedUpGuide() { _details->IsSpeedUpFree = false; }
 
 void UpgradeWindow::OnClickClose() {
     if (IsClosing()) return;

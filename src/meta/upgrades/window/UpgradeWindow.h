@@ -16,6 +16,7 @@ public:
     void SelectItem(int itemId);
     void OnClickClose();
     bool InSpeedUpGuide() const;
+    void EndSpeedUpGuide();  // from now on it has its price
 
     // --- The pack that halves deliveries ----------------------------------------------------------------------------
     void CheckPopupAcceleratePack();  // offers it, if that is due

@@ -1,0 +1,95 @@
+#include "guide/overlay/HotelGuideNpcSay.h"
+
+#include "app/core/DebugUtil.h"
+#include "engine/content/Content.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
+
+namespace {
+
+struct Speaker {
+    int Character;
+    const char* Figure;
+    const char* Look = "";
+    const char* OwnAnimation = nullptr;  // whatever the line asks for
+};
+constexpr Speaker Speakers[] = {
+    {0, "Tom_UI_SkeletonData"},
+    {1, "Coco_UI_SkeletonData"},
+    {2, "Hank_UI_SkeletonData", "waistcoat+grey+beard+flatcap", "guide_normal"},
+    {92, "pumpkin_man_UI_SkeletonData", "waistcoat+pumpkincap"},
+};
+
+}  // namespace
+
+void HotelGuideNpcSay::NpcSayNew(const GuideLine& line) {
+    Show();
+    SetTerm(*Host().Get<Label>("TextGroup/Text"), line.Key);
+    SetTerm(*Host().Get<Label>("TextGroup/ContinueText"),
+            line.PointsAtTarget ? "UI_button_circle_continue" : "UI_button_tap_continue");
+    Host().SetLocalPosition(line.Position);
+    Host().SetLocalScale({line.Scale, line.Scale, 1});
+    ShowSpeaker(line);
+}
+
+void HotelGuideNpcSay::ShowSpeaker(const GuideLine& line) {
+    auto left = Host().Find("characterGroup/characterImage1"), right = Host().Find("characterGroup/characterImage2");
+    left->SetActive(line.LeftOrRight == 0 || line.LeftOrRight == 2);
+    right->SetActive(line.LeftOrRight == 1);
+    if (!left->IsOn() && !right->IsOn()) return;
+
+    auto speaker = std::ranges::find(Speakers, line.Character, &Speaker::Character);
+    bool isKnown = speaker != std::end(Speakers);
+    FigurePtr figure =
+        isKnown ? Content::Instance().FindFigure(std::string("DialogueCharacter/") + speaker->Figure) : nullptr;
+    if (!figure) return Ferrunkit::DebugUtil::LogError("a guide has no figure for its speaker {0}", line.Character);
+
+    FigureGraphic& head = *(left->IsOn() ? left : right)->Get<FigureGraphic>();
+    if (head.Figure() != figure) head.SetFigure(figure, speaker->Look);
+    bool isPlain = line.AnimaName.empty() || line.AnimaName == "Happy_Loop_guide";
+    head.Mix = 0;
+    head.Play(speaker->OwnAnimation ? speaker->OwnAnimation : isPlain ? "normal_guide" : line.AnimaName, true);
+}
+
+void HotelGuideNpcSay::KeepClearOf(Vec2 middle, float radius) {
+    constexpr float Gap = 24;
+    Vec2 half = Host().Size() * (Host().LocalScale().X / 2), at = Host().LocalPosition().Flat();
+    Vec2 reach = half + Vec2(radius + Gap, radius + Gap);
+    if (radius <= 0 || std::abs(at.X - middle.X) >= reach.X || std::abs(at.Y - middle.Y) >= reach.Y) return;
+    float limit = Host().Parent()->Size().Y / 2 - half.Y;
+    at.Y = std::clamp(middle.Y > 0 ? middle.Y - reach.Y : middle.Y + reach.Y, -limit, limit);
+    Host().SetLocalPosition(at);
+}
+
+void HotelGuideNpcSay::Show() {
+    _hiding.Kill();
+    Host().SetActive(true);
+    GetComponent<Animator>()->Play("GuideNpc_appear");
+}
+
+void HotelGuideNpcSay::Hide() {
+    _hiding.Kill();
+    Host().SetActive(false);
+}
+
+void HotelGuideNpcSay::HideAnim() {
+    constexpr float Seconds = 0.3f;
+    if (!Host().IsOn() || _hiding.Running()) return;
+    GetComponent<Animator>()->Play("GuideNpc_disappear");
+    _hiding = Tween::Call(Seconds, {this, [this] { Host().SetActive(false); }}, true);
+}
+
+void HotelGuideTip::Show() {
+    _hiding.Kill();
+    Host().SetActive(true);
+    GetComponent<Animator>()->Play("GuideMask_BottomGroup_appear");
+}
+
+void HotelGuideTip::Hide(bool immediately) {
+    constexpr float Seconds = 1;
+    if (immediately) return Host().SetActive(false);
+    if (!Host().IsOn() || _hiding.Running()) return;
+    GetComponent<Animator>()->Play("GuideMask_BottomGroup_disappear");
+    _hiding = Tween::Call(Seconds, {this, [this] { Host().SetActive(false); }});
+}

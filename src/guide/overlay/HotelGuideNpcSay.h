@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+
+#include "engine/motion/Tween.h"
+
+// One thing that a guide says.
+struct GuideLine {
+    std::string Key;
+    Vec2 Position;
+    int Character = 0;
+    int LeftOrRight = 0;  // where the speaker stands: 0 and 2 left, 1 right; else there is none
+    float Scale = 1;
+    std::string AnimaName;
+    bool PointsAtTarget = false;  // the player goes on by a tap there, not anywhere
+};
+
+// The speech bubble of a guide, with its speaker.
+class HotelGuideNpcSay : public Component {
+public:
+    void NpcSayNew(const GuideLine& line);
+    void KeepClearOf(Vec2 middle, float radius);  // goes above or below a hole that it would cover
+    void Show();
+    void Hide();
+    void HideAnim();
+
+private:
+    void ShowSpeaker(const GuideLine& line);
+
+    Tween _hiding;
+};
+
+// The small sign that says that a level's guide is running.
+class HotelGuideTip : public Component {
+public:
+    void Show();
+    void Hide(bool immediately = false);
+
+private:
+    Tween _hiding;
+};
+
+// Guides can't be skipped: this takes the calls of a button that would.
+class HotelGuideSkip : public Component {
+public:
+    void Show() {}
+    void Hide() {}
+    void OnSkip() {}
+};

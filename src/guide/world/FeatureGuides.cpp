@@ -1,0 +1,170 @@
+// The guides to what can be reached from home: journal, outfits, account, name, and the map of the world.
+#include "engine/core/Log.h"
+#include "engine/motion/Tween.h"
+#include "guide/world/GuideSteps.h"
+#include "level/ClientMgr.h"
+#include "meta/fashion/HotelFashionController.h"
+#include "meta/fashion/HotelFashionItem.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/journal/JournalController.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "net/account/AppleLoginManager.h"
+#include "services/analytics/ZovuzAD.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+using HomeScreen = UIMainGroupController;
+
+// --- The journal ----------------------------------------------------------------------------------------------------
+
+Ref<JournalController> OpenJournal() {
+    return UIManager::Instance().GetOpenedWindowByPath<JournalController>(UINameConst::JournalUI);
+}
+
+bool HasFirstStar() {
+    constexpr int FirstMap = ClientMgr::FirstMapId;
+    return ClientMgr::Instance().CurMapId() == FirstMap && HotelReputationModel::Instance().GetCurLv(FirstMap) == 1;
+}
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::ReputationUnlock,
+    .Accepts = &HasFirstStar,
+    .Steps = {Tip(6301),
+              Press(6302, AtHome(&HomeScreen::ReputationTrans))
+                  .Does([] { HomeScreen::Instance()->ClickOnReputation(); })
+                  .After(0.5f)
+                  .WaitsForWindow(),
+              Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.56f),
+              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.56f), Tip(6305)},
+}};
+
+// --- Outfits --------------------------------------------------------------------------------------------------------
+
+Ref<HotelFashionController> OpenWardrobe() {
+    return UIManager::Instance().GetOpenedWindowByPath<HotelFashionController>(UINameConst::UIFashion);
+}
+
+// The outfit that the guide has the player try on.
+struct TriedOutfit : Singleton<TriedOutfit> {
+    Ref<HotelFashionItem> Card;
+};
+
+void RollToOutfit(int id) {
+    constexpr float Seconds = 0.2f;
+    Ref<HotelFashionController> wardrobe = OpenWardrobe();
+    Tween::Call(Seconds, {wardrobe.Get(), [=] { wardrobe->ListRollToItem(id); }}, true);
+}
+
+Ref<Node> OutfitToHave(HotelFashionController& wardrobe) {
+    int id = 0;
+    Ref<Node> card = wardrobe.GetFashionListRectTransform(id);
+    ZovuzAD::SendGameEvent("GAME_EVENT_FTE_FASHION");
+    RollToOutfit(id);
+    return card;
+}
+
+Ref<Node> OutfitToTry(HotelFashionController& wardrobe) {
+    Ref<HotelFashionItem> card = TriedOutfit::Instance().Card = wardrobe.GetFirstFashionCanTry();
+    if (!card) return nullptr;
+    RollToOutfit(card->GetCfg()->Id);
+    return card->Host();
+}
+
+void TryOutfitOn() {
+    if (auto card = TriedOutfit::Instance().Card) card->OnClickTrial();
+}
+
+Ref<Node> WearerOfOutfit(HotelFashionController& wardrobe) {
+    Ref<HotelFashionItem> card = TriedOutfit::Instance().Card;
+    return card ? wardrobe.GetFashion(EmployeeType(card->GetCfg()->CanEquip)) : nullptr;
+}
+
+bool ShowsWardrobeButton() { return HomeScreen::Instance() && HomeScreen::Instance()->FashionTrans()->IsActive(); }
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::OpenFashion,
+    .Accepts = &ShowsWardrobeButton,
+    .Steps = {Tip(9806).NotForced(), Press(9807, AtHome(&HomeScreen::FashionTrans))
+                                         .Does([] { HomeScreen::Instance()->ClickOnFashion(); })
+                                         .After(0.5f)},
+}};
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::FirstIntoFashion,
+    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).After(0.5f).NotForced(),
+              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Does(&TryOutfitOn).After(0.5f),
+              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).After(0.5f).NotForced(),
+              Tip(9811)
+                  .Needs([] { return bool(OpenWardrobe()); })
+                  .Prepares([] { OpenWardrobe()->ListRollToTop(); })
+                  .NotForced()},
+}};
+
+// --- The account, and the player's name -----------------------------------------------------------------------------
+
+constexpr const char* ProfilePath = "TarvikUI/UserProfile/UserProfile";
+
+bool CanSignIn() {
+    NOT_BUILT("guides: the settings' buttons that sign in, AppleButton and FBButton");
+    return false;
+}
+
+bool HasProfileWindow() {
+    NOT_BUILT("guides: the profile window with ChangeName, which lets guides go on; the settings' SetIconBtn");
+    return false;
+}
+
+Ref<Node> SignInButton() {
+    bool hasOwn = Ferrunkit::Account::AppleLoginManager::Instance().IsCurrentPlatformSupported();
+    return In(UINameConst::Settings, hasOwn ? "AppleButton" : "FBButton")();
+}
+
+GuideStep OpenMenu(int tip) {
+    return Press(tip, AtHome(&HomeScreen::IntegrationBtn)).FromLeft().Does([] {
+        HomeScreen::Instance()->ClickOnIntegrationButton();
+    });
+}
+
+GuideStep OpenSettings(int tip) {
+    return Press(tip, AtHome(&HomeScreen::SettingBtn))
+        .Does([] { HomeScreen::Instance()->OnClickSetting(); })
+        .FromLeft()
+        .After(0.5f)
+        .WaitsForWindow();
+}
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::BindAccount,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11014,
+    .Accepts = &CanSignIn,
+    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Radius(0.56f)},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::UserProfileGuide,
+    .Accepts = &HasProfileWindow,
+    .Steps = {OpenMenu(1705).After(0.5f), OpenSettings(1706),
+              Press(1707, In(UINameConst::Settings, "SetIconBtn")).WaitsForWindow(), Tip(1708),
+              Press(1709, In(ProfilePath, "ChangeName"))},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::SpeedRaceChangeNameGuide,
+    .Accepts = &HasProfileWindow,
+    .Steps = {Tip(990901), Tip(990902), Tip(990903).Does([] { UIManager::Instance().OpenWindow(ProfilePath, {0}); })},
+}};
+
+// --- Travelling -----------------------------------------------------------------------------------------------------
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::WorldUnlockGuide,
+    .Steps = {Tip(101001), Tip(101002), Press(101003, In(UINameConst::WorldMap, "NextWorld"))},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::FirstIntoMap4,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 14001,
+    .Steps = {Tip(4001), Tip(4002), Tip(4003), Tip(4004), Tip(4005), Tip(4006), Tip(4007)},
+}};
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "guide/world/GuideSteps.h"
+
+#include "engine/ui/Controls.h"
+#include "meta/home/UIMainGroupController.h"
+#include "ui/window/UIManager.h"
+
+// The control may be a part of what is pointed at, or that a part of it.
+static void ClickControlAt(const Ref<Node>& target) {
+    if (!target) return;
+    if (auto toggles = target->GetAll<Toggle>(false); !toggles.empty()) return toggles.front()->SetOn(true);
+    auto below = target->GetAll<Button>(false);
+    if (Ref<Button> button = below.empty() ? target->GetAbove<Button>() : below.front()) button->Clicked();
+}
+
+std::optional<HotelWorldGuideData> GuideStep::operator()() const {
+    HotelWorldGuideData data = _data;
+    if (_needs && !_needs()) return std::nullopt;
+    if (_find) data.target = _find();
+    if (_find && !data.target) return std::nullopt;
+    _prepare();
+
+    Action tap = data.callbackInside;
+    if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep) tap = [target = data.target] { ClickControlAt(target); };
+    data.callbackInside = [tap, after = _after] {
+        tap();
+        after();
+    };
+    return data;
+}
+
+GuideStep Tip(int tutorialId) {
+    return {{.canTouchAnywhere2FinishCurrentSubStep = true, .tutorialId = tutorialId, .showArrow = false}, nullptr};
+}
+
+GuideStep Press(int tutorialId, GuideStep::Finder target) {
+    return {{.tutorialId = tutorialId, .hasCircle = true, .autoTrace = true, .radiusScale = 0.66f, .gradient = 24},
+            std::move(target)};
+}
+
+GuideStep Highlight(int tutorialId, GuideStep::Finder target) {
+    return Press(tutorialId, std::move(target)).OrAnywhere().WithoutArrow();
+}
+
+GuideStep::Finder In(const char* windowPath, const char* name) {
+    return [=]() -> Ref<Node> {
+        auto window = UIManager::Instance().GetOpenedWindowByPath(windowPath);
+        return window ? window->Host().FindDeep(name) : nullptr;
+    };
+}
+
+GuideStep::Finder AtHome(Ref<Node> (UIMainGroupController::*button)() const) {
+    return In(&UIMainGroupController::Instance, button);
+}
+
+GuideStep PressPlayAtHome(int tutorialId) {
+    return Press(tutorialId, AtHome(&UIMainGroupController::GoTinyGame)).Radius(0.56f).FromLeft().Does([] {
+        UIMainGroupController::Instance()->ClickOnGotoGame();
+    });
+}

@@ -1,0 +1,150 @@
+// The guides of the first visits at home: playing, cleaning, furnishing, upgrading, the shop.
+#include "guide/world/GuideSteps.h"
+#include "level/ClientMgr.h"
+#include "meta/decoration/UIBubble.h"
+#include "meta/decoration/UIDecorationMainController.h"
+#include "meta/decoration/panel/UIItemGroup.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/home/currency/UICurrencyGroupController.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/rooms/RoomNode.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/upgrades/window/HotelDeliveryController.h"
+#include "meta/upgrades/window/UpgradeWindow.h"
+#include "services/store/StoreModel.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+using Decoration = UIDecorationMainController;
+
+constexpr int SofaNode = 300101, TableNode = 300107, WallsNode = 300118;
+constexpr int Trolley = 101, CoffeeBar = 102;
+
+// --- Playing --------------------------------------------------------------------------------------------------------
+
+GuideStep StartLevel(int tip) { return PressPlayAtHome(tip).Does(&BaseHotelWorldGuide::DirectStartGame); }
+GuideStep BackToGuests() { return StartLevel(6002).OrAnywhere().After(0.6f); }
+
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::FirstEnterGame, GuideWhen::ArrivedLevel, 11001, nullptr, {StartLevel(107)}}};
+
+// --- The room -------------------------------------------------------------------------------------------------------
+
+Ref<Room> RoomAtHome() { return Gameplay::RoomManager::Instance().CurrentInRoom(); }
+bool IsRoomClean() { return RoomAtHome() && RoomAtHome()->Data().GetStorageRoom().AlreadyClean; }
+bool IsRoomDirty() { return RoomAtHome() && !IsRoomClean(); }
+
+template <int NodeId>
+bool IsForSale() {
+    return RoomAtHome() && RoomAtHome()->Data().GetNodeStatus(NodeId) == RoomNode::Unlock;
+}
+
+GuideStep PressClean(int tip) {
+    return Press(tip, In(&Decoration::Opened, &Decoration::CleanBtn)).Does([] {
+        AudioManager::PlaySound("sfx_ui_Common_ClickButton");
+        Decoration::Opened()->OnClickCleanBtn();
+    });
+}
+
+GuideStep PressBubble(int tip, int nodeId) {
+    auto bubble = [=](Decoration& window) { return window.GetBubbleTransform(nodeId); };
+    return Press(tip, In(&Decoration::Opened, bubble)).Does([=] {
+        Decoration::Opened()->GetBubble(nodeId)->onClick();
+    });
+}
+
+// The first tap shows the price, the second pays it.
+std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
+    auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
+    return {PressBubble(firstTip, nodeId),
+            PressBubble(secondTip, nodeId).Radius(1.2f).Shifted({50, 0}).Prepares(teachStyles).WaitsForWindow(),
+            Tip(6102)};
+}
+
+const Registered<WorldGuide> NAMELESS{{GuideId::CleanRoom,
+                                       GuideWhen::ArrivedLevel,
+                                       11002,
+                                       &IsRoomDirty,
+                                       {PressClean(6001), PressClean(6003).Radius(1.2f).Shifted({50, 0})}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>, Furnish(SofaNode, 6101, 6104)}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallsNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
+
+// --- Upgrades -------------------------------------------------------------------------------------------------------
+
+HotelUpgradeModel& UpgradesOfMap() { return *ClientMgr::Instance().UpgradeModel; }
+
+// One that is on its way or too dear would leave the guide with a button that does nothing.
+bool AwaitsFirstUpgrade(int facilityId) {
+    auto facility = ClientMgr::Instance().UpgradeModel ? UpgradesOfMap().GetUpgradeItemByID(facilityId) : nullptr;
+    return facility && facility->Level() == 0 && !facility->IsUpgrading() && facility->CanUpgrade();
+}
+
+GuideStep OpenUpgrades(int tip, bool freeSpeedUp) {
+    return Press(tip, AtHome(&UIMainGroupController::UpgradeBtn))
+        .Does([=] { UIMainGroupController::Instance()->ClickOnUpgrade(freeSpeedUp); })
+        .After(0.5f)
+        .WaitsForWindow();
+}
+
+GuideStep OrderUpgrade(int tip, int facilityId) {
+    return Press(tip, In(&UpgradeWindow::Get, &UpgradeWindow::BtnUpgrade)).Radius(0.56f).Prepares([=] {
+        UpgradeWindow::Get()->SelectItem(facilityId);
+    });
+}
+
+Ref<HotelDeliveryController> OpenDelivery() {
+    return UIManager::Instance().GetOpenedWindowByPath<HotelDeliveryController>(UINameConst::DeliveryUI);
+}
+
+void EndFreeSpeedUp() {
+    if (ClientMgr::Instance().UpgradeModel) UpgradesOfMap().Pause = false;
+    if (auto window = UpgradeWindow::Get()) window->EndSpeedUpGuide();
+}
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::Upgrade1,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11004,
+    .Accepts = [] { return AwaitsFirstUpgrade(Trolley) && !IsForSale<TableNode>(); },
+    .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
+              OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
+              Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue)).Radius(0.56f),
+              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f),
+              PressPlayAtHome(306).After(0.7f)},
+}};
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::Upgrade2,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11005,
+    .Accepts = [] { return AwaitsFirstUpgrade(CoffeeBar); },
+    .Steps = {Tip(501), OpenUpgrades(502, true),
+              OrderUpgrade(503, CoffeeBar).Then([] { UpgradesOfMap().Pause = true; }), Tip(505),
+              Press(506, In(&UpgradeWindow::Get, &UpgradeWindow::SpeedUpRect)).Then(&EndFreeSpeedUp).CountsAs(4)},
+    .AfterBreakOff = &EndFreeSpeedUp,
+}};
+
+// --- The shop -------------------------------------------------------------------------------------------------------
+
+Ref<Node> DiamondCounter(UICurrencyGroupController& bar) { return bar.ButtonOf(TopCurrencyType::Diamond); }
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::Shop1,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11008,
+    .Accepts = [] { return UICurrencyGroupController::Instance() && Store::UIStore::IsThere(); },
+    .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)), Tip(902), Tip(903)},
+}};
+
+}  // namespace

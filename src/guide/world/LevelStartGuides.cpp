@@ -1,0 +1,118 @@
+// The guides on the way into a level: its rules, boosters, and levels of a special kind.
+#include "config/core/HotelConfigManager.h"
+#include "guide/world/GuideSteps.h"
+#include "level/ClientMgr.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
+#include "meta/present/GiftBagOpenController.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/window/UIManager.h"
+
+namespace {
+
+Ref<LevelObjWindow> OpenGoals() {
+    Ref<LevelObjWindow> window = LevelObjWindow::Get();
+    return window && window->Host().IsActive() ? window : nullptr;
+}
+
+GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow::PlayBtnTrans)).Radius(0.56f); }
+
+// --- Rules ----------------------------------------------------------------------------------------------------------
+
+// A level without that rule has no sign to point at.
+template <eFaildConditionType Rule>
+WorldGuide RuleGuide(GuideId guide, int levelId, int firstTip, int lastTip) {
+    static const GuideStep::Finder sign =
+        In(&OpenGoals, [](auto& window) { return window.GetFailConditionTrans(Rule); });
+    std::vector<MakeStep> steps{Highlight(firstTip, sign)};
+    for (int tip = firstTip + 1; tip < lastTip; ++tip) steps.emplace_back(Tip(tip));
+    steps.emplace_back(PressPlay(lastTip));
+    return {guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, steps};
+}
+
+const Registered<WorldGuide> NAMELESS{
+    RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601, 1603)};
+const Registered<WorldGuide> NAMELESS{
+    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001, 2004)};
+const Registered<WorldGuide> NAMELESS{
+    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501, 2504)};
+
+// --- Boosters -------------------------------------------------------------------------------------------------------
+
+Ref<GiftBagOpenController> OpenChest() {
+    return UIManager::Instance().GetOpenedWindowByPath<GiftBagOpenController>(UINameConst::GiftBagWindow);
+}
+
+GuideStep ShowInChest(int tip, int booster) {
+    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); }));
+}
+
+GuideStep CloseChest(int tip, bool withGuideCheck) {
+    return Tip(tip).Needs([] { return bool(OpenChest()); }).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
+}
+
+GuideStep ChooseBooster(int tip, int booster) {
+    return Press(tip, In(&OpenGoals, [=](auto& window) { return window.RectBooster(booster); }));
+}
+
+// The booster that the guide has the player take along is a present.
+GuideStep PlayWithPresent(int tip, int booster) {
+    return PressPlay(tip).Does([=] {
+        HotelItemModel::Instance().AddItem(booster, 1, ItemChangeReason::Fte, false);
+        OpenGoals()->OnClickPlay();
+    });
+}
+
+WorldGuide NewBooster(GuideId guide, int levelId, int booster, int tip) {
+    return {guide, GuideWhen::ArrivedLevel, levelId, nullptr, {ShowInChest(tip, booster), CloseChest(tip + 1, false)}};
+}
+
+WorldGuide UseBooster(GuideId guide, int levelId, int booster, int tip) {
+    return {guide,
+            GuideWhen::ArrivedLevel,
+            levelId,
+            nullptr,
+            {ChooseBooster(tip, booster), PlayWithPresent(tip + 1, booster)}};
+}
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::Booster601,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11007,
+    .Steps = {ShowInChest(1201, 601), CloseChest(1202, true), PressPlayAtHome(1203).After(0.6f).WaitsForWindow(),
+              ChooseBooster(1204, 601), PlayWithPresent(GuideStep::Silent, 601)},
+}};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, 602, 2401)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, 603, 3001)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, 604, 2101)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, 605, 1401)};
+const Registered<WorldGuide> NAMELESS{UseBooster(GuideId::UseBooster602, 11024, 602, 2403)};
+const Registered<WorldGuide> NAMELESS{UseBooster(GuideId::UseBooster603, 12006, 603, 3003)};
+const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::WorldGuide_PropsDescription,
+    .Steps = {Highlight(840801, In(&OpenGoals, &LevelObjWindow::HelpBtn)).Radius(1)},
+}};
+
+// --- Special levels -------------------------------------------------------------------------------------------------
+
+bool IsTopSpeedNext() {
+    const ClientMgr& client = ClientMgr::Instance();
+    auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(client.CurLevelId());
+    return client.Debug_AllLevelIsTopspeed() || (level && level->LevelType == LevelType::TopSpeed);
+}
+
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::ChallengeLevel,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11015,
+    .Steps = {Tip(1801).Needs([] { return bool(UIMainGroupController::Instance()); }), Tip(1802),
+              PressPlayAtHome(1803).WaitsForWindow(), Tip(1804)},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::FirstArriveTopSpeedLevel,
+    .Accepts = &IsTopSpeedNext,
+    .Steps = {PressPlayAtHome(900101).WaitsForWindow(), Tip(900102), Tip(900103), Tip(900104)},
+}};
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "guide/Learner.h"
+
+#include "TestGame.h"
+#include "guide/HotelGameGuideManager.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/level/HotelGGConfigManager.h"
+#include "guide/overlay/GuideOverlays.h"
+#include "guide/world/HotelWorldGuideData.h"
+
+bool Learner::FollowStep() {
+    constexpr double Reading = 1.2;
+    auto& inLevel = HotelGameGuideManager::Instance();
+    auto& atHome = HotelWorldGuideManager::Instance();
+    if (!inLevel.HasMask() && !atHome.IsRunning()) return false;
+    _game.Run(Reading);
+    if (inLevel.HasMask()) {
+        TapHole(inLevel.Overlays(), Format("step-{0}", inLevel.CurrentStep()->StepId));
+    } else if (const HotelWorldGuideData* step = atHome.ShownStep()) {
+        TapHole(atHome.Overlays(), Format("guide-{0}-{1}", int(step->step), step->subStep));
+    }
+    return true;
+}
+
+void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
+    Picture(name);
+    Node& canvas = overlays.Host();
+    Vec2 hole = overlays.Mask->Center();
+    CHECK_MESSAGE(canvas.Area().Contains(hole), name << " points beyond the screen");
+    _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, hole));
+    ++Steps;
+}
+
+void Learner::FollowLevelGuide() {
+    constexpr int MostTurns = 600;
+    auto isRunning = [] { return HotelGameGuideManager::Instance().IsRunning(); };
+    for (int turn = 0; _game.RunUntil(isRunning, 0.2); ++turn) {
+        REQUIRE_MESSAGE(turn < MostTurns,
+                        "step " << HotelGameGuideManager::Instance().CurrentStep()->StepId << " doesn't end");
+        if (!FollowStep()) _game.Run(0.1);
+    }
+}
+
+void Learner::Picture(const std::string& name) {
+    const char* folder = std::getenv("HOTEL_SHOTS");
+    if (folder) _game.Shot(Format("{0}/{1}-{2}.png", folder, 100 + _pictures++, name));
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+class GuideOverlays;
+class TestGame;
+
+// Does with the pointer what the guide on the screen asks for. With HOTEL_SHOTS set to a folder, it leaves a picture of
+// each step there.
+class Learner {
+public:
+    explicit Learner(TestGame& game) : _game(game) {}
+
+    bool FollowStep();        // false when no guide asks for anything
+    void FollowLevelGuide();  // until none runs any more
+    void Picture(const std::string& name);
+
+    int Steps = 0;
+
+private:
+    void TapHole(GuideOverlays& overlays, const std::string& name);
+
+    TestGame& _game;
+    int _pictures = 0;
+};
