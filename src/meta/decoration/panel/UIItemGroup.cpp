@@ -137,7 +137,8 @@ void UIItemGroup::UpdateConfirmButton() {
     _buttons->Find("DiamondBuyButton")->SetActive(isForDiamonds);
     _buttons->Get<Label>("DiamondBuyButton/ButText")->SetText(std::to_string(diamonds));
     ConfirmSelectBtn()->SetActive(!isForAdvert && !isForDiamonds);
-    ConfirmSelectBtn()->Get<Image>("Image")->Grey = style.ItemStatus() == RoomItem::Lock;
+    bool isTooDear = isForSale && !UserData::CanAfford(style.Price());
+    ConfirmSelectBtn()->Get<Image>("Image")->Grey = isTooDear || style.ItemStatus() == RoomItem::Lock;
     ShowPrices(style, isForSale && !style.IsFree());
     Layout::Rebuild(*Scenode());
 }
@@ -153,6 +154,5 @@ void UIItemGroup::ShowPrices(const RoomItem& style, bool show) {
         price.SetActive(count > 0);
         price.Get<Image>("Icon")->SetSprite(UserData::GetResourceIcon(resourceId));
         price.Get<Label>("Price")->SetText(std::to_string(count));
-        price.Get<Label>("Price")->SetColor(UserData::CanAfford(resourceId, count) ? Color() : Color::Hex(0xff9d86));
     }
 }

@@ -18,8 +18,9 @@ void UIFragmentCollectBubbleController::OnOpenWindow(const Args&) {
     for (int id : {UserData::fragment_double_price, UserData::fragment_combo_twister, UserData::fragment_instant_cook,
                    UserData::fragment_ultra_cooker}) {
         Node& cell = *GetItem(Format("Root/BoostContent/UIFragmentBoostCell{0}", index++));
+        bool hasOwnPicture = bool(UserData::GetResourceIcon(id));
         UIItemData(cell, "Root/Icon", "Root/Board/NameText")
-            .SetData({id, 0}, UIItemData::ValueTextFormat::OnlyNumber, true, false);
+            .SetData({id, 0}, UIItemData::ValueTextFormat::OnlyNumber, hasOwnPicture, false);
         cell.Get<Label>("Root/Board/DescText")->SetText(UserData::GetResourceDesc(id));
         UIProgress(cell, "Root/Board/Slider", "Root/Board/Slider/Fill Area/Number")
             .SetData(UserData::GetRes(id), ItemFragmentSubSystem::Instance().GetFragment2ItemCost(id));

@@ -1,0 +1,89 @@
+#include "meta/decoration/TestRoom.h"
+
+using Gameplay::UserData;
+
+static constexpr int StarsAtFirst = 12;
+static constexpr int PlacesInOrder[] = {300101, 300107, 300102, 300108, 300103, 300104, 300105, 300106};
+
+static void CheckNothingIsPaidTwice() {
+    Room& first = *Gameplay::RoomManager::Instance().GetRoom(1);
+    CHECK(TestRoom::Has(UserData::Star) == StarsAtFirst - first.OwnNodeCount() - !first.NeedClean());
+}
+
+static void PayForCleaning(TestRoom& room) {
+    room.Click("CleanButton/PlaceBg");
+    room.Click("CleanButton/PlaceBg");
+}
+
+// Where no story is told, the player walks over by the choice of rooms.
+static void GoToSecondRoom(TestRoom& room) {
+    auto& rooms = Gameplay::RoomManager::Instance();
+    REQUIRE(room.RunUntil([&] { return rooms.IsRoomUnlock(2); }));
+    rooms.EnterNormalRoomFromHomeState(2, true, true);
+}
+
+static void AwaitSecondRoom(TestRoom& room) {
+    auto stands = [&] { return room.Status() == DecoStatus::NeedClean && room.Shown().Id() == 2; };
+    for (int seconds = 0; seconds < 30 && !stands(); ++seconds) {  // the hotel's first star is collected on the way
+        if (!room.TryClick("ButtonGroup/ButtonLeft", 1)) room.TapAt({667, 740});
+    }
+    REQUIRE(stands());
+    CheckNothingIsPaidTwice();
+    room.Click("CleanButton/PlaceBg");
+}
+
+TEST_CASE("the first room is cleaned, furnished and photographed, and the second is entered") {
+    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false});
+    CHECK(!room.Find(room.Bubble(room.Sofa)));
+    PayForCleaning(room);
+    room.PutPlanAway();
+    for (int place : PlacesInOrder) room.Furnish(place);
+
+    REQUIRE(room.RunUntil([&] { return bool(room.Window(UINameConst::UIHomeComplete)); }));
+    room.Run(2);
+    CHECK(!room.Find("PlaceBg_Rectangle"));
+    REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }));
+    room.Frames(2);
+    CHECK(room.Find("RoomImage")->Get<RawImage>()->Picture->Width() == 2 * int(room.Find("RoomImage")->Size().X));
+    room.Click("ButtonGroup/ContinueButton");
+    GoToSecondRoom(room);
+    AwaitSecondRoom(room);
+}
+
+TEST_CASE("the first room is furnished though the power fails at each step") {
+    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false});
+    auto cutOff = [&](double after) {
+        room.Run(after);
+        room.CutOff();
+        CheckNothingIsPaidTwice();
+    };
+    for (double seconds : {0.5, 2.0, 6.0}) {  // the star flies; the lather sweeps; the plan is shown
+        PayForCleaning(room);
+        cutOff(seconds);
+    }
+    PayForCleaning(room);
+    room.PutPlanAway();
+    room.Await(DecoStatus::Waiting);
+    cutOff(0.1);
+    for (int place : PlacesInOrder) {
+        CAPTURE(place);
+        room.PayFor(place);
+        cutOff(0.2);
+        room.Click(room.Bubble(place));
+        room.TryOn(2);
+        cutOff(0.2);
+        CHECK(room.Saved(place) == "");
+        room.Click(room.Bubble(place));
+        room.TryOn(0);
+        room.Click("ConfirmSelectButton");
+        cutOff(0.2);
+        CHECK(room.Saved(place) == std::to_string(place) + "_1");
+    }
+    REQUIRE(room.Window(UINameConst::UIHomeComplete));
+    cutOff(1);
+    room.Click("ButtonGroup/ContinueButton");
+    GoToSecondRoom(room);
+    AwaitSecondRoom(room);
+    room.CutOff();
+    AwaitSecondRoom(room);
+}

@@ -1,0 +1,173 @@
+#include "meta/decoration/TestRoom.h"
+#include "meta/present/DecorationEvent.h"
+#include "meta/reputation/HotelReputationModel.h"
+#include "services/ads/AdLogicManager.h"
+
+using Gameplay::UserData;
+
+TEST_CASE("a place shows its price at the first tap and is bought by the second") {
+    TestRoom room({.Stars = 3});
+    CHECK(!room.Find(room.Bubble(room.Table)));
+    room.Click(room.Bubble(room.Sofa));
+    CHECK(room.Text("BorderBG/Text") == "1");
+    room.TapAt({667, 700});
+    room.Run(1);
+    CHECK(!room.Find("BorderBG"));
+    CHECK(room.Has(UserData::Star) == 3);
+
+    Heard heard(room, {EventEnum::ONBuyNodeSuccess, EventEnum::ONNodeFirstPurchased, EventEnum::OnDecoItemChange});
+    room.PayFor(room.Sofa);
+    room.Tap(*room.Find(room.Bubble(room.Sofa)));  // while the star flies
+    CHECK(room.Has(UserData::Star) == 2);
+    room.TryOn(2);
+    CHECK(room.Standing(room.Sofa) == "300101_3");
+    CHECK(room.Saved(room.Sofa) == "");
+    room.TapAt({667, 740});  // a bare place keeps its panel
+    room.TryOn(0);
+    room.Click("ConfirmSelectButton");
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Saved(room.Sofa) == "300101_1");
+    int visits = int(room.Shown().Data().GetStorageRoom().EnterTime);
+    CHECK(heard.Take() == Format("HOME_ONBUYNODESUCCESS 1 300101, HOME_ONNodeFirstPurchased 1 {0} 300101 3001011 1", visits));
+    CHECK(room.RunUntil([&] { return room.Find(room.Bubble(room.Table)) && room.Find(room.Bubble(room.Wall)); }));
+    CHECK(!room.Find(room.Bubble(room.Sofa)));
+}
+
+TEST_CASE("without stars the player is shown the way to a level") {
+    for (bool isClean : {true, false}) {
+        TestRoom room({.Stars = 0, .IsRoomClean = isClean});
+        std::string bubble = isClean ? room.Bubble(room.Sofa) : "CleanButton/PlaceBg";
+        room.Click(bubble);
+        CHECK(room.Find("Star/StarOff"));
+        room.Click(bubble);
+        CHECK(room.Shown().OwnNodeCount() == 0);
+        CHECK(room.Shown().NeedClean() == !isClean);
+        room.Click("LackOfStar/Root/PlayButton");
+        CHECK(room.RunUntil([] { return ClientMgr::Instance().IsInTheGame; }));
+    }
+}
+
+TEST_CASE("a style costs its price, and one short buys nothing") {
+    struct Case {
+        int Cell, Coins, Diamonds;
+        const char *Button, *Style;
+    };
+    for (Case c : {Case{1, 200, 0, "ConfirmSelectButton", "300101_2"}, Case{1, 199, 0, "ConfirmSelectButton", ""},
+                   Case{2, 0, 5, "DiamondBuyButton", "300101_3"}, Case{2, 0, 4, "DiamondBuyButton", ""}}) {
+        CAPTURE(c.Coins + c.Diamonds);
+        TestRoom room({.Coins = c.Coins, .Diamonds = c.Diamonds});
+        room.PayFor(room.Sofa);
+        room.TryOn(c.Cell);
+        room.Click(c.Button);
+        CHECK(room.Has(UserData::Coin) + room.Has(UserData::Diamond) == (*c.Style ? 0 : c.Coins + c.Diamonds));
+        room.Await(DecoStatus::Waiting);
+        CHECK(room.Saved(room.Sofa) == c.Style);
+        CHECK(room.Standing(room.Sofa) == (*c.Style ? c.Style : "300101_0"));
+    }
+}
+
+TEST_CASE("furniture can be changed for nothing between the styles that are bought") {
+    TestRoom room({.Coins = 400});
+    room.Furnish(room.Sofa);
+    room.TapFurniture(room.Sofa);
+    room.TryOn(2);
+    room.TapAt({20, 375});
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Standing(room.Sofa) == "300101_1");
+
+    for (int cell : {1, 0, 1, 1}) {
+        room.TapFurniture(room.Sofa);
+        room.TryOn(cell);
+        room.Click("ConfirmSelectButton");
+        CHECK(room.Saved(room.Sofa) == "300101_" + std::to_string(cell + 1));
+    }
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Has(UserData::Coin) == 200);
+}
+
+TEST_CASE("an advert pays for the style that it was watched for") {
+    TestRoom room({}, {.Prepare = [] { TestRoom::Shown().Data().SetNodeStatus(TestRoom::Plant, RoomNode::Own); }});
+    auto& window = *UIDecorationMainController::I();
+    auto open = [&] {
+        window.ShowNewBubble(room.Plant);
+        room.Click(room.Bubble(room.Plant));
+        room.TryOn(1);
+    };
+    open();
+    CHECK(room.Find("AdsNone"));
+    room.Click("WatchVideoGetButton/Image");  // there is none: the panel goes on working
+
+    AdLogicManager::Answer answer;
+    AdLogicManager::Instance().HasRewardedVideo.Set([](eAdReward) { return true; });
+    AdLogicManager::Instance().ShowRewardedVideo.Set([&](eAdReward, AdLogicManager::Answer given) { answer = given; });
+    room.Click("WatchVideoGetButton/Image");
+    REQUIRE(answer);
+    answer(false, "closed early");
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Saved(room.Plant) == "");
+
+    room.Run(1);
+    open();
+    room.Click("WatchVideoGetButton/Image");
+    room.TryOn(2);
+    answer(true, "");
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Saved(room.Plant) == "300106_2");
+    CHECK(room.Standing(room.Plant) == "300106_2");
+    CHECK(!room.Shown().GetNode(room.Plant)->GetItem("300106_3")->IsPurchased());
+}
+
+TEST_CASE("a place goes on to its styles when the trail of its star is missing") {
+    TestRoom room({});
+    room.Click(room.Bubble(room.Sofa));
+    DecorationEvent::Instance().CurActivityStatus = ActivityStatus::Valentine2022Activity;
+    room.Click(room.Bubble(room.Sofa));
+    room.Await(DecoStatus::Decorating);
+}
+
+TEST_CASE("a place counts for reputation with its best style") {
+    TestRoom room({.Diamonds = 5});
+    auto& reputation = HotelReputationModel::Instance();
+    Save::Hotel().IsReputationUnlock = true;
+    int before = reputation.GetMapTotalExp(11);
+    room.Furnish(room.Sofa);
+    CHECK(reputation.GetMapTotalExp(11) == before + 10);
+    room.TapFurniture(room.Sofa);
+    room.TryOn(2);
+    CHECK(room.Text("FurnitureItem2/ReputationBag/Num") == "20");
+    CHECK(!room.Find("FurnitureItem0/ReputationBag"));
+    room.Click("DiamondBuyButton");
+    CHECK(reputation.GetMapTotalExp(11) == before + 30);
+}
+
+TEST_CASE("the preview marks every place, and a reset never leaves the room locked") {
+    TestRoom room({});
+    room.Furnish(room.Sofa);
+    room.Await(DecoStatus::Waiting);
+    room.Run(2);
+    UIDecorationMainController::I()->EnterPreviewMode();
+    CHECK(room.Find("FurniturePointButton_300106/LockedPlaceBg"));
+    room.Click("FurniturePointButton_300101/UnfinishedBuyPlaceBg");
+    room.TryOn(1);
+    CommonEvent::DispatchEvent(EventEnum::OnResetUI);
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Standing(room.Sofa) == "300101_1");
+    CHECK(!room.Find("SelectUI"));
+}
+
+TEST_CASE("one hand reminds of unspent stars, until a place is bought") {
+    TestRoom room({}, {.Prepare = [] { StandAt(11005); }});
+    auto hands = [] {
+        return std::ranges::count_if(UIDecorationMainController::I()->Host().GetAll<Label>(),
+                                     [](auto& label) { return label->Host().Name == "TipText"; });
+    };
+    for (int stars : {0, 5}) {
+        UserData::SetRes(UserData::Star, stars, {});
+        UIDecorationMainController::I()->UpdateBubbles();
+        room.Frames(3);
+        CHECK(hands() == 1);
+    }
+    room.PayFor(room.Sofa);
+    room.Frames(3);
+    CHECK(hands() == 0);
+}

@@ -1,0 +1,113 @@
+#include "app/util/TimeUtils.h"
+#include "engine/data/Preferences.h"
+#include "meta/decoration/TestRoom.h"
+#include "meta/postcards/PostCardRoomModel.h"
+#include "meta/scene/CutSceneCtrl.h"
+#include "ui/redpoints/RedPointCenter.h"
+
+using Gameplay::UserData;
+using RoomOpenState = PostCardModel::RoomOpenState;
+
+static constexpr int Maypole = 400201;
+
+static void AwaitRoom(TestRoom& room, int roomId) {
+    auto stands = [&] {
+        auto shown = Gameplay::RoomManager::Instance().CurrentInRoom();
+        return shown && shown->Id() == roomId && room.Status() == DecoStatus::Waiting && !CutSceneCtrl::IsPlaying();
+    };
+    REQUIRE(room.RunUntil(stands));
+}
+
+static void EnterCard(TestRoom& room, Row<PostCardModel::PostCard> card) {
+    PostCardRoomModel::I().Init(card->RoomId.front());
+    PostCardRoomModel::I().EntryPostCardRoom(card);
+    AwaitRoom(room, card->RoomId.front());
+}
+
+TEST_CASE("a post card is open between the dates that the server has told") {
+    TestGame game;
+    game.Run(3);  // home's queue is through
+    auto card = PostCardModel::GetConfigById(1);
+    std::string key = "room_date_range__" + card->ActivityType, dates;
+    CHECK(!Preferences::Instance().Has(key + "_start"));
+    CHECK(PostCardModel::GetRoomState(*card) == RoomOpenState::Over);
+
+    ClientMgr::Instance().SetMaxLevel(12005);
+    CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS);
+    REQUIRE(game.RunUntil([&] { return Preferences::Instance().Has(key + "_end"); }));
+    CHECK(Preferences::Instance().GetInt(key + "_end") - Preferences::Instance().GetInt(key + "_start") == 28 * 86'400);
+    CHECK(PostCardModel::ShouldShowPostCardUnlock());
+    CHECK(!PostCardModel::ShouldShowPostCardUnlock());
+
+    int now = int(Ferrunkit::Utils::GetTimeStampSeconds());
+    Preferences::Instance().SetInt(key + "_start", now + 50);
+    Preferences::Instance().SetInt(key + "_end", now + 150);
+    for (auto state : {RoomOpenState::Unopened, RoomOpenState::Active, RoomOpenState::Over}) {
+        CHECK(PostCardModel::GetRoomState(*card, &dates) == state);
+        game.SkipSeconds(100);
+    }
+    CHECK(std::ranges::count(dates, '.') == 4);
+}
+
+TEST_CASE("the album's button gets its dot after ten minutes") {
+    TestGame game({.Prepare = [] { ClientMgr::Instance().SetMaxLevel(12007); }});
+    auto dot = [] { return Tamberlo::RedPointCenter::Instance().Get("postCard"); };
+    game.Run(6);
+    CHECK(dot() == 0);
+    game.SkipSeconds(600);
+    game.Run(6);
+    CHECK(dot() == 1);
+    game.Click("BtnPostcards");
+    game.Run(6);
+    CHECK(dot() == 0);
+}
+
+TEST_CASE("a post card's room costs diamonds, and the player's own costs stars again afterwards") {
+    TestRoom room({.Stars = 5, .Diamonds = 25});
+    Row<PostCardModel::PostCard> card(PostCardModel::PostCard{.Id = 50, .RoomId = {601, 602}, .ShowBotton = {2, 2}});
+    EnterCard(room, PostCardModel::GetConfigById(2));
+    CHECK(!room.Find("RoomGroup"));
+    EnterCard(room, card);
+    room.Furnish(Maypole);
+    room.Await(DecoStatus::Waiting);
+    CHECK(room.Has(UserData::Diamond) == 15);
+    CHECK(room.Find("RoomGroup")->Child(0).Get<Label>("Progress/ProgressText")->Text() == "1/4");
+    CHECK(PostCardModel::GetRoomDecorationData(1).Owned == 1);
+
+    room.PayFor(Maypole + 1);  // costs 20
+    CHECK(room.Shown().OwnNodeCount() == 1);
+    room.Run(1);
+    room.Tap(room.Find("RoomGroup")->Child(1));
+    AwaitRoom(room, 602);
+
+    SUBCASE("by its button") { room.Click("LeftBottomGroup/Return"); }
+    SUBCASE("by a new start") { room.CutOff(); }
+    AwaitRoom(room, 1);
+    room.PayFor(room.Sofa);
+    CHECK(room.Has(UserData::Star) == 4);
+    CHECK(room.Has(UserData::Diamond) == 15);
+}
+
+TEST_CASE("sharing a post card pays once") {
+    TestRoom room({});
+    for (int time = 0; time < 2; ++time) PostCardModel::GetShareReward(601, {}, {});
+    PostCardModel::GetShareReward(1, {}, {});
+    CHECK(room.Has(UserData::Diamond) == 5);
+
+    std::optional<bool> isShared;
+    auto photo = Texture::FromPixels({2, 2, std::vector<uint8_t>(16, 200)});
+    PostCardModel::ShareRoom_Capture(602, *photo, [&](bool success, int) { isShared = success; });
+    CHECK(room.RunUntil([&] { return isShared == true; }));
+}
+
+TEST_CASE("the download of a post card tells its end to whoever has asked last") {
+    TestGame game;
+    PostCardModel& model = PostCardModel::I();
+    std::string ends;
+    model.StartDownload(1, nullptr, [&](bool) { ends += "first "; });
+    model.StartDownload(1, nullptr, [&](bool) { ends += "second "; });
+    CHECK(model.IsRoomDownloading(1, nullptr, [&](bool success) { ends += success ? "done" : "failed"; }));
+    game.Run(1);
+    CHECK(ends == "done");
+    CHECK(!model.IsRoomDownloading(1, nullptr, nullptr));
+}
