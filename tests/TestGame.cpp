@@ -9,6 +9,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "ui/texts/LanguageModel.h"
+#include "ui/window/TaskSystem.h"
 
 namespace fs = std::filesystem;
 
@@ -68,6 +69,8 @@ void TestGame::CutOff(int64_t secondsAway) {
 
 bool TestGame::RunToHome() {
     auto isAtHome = [] {
+        const auto& queue = TaskSystem::Model::Instance();
+        if (queue.IsInCheckTask() && queue.IsHomeFree()) return false;  // it has yet to look for what is due
         return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home &&
                !UIRoot::Instance().mUILoading->IsActive() && !CutSceneCtrl::IsPlaying();
     };

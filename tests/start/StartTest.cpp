@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "engine/data/Preferences.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "net/account/AccountManager.h"
 #include "start/WholeGame.h"
 #include "ui/notices/NoticeController.h"
@@ -40,7 +41,8 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         CHECK(game.Hotel().DiamondData.GetValue() == 30);
         CHECK(game.Hotel().CoinData.Get(1)->GetValue() == 300);
         CHECK(game.Hotel().EnergyData.GetValue() == 5);
-        game.Run(0.5);
+        HotelWorldGuideManager::Instance().OpenGuide = false;  // a guide would take the back key
+        game.Run(3.1);                                         // a new player's first picture stays for so long
         CHECK(game.Window(UINameConst::UIMainGroup));
         CHECK_FALSE(UIRoot::Instance().mUILoading->IsActive());
 

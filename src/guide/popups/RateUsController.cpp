@@ -3,6 +3,7 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConst.h"
+#include "engine/core/Log.h"
 #include "guide/popups/RateUsModel.h"
 #include "meta/levelui/LevelDialog.h"
 #include "save/Save.h"
@@ -52,6 +53,7 @@ void RateUsController::OnButtonLaterButtonClick() {
     PlayClickSound();
     Save::Hotel().RateUsData.Finished = true;
     ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "rate_us");
+    NOT_BUILT("the window that asks for help");
     UIManager::Instance().OpenWindow(ContactUsPath);
     CloseWindowWithinUIMgr(true);
 }

@@ -61,6 +61,8 @@ TEST_CASE("each level gives a star, and the last one what its hotel's rooms stil
     CHECK(!HotelUtils::CanPlayLevel(11009));  // the next hotel comes first
     game.Quit();
     game.SeeWhatIsDue();
+    CHECK(!HotelUtils::CanPlayLevel(11009));
+    HotelMapModel::Instance().UnlockMap(12);  // as its last room does
     CHECK(HotelUtils::CanPlayLevel(11009));
 }
 

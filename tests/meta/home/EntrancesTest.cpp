@@ -16,8 +16,6 @@ const Registered<EntranceBadge> NAMELESS{{"test.rush", "LevelRush"}};
 
 // A home with entrances of the test's own, under ids of the table.
 struct EntranceGame : TestGame {
-    EntranceGame() { Run(1); }  // the queue has had all entrances looked at
-
     int Offer(const std::string& id, bool isMultiple = false) {
         Open.insert(id);
         return ControlCenterModel::RegisterEntrance(

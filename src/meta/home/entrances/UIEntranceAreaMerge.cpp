@@ -3,14 +3,12 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "meta/home/entrances/MergeEntranceButton.h"
-#include "ui/window/PointerListeners.h"
 
 static constexpr Vec3 Parked{10000, 10000};
 static constexpr float UnfoldSeconds = 0.2f, FoldSeconds = 0.1f;
 
 void UIEntranceAreaMerge::Init(int areaId) {
     UIEntranceArea::Init(areaId);
-    MakeButton(Host()).Clicked.Add({this, &UIEntranceAreaMerge::Close});
     Listen(EventEnum::OnOpenMergeButtonGroup, {this, &UIEntranceAreaMerge::OnOpenMergeButtonGroup});
     Listen(EventEnum::OnMainUIHide, {this, &UIEntranceAreaMerge::Close});
     RefreshLine();
@@ -22,6 +20,7 @@ void UIEntranceAreaMerge::OnFrame() {
     if (_isOpen && Input::Instance().PrimaryDown() && !IsClickOnObj()) Close();
 }
 
+// On one of its buttons: the strip between them closes it, as all around it does.
 bool UIEntranceAreaMerge::IsClickOnObj() const {
     Ref<Node> pressed = Input::Instance().Selected();
     return pressed && pressed->IsBelow(Host());

@@ -1,0 +1,151 @@
+#include "guide/queue/RewardSendCenter.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/core/StartStep.h"
+#include "app/util/StringExtension.h"
+#include "engine/core/Log.h"
+#include "meta/present/GiftBagOpenController.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "net/APIManager.h"
+#include "save/Save.h"
+#include "services/analytics/ZovuzAD.h"
+#include "ui/texts/LocalizationManager.h"
+#include "ui/window/TaskSystem.h"
+
+namespace RewardSendCenter {
+
+using Ferrunkit::DebugUtil;
+
+static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
+static const Registered<TaskSystem::TaskEntity> NAMELESS{
+    {Model::TaskName, [] { return Model::Instance().AutoPop(); }, &TaskSystem::AlreadyShown}};
+
+static auto& Owed() { return Save::Hotel().RewardSendCenter; }
+
+static std::string ValueAt(const StorageList<std::string>& values, size_t index) {
+    return index < values.size() ? values[index] : "";
+}
+
+static size_t RewardCount(const StorageRewardSendCenter& record) {
+    return std::min(record.RewardIds.size(), record.RewardCounts.size());
+}
+
+static std::string ListRewards(const StorageRewardSendCenter& record) {
+    std::string lines;
+    for (size_t i = 0; i < RewardCount(record); ++i) {
+        lines += Format("Reward Id : {0} Reward Count: {1} \n", record.RewardIds[i], record.RewardCounts[i]);
+    }
+    return lines;
+}
+
+static ItemChangeReasonArgs ReasonOf(const StorageRewardSendCenter& record) {
+    const auto& values = record.BiReasonParams;
+    NOT_BUILT("analytics: the reason is ZovuzAD::ParseItemChangeReason of BiReason");
+    return {ItemChangeReason::Debug, ValueAt(values, 0), ValueAt(values, 1), ValueAt(values, 2)};
+}
+
+static std::string MessageOf(const StorageRewardSendCenter& record) {
+    const std::string key = record.Content;
+    if (key.empty()) return "";
+    Args values;
+    for (std::string value : record.ContentParams) values.Add(std::move(value));
+    return Format(Localized(key), values);
+}
+
+void Model::Init() {
+    Dispose();  // the game may load more than once
+    EventDispatcher::Instance().AddEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnResigter});
+    EventDispatcher::Instance().AddEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
+}
+
+void Model::Dispose() {
+    EventDispatcher::Instance().RemoveEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnResigter});
+    EventDispatcher::Instance().RemoveEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
+}
+
+void Model::OnResigter(const BaseEvent& event) {
+    if (Record record = event.Get<Record>()) Resigter(record->EventId, record);
+}
+
+void Model::OnLogout(const BaseEvent& event) {
+    if (!event.Datas.Empty()) Logout(event.Datas[0].ToText());
+}
+
+void Model::Resigter(const std::string& type, Record record) {
+    Logout(type);
+    Owed().Add(type, std::move(record));
+}
+
+void Model::Logout(const std::string& type) { Owed().Remove(type); }
+
+Model::Record Model::PeekData() const {
+    auto all = AllData();
+    return all.empty() ? Record() : all.front();
+}
+
+std::vector<Model::Record> Model::AllData() const {
+    std::vector<Record> all;
+    for (auto [type, record] : Owed()) all.push_back(record);
+    return all;
+}
+
+bool Model::AutoPop() {
+    Record record = PeekData();
+    if (!record) return false;
+    auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
+    if (now < StringExtension::ToLong(std::string(record->SendTime))) return false;
+    DeliverFirst([] { TaskSystem::Model::Instance().CompleteTaskNode(TaskName); });
+    if (Registered<ReportsFinish>::Find(std::string(record->EventType))) {
+        NOT_BUILT("analytics: the ops event FINISH, of EventType and EventId, with the third of BiReasonParams");
+    }
+    return true;
+}
+
+// All that may fail comes before the grant, and the record goes with it: nothing is paid twice.
+void Model::DeliverFirst(Action onSeen) {
+    auto [type, record] = *Owed().begin();
+    std::vector<int> ids, counts;
+    for (size_t i = 0; i < RewardCount(*record); ++i) {
+        ids.push_back(record->RewardIds[i]);
+        counts.push_back(record->RewardCounts[i]);
+    }
+    std::string message = MessageOf(*record);
+    if (const std::string event = record->BiEvent; !event.empty()) {
+        const auto& values = record->BiEventParams;
+        ZovuzAD::SendGameEvent(event, ValueAt(values, 0), ValueAt(values, 1), ValueAt(values, 2));
+    }
+    ItemChangeReasonArgs reason = ReasonOf(*record);
+    DebugUtil::LogWarning("派奖中心发送bi：{0} {1} {2} {3}", int(reason.Reason), reason.Data1, reason.Data2,
+                          reason.Data3);
+
+    Logout(type);
+    HotelItemModel::Instance().AddItems(List<int>(ids), List<int>(counts), reason, true, [] {});
+    DebugUtil::LogWarning("派奖中心发送道具：Activity : {0} \n{1}", type, ListRewards(*record));
+    auto chest = ChestType(std::clamp<int>(record->BoxType, 0, int(ChestType::Purple)));
+    GiftBagOpenController::Open(chest, ids, counts, std::move(onSeen), message);
+}
+
+// --- For the debug panel --------------------------------------------------------------------------------------------
+
+std::vector<Model::DebugEntry> Model::GetDebugCfg() {
+    return {{"打印暂存奖励", [] { Instance().DebugPrint(); }}, {"强制派奖", [] { Instance().DebugForcePop(); }}};
+}
+
+void Model::DebugPrint() const {
+    std::string text;
+    for (const Record& record : AllData()) {
+        text += Format("====>>> Activity : {0} RewardCount : {1} BIEvent : {2} BIReason : {3} \n{4}",
+                       std::string(record->EventId), RewardCount(*record), std::string(record->BiEvent),
+                       std::string(record->BiReason), ListRewards(*record));
+    }
+    DebugUtil::LogWarning("{0}", text);
+}
+
+bool Model::DebugForcePop() {
+    if (!PeekData()) return false;
+    DeliverFirst(nullptr);
+    return true;
+}
+
+}  // namespace RewardSendCenter

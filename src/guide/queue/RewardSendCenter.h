@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/core/Manager.h"
+#include "save/records/StorageLeaderboards.h"
+
+struct BaseEvent;
+
+namespace RewardSendCenter {
+
+// Keeps in the save what an event owes the player, and hands it over at home when its time has come: one reward a
+// visit, in their order. Events reach it by RESIGTER_SENDCENTER_REWARD, with a record, and LOGOUT_SENDCENTER_REWARD.
+class Model : public Manager<Model> {
+public:
+    static constexpr const char* TypeName = "RewardSendCenter.Model";
+    static constexpr const char* TaskName = "CheckRewardSendCenter";
+    using Record = Shared<StorageRewardSendCenter>;
+
+    void Init();
+    void Dispose();
+
+    void Resigter(const std::string& type, Record record);  // in place of the one before
+    void Logout(const std::string& type);
+    Record PeekData() const;  // the first one, or none
+    std::vector<Record> AllData() const;
+    bool AutoPop();  // false when the first one isn't due
+
+    // --- For the debug panel ----------------------------------------------------------------------------------------
+    struct DebugEntry {
+        const char* Title;
+        Action Run;
+    };
+    static std::vector<DebugEntry> GetDebugCfg();
+    void DebugPrint() const;
+    bool DebugForcePop();  // due or not
+
+private:
+    void DeliverFirst(Action onSeen);
+    void OnResigter(const BaseEvent& event);
+    void OnLogout(const BaseEvent& event);
+};
+
+// An event whose rewards are reported as its end, with the third value of their reason.
+//   static const Registered<RewardSendCenter::ReportsFinish> NAMELESS{{"OPS_EVENT_TYPE_..."}};
+struct ReportsFinish {
+    std::string_view Name;  // its type
+};
+
+}  // namespace RewardSendCenter

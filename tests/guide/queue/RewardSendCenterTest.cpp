@@ -1,0 +1,66 @@
+#include "TestGame.h"
+#include "guide/queue/RewardSendCenter.h"
+#include "net/APIManager.h"
+
+namespace {
+
+constexpr int Diamond = 101;
+
+int Diamonds() { return Save::Hotel().DiamondData.GetValue(); }
+
+RewardSendCenter::Model::Record Owe(const std::string& eventId, int diamonds, int64_t inSeconds = 0) {
+    auto record = RewardSendCenter::Model::Record::New();
+    record->EventId = eventId;
+    record->RewardIds.Add(Diamond);
+    record->RewardCounts.Add(diamonds);
+    record->BiReason = "MAIL";
+    auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
+    record->SendTime = std::to_string(now + inSeconds * 1000);
+    CommonEvent::DispatchEvent(EventEnum::RESIGTER_SENDCENTER_REWARD, record);
+    return record;
+}
+
+// The next visit; true when it has brought a chest.
+bool ComeHome(TestGame& game, int64_t secondsAway = 0) {
+    game.Run(1.5);
+    game.CutOff(secondsAway);
+    return game.RunUntil([] { return bool(TestGame::Window(UINameConst::GiftBagWindow)); }, 2);
+}
+
+}  // namespace
+
+TEST_CASE("what events owe is paid at home when it is due: once, one reward a visit, in their order") {
+    TestGame game;
+    game.Run(1);
+    int before = Diamonds();
+    Owe("race", 1000);
+    Owe("race", 5, 3600);  // in its place
+    Owe("garden", 20);
+    Owe("called off", 300);
+    CommonEvent::DispatchEvent(EventEnum::LOGOUT_SENDCENTER_REWARD, "called off");
+
+    CHECK_FALSE(ComeHome(game));
+    CHECK(Diamonds() == before);
+    CHECK(ComeHome(game, 3600));
+    CHECK(Diamonds() == before + 5);  // while its chest is still shut
+    CHECK(ComeHome(game));
+    CHECK_FALSE(ComeHome(game));
+    CHECK(Diamonds() == before + 25);
+}
+
+TEST_CASE("an owed reward whose record is faulty is still paid, and only once") {
+    TestGame game;
+    game.Run(1);
+    int before = Diamonds();
+    auto record = Owe("race", 5);
+    record->RewardIds.Add(601);  // without a count
+    record->SendTime = "soon";
+    record->Content = "UI_progress";  // wants two values
+    record->ContentParams.Add("1");
+    record->BoxType = 99;
+    for (int i = 0; i < 6; ++i) record->BiReasonParams.Add("x");
+
+    CHECK(ComeHome(game));
+    CHECK_FALSE(ComeHome(game));
+    CHECK(Diamonds() == before + 5);
+}
