@@ -115,7 +115,7 @@ TEST_CASE("the panel of new pieces sends them to the room, at once when it is ta
     Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
     UIUnlockPanelController::Items pieces;
     SUBCASE("two") {
-        pieces = {room->GetNode(300101)->GetItem("300101_1"), room->GetNode(300102)->GetItem("300102_1")};
+        pieces = {room->GetNode(300101)->GetItem("300101_1"), room->GetNode(300118)->GetItem("300118_1")};
     }
     SUBCASE("none") {}
     int closings = 0;

@@ -3,7 +3,7 @@
 using Gameplay::UserData;
 
 static constexpr int StarsAtFirst = 12;
-static constexpr int PlacesInOrder[] = {300101, 300107, 300102, 300108, 300103, 300104, 300105, 300106};
+static constexpr int PlacesInOrder[] = {300101, 300107, 300118, 300108, 300103, 300104, 300105, 300106};
 
 static void CheckNothingIsPaidTwice() {
     Room& first = *Gameplay::RoomManager::Instance().GetRoom(1);

@@ -11,7 +11,7 @@
 class TestRoom : public TestGame {
 public:
     using UserData = Gameplay::UserData;
-    static constexpr int Sofa = 300101, Wall = 300102, Plant = 300106, Table = 300107;
+    static constexpr int Sofa = 300101, Wall = 300118, Plant = 300106, Table = 300107;
     struct Purse {
         int Stars = 20, Coins = 0, Diamonds = 0;
         bool IsRoomClean = true;
@@ -24,9 +24,13 @@ public:
     static int Has(int resourceId) { return UserData::GetRes(resourceId); }
     static std::string Saved(int nodeId) { return Shown().Data().GetNodeSelectedItemId(nodeId); }
     static std::string Standing(int nodeId) { return Shown().GetNode(nodeId)->CurrentItem()->GraphicId(); }
-    static std::string Bubble(int nodeId) { return "FurniturePointButton_" + std::to_string(nodeId) + "/PlaceBg_Rectangle"; }
+    static std::string Bubble(int nodeId) {
+        return "FurniturePointButton_" + std::to_string(nodeId) + "/PlaceBg_Rectangle";
+    }
 
-    void Await(DecoStatus status) { REQUIRE(RunUntil([=] { return Status() == status; })); }
+    void Await(DecoStatus status) {
+        REQUIRE(RunUntil([=] { return Status() == status; }));
+    }
     void PutPlanAway() {  // that of a room that has just been cleaned
         Run(7);
         Click("blueprint/BG");

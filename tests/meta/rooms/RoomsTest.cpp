@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int Sofa = 300101, Wall = 300102, Floor = 300103, Lamp = 300105, Plant = 300106, Table = 300107, Cat = 300109;
+constexpr int Sofa = 300101, Wall = 300118, Floor = 300103, Lamp = 300105, Plant = 300106, Table = 300107, Cat = 300109;
 
 Gameplay::RoomManager& Rooms() { return Gameplay::RoomManager::Instance(); }
 Room& Shown() { return *Rooms().CurrentInRoom(); }
@@ -394,7 +394,7 @@ TEST_CASE("the check of the content names the rows that would block a player") {
     tables.GetRoomCfg(2)->UnlockNodeCount = 9;
     tables.GetRoomCfg(601)->IsActivityRoom = false;
     tables.GetItemConfig("300101_2")->Unlock_lv = 3;
-    tables.GetItemConfig("300102_2")->itemId = "300102_7";
+    tables.GetItemConfig("300118_2")->itemId = "300118_7";
     NodeRow(Table).Unlock_Cost = "150,0";
     NodeRow(Lamp).Node_Next = {};
     tables.GetRoomNodeViewConfig(3001)->roomNodes[0].ItemCfgs[1].offsetItemCfg->pos[0]->key = "300103_2";
@@ -404,7 +404,7 @@ TEST_CASE("the check of the content names the rows that would block a player") {
     for (const std::string& problem : check.Report()) report += problem + '\n';
     for (const char* problem :
          {"room 1: the next room asks for more", "room 601: only the rooms of hotels",
-          "nothing unlocks the style 300101_2", "node 300102 has other styles", "node 300107 must be in the first room",
+          "nothing unlocks the style 300101_2", "node 300118 has other styles", "node 300107 must be in the first room",
           "no Node_Next leads to node 300106", "node 300103 stands on itself"}) {
         CHECK_MESSAGE(report.find(problem) != report.npos, report);
     }
