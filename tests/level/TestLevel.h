@@ -51,7 +51,7 @@ public:
         for (int turn = 0; turn < 10; ++turn) {
             Run(1);
             if (Window(UINameConst::GiftBagWindow)) TapAt({100, 400});
-            if (Window(UINameConst::MapFinishUI)) Click("OkButton");
+            if (Find("RateUs")) PressBack();
             if (Window(UINameConst::UpgradeUI)) Click("BGGroup/CloseButton");
         }
     }

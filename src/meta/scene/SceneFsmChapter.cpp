@@ -27,8 +27,6 @@ void SceneFsmChapter::Enter(const Args& args) {
 }
 
 void SceneFsmChapter::OpenWorldMap(int worldId, int chooseMapId, bool showArrive) {
-    NOT_BUILT("the world's map: until it is there, only the buttons around it are shown");
-    if (UIRoot::LoadTemplet(UINameConst::WorldMap))
         UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed,
                                          {worldId, chooseMapId, showArrive});
     UIMainGroupController::Show();

@@ -97,7 +97,7 @@ void UIRoot::InitCanvasesOrder() {
 }
 
 bool UIRoot::OnlyAssignedUIs() const {
-    NOT_BUILT("the world map, the room select and the debug window override LeavesHomeFree");
+    NOT_BUILT("the debug window overrides LeavesHomeFree");
     bool any = false;
     for (auto& child : mRoot->Children()) {
         auto window = child->IsOn() ? child->Get<UIWindow>() : nullptr;

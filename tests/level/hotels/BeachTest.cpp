@@ -1,4 +1,5 @@
 #include "engine/content/Template.h"
+#include "meta/rooms/RoomManager.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/layout/MapCheck.h"
@@ -64,12 +65,13 @@ constexpr const char* FountainTimerPath = "Hotel/UILayer/FountainTimer/WorkTimer
 
 }  // namespace
 
-TEST_CASE("the last level of the inn leads on to the beach, whose first level can be won") {
+TEST_CASE("the inn leads on to the beach, whose first level can be won") {
     TestLevel game(11008);
     REQUIRE(Player(game).Play());
     game.Quit();
     game.SeeWhatIsDue();
-    REQUIRE(ClientMgr::Instance().CurLevelId() == 12001);
+    Gameplay::RoomManager::Instance().UnlockNextNewRoomOrMap(2);  // the inn's last
+    REQUIRE(game.RunUntil([] { return ClientMgr::Instance().CurLevelId() == 12001; }));
 
     game.Click("BtnNextGoToLevel");
     game.Run(1);

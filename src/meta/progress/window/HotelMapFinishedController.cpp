@@ -9,6 +9,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/FadeController.h"
+#include "meta/scene/SceneFsm.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/content/DownloadUtils.h"
 #include "services/content/LevelResVisiter.h"
@@ -87,7 +88,7 @@ void HotelMapFinishedController::OnClickGet() {
         FlyReward();
     }
     Dismiss();
-    if (_next) NOT_BUILT("the world's map: the scene changes to Chapter, with the current world and the next map");
+    if (_next) SceneFsm::Instance().ChangeScene(SceneType::Chapter, {ClientMgr::Instance().CurWorldId(), _next->MapId});
 }
 
 // --- The other ending -----------------------------------------------------------------------------------------------

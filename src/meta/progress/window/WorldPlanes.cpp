@@ -1,46 +1,48 @@
 #include "meta/progress/window/WorldPlanes.h"
 
-#include "assets/resources/ResourcesManager.h"
 #include "config/world/WorldConfigModel.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Controls.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/progress/HotelMapModel.h"
+#include "meta/worldmap/MapParts.h"
+#include "meta/worldmap/RoomSelectController.h"
+#include "meta/worldmap/WorldMapChapter.h"
+#include "meta/worldmap/WorldMapController.h"
 #include "ui/common/UIInterface.h"
-
-Node& WorldPlane::MakeIn(const std::string& path, Node& parent) {
-    return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path)->MakeIn(parent);
-}
 
 void WorldPlane::OnCreate() {
     _animator = Host().GetAll<Animator>().at(0);
     Host().GetAll<Button>().at(0)->Clicked.Add({this, &WorldPlane::PlaneClicked});
 }
 
-void WorldPlane::Fly(const std::string& state, Action onEnd) {
+Routine WorldPlane::Fly(std::string state, Action onEnd) {
+    auto window = WorldMapController::Opened();
+    Hold paused = window ? window->PauseInteractive() : Hold();
     UIMainGroupController::HideOtherUIForPopPanel(false);
-    NOT_BUILT("the world's map: it takes no touches while a plane flies");
-    _animator->Play(state, std::move(onEnd));
+    _animator->Play(state);
+    co_await Seconds(_animator->Length(state));
+    onEnd();
 }
 
 float WorldPlane::PlayArrive() {
-    Fly("Plane_Appear", {this, [this] { ArriveAction(); }});
+    StartRoutine(Fly("Plane_Appear", ArriveAction));
     return _animator->Length("Plane_Appear");
 }
 
 void WorldPlane::PlaneClicked() {
     if (std::exchange(_isClicked, true)) return;
-    NOT_BUILT("the world's map: the choice of rooms closes and the hotel's name goes when a plane leaves");
-    Fly("Plane_Disappear", {this, [this] { NextAction(); }});
+    if (auto rooms = RoomSelectController::Opened()) rooms->PlayOutAnima();
+    if (auto map = Host().GetAbove<WorldMapChapter>()) map->HideCurMapName();
+    StartRoutine(Fly("Plane_Disappear", NextAction));
 }
 
 Ref<PreWorldController> PreWorldController::Create(const std::string& path, Node& parent) {
-    return MakeIn(path, parent).Add<PreWorldController>();
+    return MapParts::Make<PreWorldController>(path, parent);
 }
 
 Ref<NextWorldController> NextWorldController::Create(const std::string& path, Node& parent) {
-    return MakeIn(path, parent).Add<NextWorldController>();
+    return MapParts::Make<NextWorldController>(path, parent);
 }
 
 static bool IsWorldOpen(int worldId) {

@@ -7,22 +7,18 @@
 
 class Animator;
 
-// A plane on the map of a world. It lands when the player comes by it, and leaves once, at a click.
+// A plane on the map of a world. It lands when the player comes by it, and leaves once, at a click. Create
+// answers none for a template that isn't there.
 class WorldPlane : public Component {
 public:
-    static constexpr const char* TemplatePath = "UI/TarvikMaps/WorldCommon/Plane";
-
     float PlayArrive();  // answers its seconds
     virtual void PlaneClicked();
 
     Action ArriveAction, NextAction;  // it has landed; it has left
 
-protected:
-    static Node& MakeIn(const std::string& path, Node& parent);
-
 private:
     void OnCreate() override;
-    void Fly(const std::string& state, Action onEnd);
+    Routine Fly(std::string state, Action onEnd);
 
     Ref<Animator> _animator;
     bool _isClicked = false;

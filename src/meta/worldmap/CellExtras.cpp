@@ -1,0 +1,110 @@
+#include "meta/worldmap/CellExtras.h"
+
+#include "app/core/DebugUtil.h"
+#include "config/world/WorldConfigModel.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Graphic.h"
+#include "guide/story/DialogueModel.h"
+#include "meta/home/HomeRows.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/worldmap/MapParts.h"
+#include "meta/worldmap/RestaurantNameController.h"
+#include "save/Save.h"
+#include "ui/common/CommonUtils.h"
+
+// --- The challenge cup ----------------------------------------------------------------------------------------------
+
+static void OnCupCarClicked() {
+    const CupAtHome* cup = CupAtHome::Find();
+    if (cup && Save::Hotel().StorageChallengeCup.IsUnlockChallengeCup) {
+        return CommonUtils::OpenCommonConfirmWindow(
+            {.DescString = "UI_Challengelevelconfirm_Desc", .OKCallback = cup->Enter, .HasCancelButton = true});
+    }
+    DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnNotAutoTrigger, "6012", nullptr, true, true);
+}
+
+Ref<Node> CupOnMap::PlaceCar(int mapId, Node& place) {
+    if (!WorldConfigModel::IsTheLastMapInGame(mapId)) return nullptr;
+    const CupAtHome* cup = CupAtHome::Find();
+    Ref<Node> car = MapParts::Make("UI/TarvikUI/ChallengeCup/ChallengeCupCar", place);
+    car->Get<Animator>()->SetEnabled(cup && cup->IsEnabled());
+    car->Get<Button>("Root/Image")->Clicked.Add(&OnCupCarClicked);
+    return car;
+}
+
+Ref<Node> CupOnMap::PlaceBubble(int mapId, Node& place, const Node& placeOfTheDay) {
+    const CupAtHome* cup = CupAtHome::Find();
+    const auto& record = Save::Hotel().StorageChallengeCup;
+    bool endsGame = WorldConfigModel::IsTheLastMapInGame(mapId) && HotelMapModel::Instance().IsCompleteNormalLevel(mapId);
+    bool isToday = record.CurrentHotelId == mapId && record.TodayHotelShowed;
+    if (!cup || (!endsGame && !isToday)) return nullptr;
+    Ref<Node> bubble = MapParts::Make("UI/TarvikUI/ChallengeCup/ChallengeCupBubble", place);
+    if (!endsGame) bubble->SetPosition(placeOfTheDay.Position());
+    bubble->Get<Button>("Root/Bubble")->Clicked.Add(cup->Enter);
+    return bubble;
+}
+
+// --- The label of progress ------------------------------------------------------------------------------------------
+
+Ref<RestaurantUnlockProgressController> RestaurantUnlockProgressController::Create(Node& parent) {
+    return MapParts::Make<RestaurantUnlockProgressController>("UI/TarvikMaps/WorldCommon/RestaurantUnlockProgress", parent);
+}
+
+void RestaurantUnlockProgressController::UpdateLockProgress(const std::string& text) {
+    Host().Get<Label>("Root/Progress/ProgressText")->SetText(text);
+}
+
+// --- The board ------------------------------------------------------------------------------------------------------
+
+using RewardBoard = RestaurantTimingRewardGeneratorController;
+
+Ref<RewardBoard> RewardBoard::Create(Node& parent) {
+    return MapParts::Make<RewardBoard>(RestaurantNameController::AssetPath, parent);
+}
+
+void RewardBoard::OnCreate() {
+    Host().Get<CanvasGroup>("Root")->Alpha = 1;
+    for (const char* path : {"Root/Top", "Root/Middle/RanksContent/RankCell6"}) Host().Find(path)->SetActive(true);
+    Host().Get<Button>("Root/Top/NotificationButton")->Clicked.Add({this, &RewardBoard::NotificationButtonClicked});
+    Host().Get<Button>("Root/Bottom/ConfirmButton")->Clicked.Add({this, &RewardBoard::ConfirmButtonClicked});
+    UpdateProgress(0);
+}
+
+void RewardBoard::SetData(int mapId) {
+    _mapId = mapId;
+    ShowButton(IsTimeEnd);
+    if (!IsTimeEnd) StartRoutine(CountDown());
+}
+
+void RewardBoard::UpdateProgress(int stars) {
+    auto cells = Host().Find("Root/Middle/RanksContent")->Children();
+    if (stars < 0 || stars > int(cells.size())) return;
+    for (const Ref<Node>& cell : cells) cell->Find("Star")->SetActive(int(cell->Index()) < stars);
+}
+
+void RewardBoard::SetStarImage(Image& star) {
+    star.Shape = Image::Style::Filled;
+    star.FillBy = Image::Fill::Horizontal;
+    star.SetFillAmount(0);
+}
+
+void RewardBoard::ShowButton(bool isShown) {
+    Host().Find("Root/Bottom/ConfirmButton")->SetActive(isShown);
+    Host().Find("Root/Bottom/Time")->SetActive(!isShown);
+}
+
+Routine RewardBoard::CountDown() {
+    do {
+        co_await Seconds(1);
+    } while (!IsTimeEnd);
+    ShowButton(true);
+}
+
+void RewardBoard::ConfirmButtonClicked() {
+    if (std::exchange(_isClicked, true)) return;
+    ShowButton(false);
+    StartRoutine(CountDown());
+}
+
+void RewardBoard::NotificationButtonClicked() { Ferrunkit::DebugUtil::Log("the board of map {0} is asked about", _mapId); }
