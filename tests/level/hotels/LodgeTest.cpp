@@ -177,6 +177,7 @@ TEST_CASE("the city leads on to the lodge, which is fetched and pays in the coin
     game.Level().DebugComplete();
     game.Quit();
     game.SeeWhatIsDue();
+    UIManager::Instance().CloseAllOpenWindows(true);  // whatever home still has to say
     Gameplay::RoomManager::Instance().UnlockNextNewRoomOrMap(Save::Home().CurrentRoom);
     game.Click("NextWorld");
     REQUIRE(game.WaitUntil([&] { return game.Find("Room1") && game.CanClick(*game.Find("Room1")); }));
