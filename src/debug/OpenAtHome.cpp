@@ -1,12 +1,14 @@
 #include "debug/OpenAtHome.h"
 
 #include "engine/scene/World.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 
 static Routine OpenWhenHome(std::string window) {
     co_await Until(
         [] { return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
+    HotelWorldGuideManager::Instance().OpenGuide = false;  // none is to lie over the window
     co_await NextFrame();
     UIManager::Instance().OpenWindow(window);
 }

@@ -2,6 +2,7 @@
 
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"
@@ -71,6 +72,11 @@ HotelWorldGuideManager::HotelWorldGuideManager() {
 }
 
 HotelWorldGuideManager::~HotelWorldGuideManager() = default;
+
+// No guide lies over a level, or waits through it for a window that has long been left.
+void HotelWorldGuideManager::OnCreate() {
+    EventDispatcher::Instance().AddEventListener(EventEnum::GAME_START, {this, &HotelWorldGuideManager::Dispose});
+}
 
 BaseHotelWorldGuide* HotelWorldGuideManager::Find(Step step) const {
     auto found = std::ranges::find(_guides, step, &BaseHotelWorldGuide::GuideStep);

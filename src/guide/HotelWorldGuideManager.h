@@ -48,6 +48,7 @@ public:
     const HotelWorldGuideData* ShownStep() const { return _data.get(); }
 
 private:
+    void OnCreate() override;
     void OnFrame() override;
     BaseHotelWorldGuide* Find(Step step) const;
     Routine Offer(Step step, int value);

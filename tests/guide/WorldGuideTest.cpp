@@ -1,8 +1,10 @@
 #include "TestGame.h"
+#include "app/core/EventDispatcher.h"
 #include "engine/draw/Screen.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/overlay/GuideOverlays.h"
 #include "guide/world/GuideSteps.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -116,6 +118,7 @@ TEST_CASE("a guide that can't go on frees the screen, and begins anew when it is
     PracticeGame game;
     SUBCASE("its target is destroyed") { Practice::Instance().Target->Destroy(); }
     SUBCASE("its target is hidden") { Practice::Instance().Target->SetActive(false); }
+    SUBCASE("a level begins") { CommonEvent::DispatchEvent(EventEnum::GAME_START); }
     SUBCASE("its button fails") {
         game.ExpectError("a broken button");
         Practice::Instance().Fails = true;
@@ -151,6 +154,8 @@ TEST_CASE("the guides that give a booster for each try are never saved") {
         WorldGuides().SaveStep(guide);
         CHECK_FALSE(WorldGuides().IsFinished(guide));
     }
+    CHECK_FALSE(WorldGuides().CanDoGuide(GuideId::UseBooster602, 11024));
+    HotelItemModel::Instance().AddItem(602, 1);
     CHECK(WorldGuides().CanDoGuide(GuideId::UseBooster602, 11024));
     CHECK_FALSE(WorldGuides().CanDoGuide(GuideId::PiggyBank, 0));
 }

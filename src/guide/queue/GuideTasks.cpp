@@ -16,14 +16,11 @@ using Guide = HotelWorldGuideStepEnum;
 // Each in the order in which they are tried.
 constexpr Guide FashionGuides[] = {Guide::OpenFashion};
 constexpr Guide TopSpeedGuides[] = {Guide::FirstArriveTopSpeedLevel};
-constexpr Guide DecorationGuides[] = {Guide::CleanRoom, Guide::DecoGuide};
-constexpr Guide MainLineGuides[] = {
-    Guide::FirstEnterGame, Guide::AfterCleanRoomGoToGame,
-    Guide::AfterDecoGuide, Guide::DecoGuide2,
-    Guide::Upgrade1,       Guide::Upgrade2,
-    Guide::Shop1,          Guide::BindAccount,
-    Guide::ChallengeLevel,
-};
+constexpr Guide DecorationGuides[] = {Guide::CleanRoom, Guide::DecoGuide, Guide::DecoGuide2};
+constexpr Guide MainLineGuides[] = {Guide::FirstEnterGame, Guide::AfterCleanRoomGoToGame,
+                                    Guide::AfterDecoGuide, Guide::Upgrade1,
+                                    Guide::Upgrade2,       Guide::Shop1,
+                                    Guide::BindAccount,    Guide::ChallengeLevel};
 
 constexpr int LastLevelBeforeFashion = 11021;
 constexpr float SecondsBetweenSteps = 2;  // a guide that shows nothing for longer has been given up

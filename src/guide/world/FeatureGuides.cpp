@@ -7,7 +7,10 @@
 #include "meta/fashion/HotelFashionItem.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/journal/JournalController.h"
+#include "meta/progress/window/WorldPlanes.h"
 #include "meta/reputation/HotelReputationModel.h"
+#include "meta/worldmap/WorldMapChapter.h"
+#include "meta/worldmap/WorldMapController.h"
 #include "net/account/AppleLoginManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/window/UIManager.h"
@@ -92,9 +95,9 @@ const Registered<WorldGuide> NAMELESS{{
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstIntoFashion,
-    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).After(0.5f).NotForced(),
-              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Does(&TryOutfitOn).After(0.5f),
-              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).After(0.5f).NotForced(),
+    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).Radius(0.5f).After(0.5f).NotForced(),
+              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Radius(0.5f).Does(&TryOutfitOn).After(0.5f),
+              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).Wider(180).Shifted({0, 160}).After(0.5f).NotForced(),
               Tip(9811)
                   .Needs([] { return bool(OpenWardrobe()); })
                   .Prepares([] { OpenWardrobe()->ListRollToTop(); })
@@ -113,6 +116,11 @@ bool CanSignIn() {
 bool HasProfileWindow() {
     NOT_BUILT("guides: the profile window with ChangeName, which lets guides go on; the settings' SetIconBtn");
     return false;
+}
+
+void OpenProfile() {
+    NOT_BUILT("the profile window");
+    UIManager::Instance().OpenWindow(ProfilePath, {0});
 }
 
 Ref<Node> SignInButton() {
@@ -151,14 +159,21 @@ const Registered<WorldGuide> NAMELESS{{
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::SpeedRaceChangeNameGuide,
     .Accepts = &HasProfileWindow,
-    .Steps = {Tip(990901), Tip(990902), Tip(990903).Does([] { UIManager::Instance().OpenWindow(ProfilePath, {0}); })},
+    .Steps = {Tip(990901), Tip(990902), Tip(990903).Does(&OpenProfile)},
 }};
 
 // --- Travelling -----------------------------------------------------------------------------------------------------
 
+Ref<NextWorldController> PlaneToNextWorld() {
+    auto window = WorldMapController::Opened();
+    return window && window->Map() ? window->Map()->NextWorld() : nullptr;
+}
+
+Ref<Node> PlaneNode() { return PlaneToNextWorld() ? &PlaneToNextWorld()->Host() : nullptr; }
+
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldUnlockGuide,
-    .Steps = {Tip(101001), Tip(101002), Press(101003, In(UINameConst::WorldMap, "NextWorld"))},
+    .Steps = {Tip(101001), Tip(101002), Press(101003, &PlaneNode).Does([] { PlaneToNextWorld()->PlaneClicked(); })},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstIntoMap4,

@@ -30,7 +30,12 @@ public:
 
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
+    GuideStep Wider(float by) && { return Set(_data.radiusOffset, by); }
     GuideStep Shifted(Vec2 by) && { return Set(_data.HoleMarginPos, by); }
+    GuideStep HandShifted(Vec2 by) && {  // in units of the world
+        _data.arrowOffsetX = by.X;
+        return Set(_data.arrowOffsetY, by.Y);
+    }
     GuideStep WithoutArrow() && { return Set(_data.showArrow, false); }
     GuideStep FromLeft() && { return Set(_data.arrowPointFromLeft2Right, true); }
 

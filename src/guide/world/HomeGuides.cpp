@@ -20,7 +20,7 @@ namespace {
 
 using Decoration = UIDecorationMainController;
 
-constexpr int SofaNode = 300101, TableNode = 300107, WallsNode = 300118;
+constexpr int SofaNode = 300101, TableNode = 300107, WallNode = 300118;
 constexpr int Trolley = 101, CoffeeBar = 102;
 
 // --- Playing --------------------------------------------------------------------------------------------------------
@@ -39,7 +39,7 @@ bool IsRoomDirty() { return RoomAtHome() && !IsRoomClean(); }
 
 template <int NodeId>
 bool IsForSale() {
-    return RoomAtHome() && RoomAtHome()->Data().GetNodeStatus(NodeId) == RoomNode::Unlock;
+    return IsRoomClean() && RoomAtHome()->Data().GetNodeStatus(NodeId) == RoomNode::Unlock;
 }
 
 GuideStep PressClean(int tip) {
@@ -60,15 +60,21 @@ GuideStep PressBubble(int tip, int nodeId) {
 std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
     auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
     return {PressBubble(firstTip, nodeId),
-            PressBubble(secondTip, nodeId).Radius(1.2f).Shifted({50, 0}).Prepares(teachStyles).WaitsForWindow(),
+            PressBubble(secondTip, nodeId)
+                .Radius(1)
+                .Shifted({0, -26})
+                .HandShifted({0.3f, 0.2f})
+                .Prepares(teachStyles)
+                .WaitsForWindow(),
             Tip(6102)};
 }
 
-const Registered<WorldGuide> NAMELESS{{GuideId::CleanRoom,
-                                       GuideWhen::ArrivedLevel,
-                                       11002,
-                                       &IsRoomDirty,
-                                       {PressClean(6001), PressClean(6003).Radius(1.2f).Shifted({50, 0})}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::CleanRoom,
+     GuideWhen::ArrivedLevel,
+     11002,
+     &IsRoomDirty,
+     {PressClean(6001).Radius(0.85f), PressClean(6003).Radius(1.2f).Shifted({0, -34}).HandShifted({0.4f, 0.2f})}}};
 const Registered<WorldGuide> NAMELESS{
     {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
 const Registered<WorldGuide> NAMELESS{
@@ -78,7 +84,7 @@ const Registered<WorldGuide> NAMELESS{
 const Registered<WorldGuide> NAMELESS{
     {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallsNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
+    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
 
 // --- Upgrades -------------------------------------------------------------------------------------------------------
 
@@ -108,7 +114,9 @@ Ref<HotelDeliveryController> OpenDelivery() {
 }
 
 void EndFreeSpeedUp() {
-    if (ClientMgr::Instance().UpgradeModel) UpgradesOfMap().Pause = false;
+    if (!ClientMgr::Instance().UpgradeModel) return;
+    UpgradesOfMap().Pause = false;
+    UpgradesOfMap().CanShowArrive = true;
     if (auto window = UpgradeWindow::Get()) window->EndSpeedUpGuide();
 }
 

@@ -67,12 +67,15 @@ WorldGuide NewBooster(GuideId guide, int levelId, int booster, int tip) {
     return {guide, GuideWhen::ArrivedLevel, levelId, nullptr, {ShowInChest(tip, booster), CloseChest(tip + 1, false)}};
 }
 
-WorldGuide UseBooster(GuideId guide, int levelId, int booster, int tip) {
+// Choosing one that the player doesn't have would open the window that sells it.
+template <int Booster>
+WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
+    auto hasOne = [] { return HotelItemModel::Instance().ItemNumber(Booster) > 0; };
     return {guide,
             GuideWhen::ArrivedLevel,
             levelId,
-            nullptr,
-            {ChooseBooster(tip, booster), PlayWithPresent(tip + 1, booster)}};
+            hasOne,
+            {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
 const Registered<WorldGuide> NAMELESS{{
@@ -86,8 +89,8 @@ const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, 602
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, 603, 3001)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, 604, 2101)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, 605, 1401)};
-const Registered<WorldGuide> NAMELESS{UseBooster(GuideId::UseBooster602, 11024, 602, 2403)};
-const Registered<WorldGuide> NAMELESS{UseBooster(GuideId::UseBooster603, 12006, 603, 3003)};
+const Registered<WorldGuide> NAMELESS{UseBooster<602>(GuideId::UseBooster602, 11024, 2403)};
+const Registered<WorldGuide> NAMELESS{UseBooster<603>(GuideId::UseBooster603, 12006, 3003)};
 const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_PropsDescription,

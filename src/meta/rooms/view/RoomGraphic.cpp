@@ -10,6 +10,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/view/RoomScenery.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 
 using Ferrunkit::DebugUtil;
@@ -121,6 +122,7 @@ void RoomGraphic::MakeBluePrint() {
 
 Routine RoomGraphic::ShowBluePrint(Delegate<void(Animator&)> onAppear, Action onEnd) {
     constexpr float secondsToLook = 2, secondsToGo = 0.8f;
+    Hold queue = TaskSystem::Model::Instance().Choke();  // the player may look at it for long
     MakeBluePrint();
     if (Ref<Node> plan = _bluePrint) {
         Ref<Animator> animator = plan->Get<Animator>();

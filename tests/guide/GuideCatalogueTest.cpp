@@ -1,0 +1,78 @@
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
+#include "guide/world/GuideSteps.h"
+#include "level/TestLevel.h"
+#include "meta/TestProgress.h"
+#include "meta/levelstart/LevelObjWindow.h"
+#include "meta/present/GiftBagOpenController.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/window/TaskSystem.h"
+
+namespace {
+
+void OpenGoalsWith(eFaildConditionType rule) {
+    HotelConfigManager::Instance().GetHotelLevelConfigById(ClientMgr::Instance().CurLevelId())->FailType = {int(rule)};
+    LevelObjWindow::Open(UIWindowType::Normal);
+}
+
+template <int Booster>
+void OpenChestWith() {
+    GiftBagOpenController::Open(ChestType::Blue, {Booster}, {2});
+}
+
+void StandInSecondHotel() {
+    StandAt(11006);
+    StandAt(12007);
+    HotelItemModel::Instance().AddItem(603, 1);
+}
+
+void OpenPlainGoals() { LevelObjWindow::Open(UIWindowType::Normal); }
+void OpenWardrobeWindow() { UIManager::Instance().OpenWindow(UINameConst::UIFashion, UIWindowType::Normal); }
+
+}  // namespace
+
+// Those of the first visits are played in NewPlayerTest.
+TEST_CASE("each later guide finds all that it points at, and gets to its end") {
+    using enum eFaildConditionType;
+    const struct {
+        const char* Name;
+        GuideId Guide;
+        int Steps;
+        void (*Open)() = nullptr;
+    } guides[] = {
+        {"journal", GuideId::ReputationUnlock, 5},
+        {"back to play", GuideId::ChangeBGGoToGame, 1},
+        {"challenge", GuideId::ChallengeLevel, 4},
+        {"top speed", GuideId::FirstArriveTopSpeedLevel, 4},
+        {"to the wardrobe", GuideId::OpenFashion, 2},
+        {"in the wardrobe", GuideId::FirstIntoFashion, 4, &OpenWardrobeWindow},
+        {"throwing", GuideId::DropFoodCondition, 3, [] { OpenGoalsWith(Drop); }},
+        {"guests", GuideId::MissGuestCondition, 4, [] { OpenGoalsWith(MissGuest); }},
+        {"orders", GuideId::MissOrderCondition, 4, [] { OpenGoalsWith(MissOrder); }},
+        {"new booster", GuideId::Booster604, 2, &OpenChestWith<604>},
+        {"using a booster", GuideId::UseBooster603, 2, &OpenPlainGoals},
+        {"help", GuideId::WorldGuide_PropsDescription, 1, &OpenPlainGoals},
+    };
+    for (const auto& one : guides) {
+        SUBCASE(one.Name) {
+            TestGame game({.Prepare = &StandInSecondHotel});
+            Hold nothingElse = TaskSystem::Model::Instance().Choke();
+            game.Run(3);
+            if (one.Open) one.Open();
+            game.Run(2);
+            auto& manager = HotelWorldGuideManager::Instance();
+            manager.OpenGuide = true;
+            manager.DebugDoGuide(one.Guide);
+
+            Learner learner(game);
+            while (game.RunUntil([&] { return manager.CurrentStep() == one.Guide; }, 3)) learner.FollowStep();
+            CHECK(learner.Steps == one.Steps);
+            CHECK_FALSE(manager.HasMark(one.Guide));
+            CHECK(manager.IsFinished(one.Guide) == (one.Guide != GuideId::UseBooster603));
+            if (one.Guide != GuideId::UseBooster603) continue;
+            REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }));
+            CHECK(TestLevel::Level().ExtraMoney == 2);
+            CHECK(HotelItemModel::Instance().ItemNumber(603) == 1);  // the one that was taken along was a present
+        }
+    }
+}
