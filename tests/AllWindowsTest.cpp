@@ -22,6 +22,11 @@ TEST_CASE("every template can be made, and every window has a template with the 
     TestGame game;
     RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, 21));  // the hotel that isn't shipped
     REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
+    for (int world = 2; world <= 5; ++world) {
+        auto files = Gameplay::SubSystems::LevelResVisiter::Instance().GetWorldNeedDownloadRes(world);
+        fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, files.value()));
+        REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
+    }
     std::set<const WindowClass*> shown;
     for (std::string path : Content::Instance().PathsOf(".xml")) {
         path = LowerCase(path);

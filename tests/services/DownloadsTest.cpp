@@ -122,11 +122,11 @@ TEST_CASE("a world opens when its content is there, and only then") {
     DeviceNetwork::Instance().Status = DeviceNetwork::Local;
     game.Run(1);
     auto window = game.OpenWorld(2);
-    CHECK(game.RunUntil([&] { return window->Host().Get<Label>("Slider/progressinfo")->Text() == "45.0%"; },
-                        0.4));  // one of two files
+    CHECK(game.RunUntil([&] { return window->Host().Get<Label>("Slider/progressinfo")->Text() == "30.0%"; },
+                        0.4));  // one of three files
     CHECK(game.RunUntil([&] { return game.WorldResult == true; }));
     CHECK(hasPicture());
-    for (int i : {0, 1}) CHECK(Files::Has(Folder::Downloads, Format(LevelResVisiter::WORLD_RES_TEMPLATES[i], 2)));
+    for (auto bundle : LevelResVisiter::WORLD_RES_TEMPLATES) CHECK(Files::Has(Folder::Downloads, Format(bundle, 2)));
 
     game.GoOffline();
     game.OpenWorld(2);

@@ -75,7 +75,7 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
     CHECK(ContentGame::Names(resources.GetMapNeedDownloadRes(21)) ==
           "ui/tarvikmaps/map21.ab audios/bgm/bg_hotel21.ab spriteatlas/hotelmap21atlas.ab " + room);
     CHECK(ContentGame::Names(resources.GetWorldNeedDownloadRes(2)) ==
-          "spriteatlas/world2atlas.ab spriteatlas/world2bgatlas.ab ");
+          "ui/tarvikmaps/world2.ab spriteatlas/world2atlas.ab spriteatlas/world2bgatlas.ab ");
     CHECK_FALSE(hasPicture());
 
     auto world = Routines::Start(DownloadUtils::DownloadRes(nullptr, *resources.GetWorldNeedDownloadRes(2)));
@@ -102,7 +102,7 @@ TEST_CASE("what the settings don't know can't be shown, and needs no download") 
     DataVisiter rooms;
     rooms.ToGlobal();
     const LevelResVisiter& resources = game.Resources;
-    for (auto& files : {resources.GetWorldNeedDownloadRes(3), resources.GetMapNeedDownloadRes(14),
+    for (auto& files : {resources.GetWorldNeedDownloadRes(6), resources.GetMapNeedDownloadRes(14),
                         resources.GetRoomNeedDownloadRes(2), resources.GetRoomNeedDownloadRes(7),
                         resources.GetColorNeedDownloadRes("")}) {
         CHECK(ContentGame::Names(files) == "none");
