@@ -4,6 +4,7 @@
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "engine/content/Content.h"
+#include "services/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace fs = std::filesystem;
@@ -61,5 +62,12 @@ TEST_CASE("every icon and picture that the game names is drawn") {
     }
     for (auto& [name, file] : UsedNames({"\"icon_", "\"pic_", "\"ui_home_icon_", "\"common_reward_"})) {
         CHECK_MESSAGE(drawn.contains(name), name << ", named in " << file << ", isn't drawn in content/art");
+    }
+}
+
+TEST_CASE("every analytics event that the game names is in the schema") {
+    TestEngine engine;
+    for (auto& [name, file] : UsedNames({"\"GAME_EVENT_"})) {
+        CHECK_MESSAGE(ZovuzAD::GameEventNumber(name), name << ", named in " << file << ", is no event");
     }
 }

@@ -174,7 +174,7 @@ void APIManager::Read(const CallPtr& call, const HttpReply& http) {
         reply = Decode("S" + call->Name.substr(1), http.Body, http.Headers.Has("x-gzip"));
     } catch (const std::exception& error) {
         Fail(call, UNKNOWN_ERROR, error.what());
-        if (call->Name != "CSendEvents") BIManager::Instance().SendException(error, call->Name);
+        BIManager::Instance().SendException(error, call->Name);
         return;
     }
     for (const std::string& value : http.Headers.Get("x-server-time")) {

@@ -7,6 +7,7 @@
 //   emit     events to send over all push connections: [[name, ...arguments]]; {"hex": ...} is an attachment
 //   drop     true: all push connections are cut
 //   seen     true: answers with the list of all requests since the last time
+// GET /analytics shows how many events of each type have come.
 'use strict';
 const crypto = require('crypto');
 const fs = require('fs');
@@ -68,6 +69,7 @@ const withoutLogin = ['GetConfig', 'SendEvents', 'Login', 'ListAnnouncements'];
 
 const code = messages.lookupEnum('ErrorCode').values;
 const state = {playerId: 4711, token: null, refreshToken: null, facebookId: '', profile: null, seen: []};
+const eventCounts = new Map();
 
 class Refusal extends Error {
     constructor(number, reply) {
@@ -101,7 +103,27 @@ function content(name) {
     });
 }
 
+// Such as "gameEvent GAME_EVENT_LOADING_START" or "itemChange ITEM_COIN".
+function typeOfEvent(envelope) {
+    const type = messages.lookup(envelope.payloadType);
+    if (!type || !type.oneofs || !type.oneofs.payload) return envelope.payloadType;
+    const event = type.toObject(type.decode(envelope.payload), {enums: String, oneofs: true, defaults: true});
+    const what = event[event.payload] || {};
+    const kind = what.gameEventType || what.commonGameEventType || what.monetizationEventType || what.eventType ||
+        what.item || what.feature || what.levelResult;
+    return kind ? `${event.payload} ${kind}` : String(event.payload);
+}
+
+function showEvents(response) {
+    const lines = [...eventCounts].sort().map(([type, count]) => `${String(count).padStart(6)}  ${type}\n`);
+    response.writeHead(200, {'content-type': 'text/plain; charset=utf-8'}).end(lines.join(''));
+}
+
 const answers = {
+    SendEvents(request) {
+        for (const type of request.biEvents.map(typeOfEvent)) eventCounts.set(type, (eventCounts.get(type) || 0) + 1);
+        return {};
+    },
     HeartBeat: () => ({timestamp: Date.now()}),
     GetConfig: request => ({config: {json: JSON.stringify(content('Configs')[request.route] || {})}}),
     Login(request) {
@@ -178,6 +200,7 @@ function answer(name, bytes, isCompressed, token) {
 }
 
 const server = http.createServer(async (request, response) => {
+    if (request.method === 'GET' && request.url === '/analytics') return showEvents(response);
     const chunks = [];
     for await (const chunk of request) chunks.push(chunk);
     const name = routes[request.headers['x-method'] + ' ' + request.url];

@@ -27,5 +27,5 @@ int AdLogicManager::ReviveType() const {
 }
 
 void AdRewardedVideoPlacementMonitor::Bind(const Ref<Node>&, eAdReward) {
-    NOT_BUILT("telling analytics of buttons for adverts");
+    NOT_BUILT("adverts: watching whether the button of a placement is seen");
 }

@@ -27,6 +27,7 @@
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
+#include "services/analytics/AnalyticsListener.h"
 
 using Ferrunkit::Asset::ResourcesManager;
 
@@ -37,6 +38,7 @@ static const bool NAMELESS = [] {
         root.AddChild("Quality").Add<QualityMgr>();
         Node& game = root.AddChild("GameMain");
         game.Add<GameMain>();
+        game.Add<AnalyticsListener>();
         game.Add<SceneFsm>();
         game.Add<SDKEventsHandler>();
     });
