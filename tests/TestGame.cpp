@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
@@ -39,6 +40,7 @@ void TestGame::Start() {
     World::Instance().LoadScene("Start");
     Frames(1);
     HotelWorldGuideManager::Instance().OpenGuide = HotelGameGuideManager::Instance().OpenGuide = _start.IsGuided;
+    DialogueModel::Instance().IsTold = _start.IsGuided;
     if (_start.IsAtHome) CHECK_MESSAGE(RunToHome(), "the game doesn't get home");
 }
 

@@ -17,7 +17,7 @@ struct TestStart {
     Vec2 Size{1334, 750};
     std::string Language;  // such as "de"
     uint64_t Seed = 1;
-    bool IsGuided = false;  // true: guides come, as they do for a player
+    bool IsGuided = false;  // true: guides and story come, as they do for a player
     bool IsAtHome = true;   // false: the test itself plays the first start, beginning with the consent
 };
 

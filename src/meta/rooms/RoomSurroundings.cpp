@@ -6,6 +6,7 @@
 #include "level/ClientMgr.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
+#include "guide/story/DialogueModel.h"
 
 namespace RoomSurroundings {
 
@@ -47,7 +48,7 @@ void OpenCompleteWindow(int roomResId, Action onStartDisappear, Action onEnd) {
     window->InitBluePrint(roomResId);
 }
 
-void CloseDialogue() { NOT_BUILT("the story: ExitDialogue"); }
+void CloseDialogue() { DialogueModel::ExitDialogue(); }
 
 bool IsInCup() { return ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup; }
 
