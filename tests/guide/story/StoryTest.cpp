@@ -110,13 +110,15 @@ TEST_CASE("the story greets every hotel and ends every room; each line has its s
     REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
     std::vector<std::pair<DialogueTriggerType, std::string>> moments{{DialogueTriggerType::OnIntroCgOver, ""}};
     for (const auto& map : WorldConfigModel::GetConfigMaps(true)) {
-        if (map->MapId != WorldConfigModel::FirstMapId) moments.emplace_back(DialogueTriggerType::OnFirstEnterMap, std::to_string(map->MapId));
+        if (map->MapId != WorldConfigModel::FirstMapId)
+            moments.emplace_back(DialogueTriggerType::OnFirstEnterMap, std::to_string(map->MapId));
         for (const auto& room : WorldConfigModel::GetConfigMapExtend(map->MapId)->HomeRoomList) {
             moments.emplace_back(RoomComplete, std::to_string(room->id));
         }
     }
     int chapter = 0;
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnDialogueContext, [&](auto& line) { chapter = line.template Get<int>(0); });
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnDialogueContext,
+                                                 [&](auto& line) { chapter = line.template Get<int>(0); });
     for (auto& [type, value] : moments) {
         CAPTURE(value);
         REQUIRE(game.Tell(type, value));
@@ -129,9 +131,9 @@ TEST_CASE("the story greets every hotel and ends every room; each line has its s
             CHECK(views[0]->Figure() == DialoguePortrait::LoadFigure(isLeft ? line->ModleLeft : line->ModleRight));
             CHECK(views[0]->Animation() == (isLeft ? line->LeftAnima : line->RightAnima));
             for (const std::string& scene : line->Background) {
-                CHECK(Content::Instance().FindTexture(scene.find('/') == scene.npos ? "Textures/DialoguesMapsBG/" + scene : scene));
+                CHECK(Content::Instance().FindTexture(
+                    scene.find('/') == scene.npos ? "Textures/DialoguesMapsBG/" + scene : scene));
             }
-            if (getenv("ZSHOT")) game.Shot("/tmp/lead_st_" + line->DialogueText + ".png");
             game.TapScene();
         }
         REQUIRE(game.RunUntil([&] { return !game.IsOpen(); }));
@@ -140,8 +142,9 @@ TEST_CASE("the story greets every hotel and ends every room; each line has its s
 }
 
 TEST_CASE("subtitles are read block by block, past what doesn't fit") {
-    CGSubtitleParser parser("title\r\n1\r\n00:00:01,000 --> 00:00:03,500\r\nHello\r\nthere\r\n\r\n"
-                            "2\rsoon --> later\r0:00:05 -> 0:00:06\r0:01:05.25-->0:01:06\rBye");
+    CGSubtitleParser parser(
+        "title\r\n1\r\n00:00:01,000 --> 00:00:03,500\r\nHello\r\nthere\r\n\r\n"
+        "2\rsoon --> later\r0:00:05 -> 0:00:06\r0:01:05.25-->0:01:06\rBye");
     CHECK(parser.GetForTime(0.5f)->Index == 0);
     CHECK(parser.GetForTime(1)->Text == "Hello\r\nthere\r\n");
     CHECK(parser.GetForTime(3.5f)->Index == 0);
@@ -156,11 +159,12 @@ TEST_CASE("the intro plays once, with its subtitles, to its end or until it is s
     for (bool skips : {false, true}) {
         TestGame game;
         std::string heard;
-        auto start = [&] { CGVideoManager::Instance().TryStartCG([&] { heard += "start "; }, [&] { heard += "end "; }); };
+        auto start = [&] {
+            CGVideoManager::Instance().TryStartCG([&] { heard += "start "; }, [&] { heard += "end "; });
+        };
         start();
         CHECK_FALSE(game.TryClick("SkipButton", 2.5));
         CHECK(game.Text("Text1") + game.Text("Text2") == Localized("UI_intro_1"));
-        if (getenv("ZSHOT")) game.Shot("/tmp/lead_st_intro.png");
         if (skips) game.Click("SkipButton");
         CHECK(CGVideoManager::Instance().IsVideoPlaying() == !skips);
         game.Run(15);

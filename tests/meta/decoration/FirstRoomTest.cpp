@@ -1,3 +1,4 @@
+#include "guide/story/DialogueModel.h"
 #include "meta/decoration/TestRoom.h"
 
 using Gameplay::UserData;
@@ -15,15 +16,22 @@ static void PayForCleaning(TestRoom& room) {
     room.Click("CleanButton/PlaceBg");
 }
 
-// Where no story is told, the player walks over by the choice of rooms.
+// From the photo on: the end of the finished room's chapter leads there.
 static void GoToSecondRoom(TestRoom& room) {
-    auto& rooms = Gameplay::RoomManager::Instance();
-    REQUIRE(room.RunUntil([&] { return rooms.IsRoomUnlock(2); }));
-    rooms.EnterNormalRoomFromHomeState(2, true, true);
+    DialogueModel::Instance().IsTold = true;
+    room.Click("ButtonGroup/ContinueButton");
+    auto isTold = [&] { return bool(room.Window(UINameConst::DialogueUI)); };
+    for (int seconds = 0; seconds < 30 && !isTold(); ++seconds) {
+        if (!room.TryClick("ButtonGroup/ButtonLeft", 1)) room.TapAt({667, 740});
+    }
+    room.Click("SkipButton");
 }
 
 static void AwaitSecondRoom(TestRoom& room) {
-    auto stands = [&] { return room.Status() == DecoStatus::NeedClean && room.Shown().Id() == 2; };
+    auto stands = [&] {
+        return room.Status() == DecoStatus::NeedClean && room.Shown().Id() == 2 &&
+               !room.Window(UINameConst::DialogueUI);
+    };
     for (int seconds = 0; seconds < 30 && !stands(); ++seconds) {  // the hotel's first star is collected on the way
         if (!room.TryClick("ButtonGroup/ButtonLeft", 1)) room.TapAt({667, 740});
     }
@@ -45,7 +53,6 @@ TEST_CASE("the first room is cleaned, furnished and photographed, and the second
     REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }));
     room.Frames(2);
     CHECK(room.Find("RoomImage")->Get<RawImage>()->Picture->Width() == 2 * int(room.Find("RoomImage")->Size().X));
-    room.Click("ButtonGroup/ContinueButton");
     GoToSecondRoom(room);
     AwaitSecondRoom(room);
 }
@@ -81,7 +88,6 @@ TEST_CASE("the first room is furnished though the power fails at each step") {
     }
     REQUIRE(room.Window(UINameConst::UIHomeComplete));
     cutOff(1);
-    room.Click("ButtonGroup/ContinueButton");
     GoToSecondRoom(room);
     AwaitSecondRoom(room);
     room.CutOff();

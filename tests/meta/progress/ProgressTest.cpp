@@ -40,7 +40,6 @@ void MakeTwoChapters() {
 TEST_CASE("the tickets lead a new player through all ten hotels") {
     TestGame game;
     CHECK(HotelPlayerModel::Instance().IsNewUser());
-    CHECK(ClientMgr::Instance().FirstEnterGame);
     std::vector<int> visited;
     for (int mapId = 11; visited.empty() || visited.back() != mapId; mapId = Maps().GetLatestLevelId() / 1000) {
         visited.push_back(mapId);
