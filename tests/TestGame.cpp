@@ -35,12 +35,12 @@ void TestGame::Start() {
     Random::Instance().Seed(_start.Seed);
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
+    DialogueModel::Instance().IsTold = _start.IsGuided;
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");
     Frames(1);
     HotelWorldGuideManager::Instance().OpenGuide = HotelGameGuideManager::Instance().OpenGuide = _start.IsGuided;
-    DialogueModel::Instance().IsTold = _start.IsGuided;
     if (_start.IsAtHome) CHECK_MESSAGE(RunToHome(), "the game doesn't get home");
 }
 

@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "meta/decoration/windows/UIFinishedRoomSaveShareController.h"
 #include "app/core/DebugUtil.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/windows/UIFinishedRoomSaveShareController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/MethodInjector.h"
@@ -78,10 +78,7 @@ void RoomManager::LockUnseenMapAgain() {
     HotelMapModel& maps = HotelMapModel::Instance();
     int newest = maps.GetLatestLevelId() / 1000;
     if (!client.IsMapMain() || newest == client.CurMapId() || maps.IsAlreadyShowDialog(newest)) return;
-    DebugUtil::Log(
-        "Map引导优化v3.0：当前进入Map{0}不是最新解锁的Map{1}"
-        "，并且最新解锁Map重未进入过，则锁定最新Map，以便后续逻辑触发解锁流程",
-        client.CurMapId(), newest);
+    DebugUtil::Log("map {1} has never been entered from map {0}, and is locked again", client.CurMapId(), newest);
     maps.LockMap(newest);
 }
 

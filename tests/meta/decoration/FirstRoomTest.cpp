@@ -16,15 +16,16 @@ static void PayForCleaning(TestRoom& room) {
     room.Click("CleanButton/PlaceBg");
 }
 
-// From the photo on: the end of the finished room's chapter leads there.
+// The end of the finished room's chapter leads there.
 static void GoToSecondRoom(TestRoom& room) {
     DialogueModel::Instance().IsTold = true;
-    room.Click("ButtonGroup/ContinueButton");
-    auto isTold = [&] { return bool(room.Window(UINameConst::DialogueUI)); };
-    for (int seconds = 0; seconds < 30 && !isTold(); ++seconds) {
-        if (!room.TryClick("ButtonGroup/ButtonLeft", 1)) room.TapAt({667, 740});
+    auto isThere = [&] { return Save::Home().CurrentRoom == 2; };
+    for (int round = 0; round < 40 && !isThere(); ++round) {
+        for (const char* button : {"SkipButton", "ButtonGroup/ContinueButton", "ButtonGroup/ButtonLeft"})
+            room.TryClick(button, 0.3);
+        if (room.Status() != DecoStatus::Waiting) room.TapAt({667, 740});
     }
-    room.Click("SkipButton");
+    REQUIRE(isThere());
 }
 
 static void AwaitSecondRoom(TestRoom& room) {
@@ -58,7 +59,9 @@ TEST_CASE("the first room is cleaned, furnished and photographed, and the second
 }
 
 TEST_CASE("the first room is furnished though the power fails at each step") {
-    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false});
+    bool isTold = false;
+    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false},
+                  {.BeforeEachStart = [&] { DialogueModel::Instance().IsTold = isTold; }});
     auto cutOff = [&](double after) {
         room.Run(after);
         room.CutOff();
@@ -83,6 +86,7 @@ TEST_CASE("the first room is furnished though the power fails at each step") {
         room.Click(room.Bubble(place));
         room.TryOn(0);
         room.Click("ConfirmSelectButton");
+        isTold = place == room.Plant;  // the last one
         cutOff(0.2);
         CHECK(room.Saved(place) == std::to_string(place) + "_1");
     }
