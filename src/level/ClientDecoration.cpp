@@ -20,6 +20,12 @@ int PriceOf(const Row<TableRoom_Node>& node) {
     return node ? std::max(0, ItemData::Parse(node->Unlock_Cost).Count) : 0;
 }
 
+int CleaningStillToPay(const TableRoom& room) {
+    auto saved = Save::Home().Rooms.Get(room.id);
+    bool isDirty = room.NeedClean && !(saved && saved->AlreadyClean);
+    return isDirty ? std::max(0, ItemData::Parse(room.UnlockCost).Count) : 0;
+}
+
 void FurnishCompletely(StorageRoom& saved, int roomId) {
     for (const auto& node : HomeTables().GetRoomNodeCfg(roomId)) {
         auto piece = saved.Nodes.GetOrAdd(node->id);
@@ -66,7 +72,7 @@ int ClientMgr::RoomLockNodesNeedStar(int roomId) const {
 int ClientMgr::MapLockNodesNeedStar(int mapId) const {
     int stars = 0;
     for (const auto& [id, room] : HomeTables().GetRooms()) {
-        if (room->mapId == mapId) stars += RoomLockNodesNeedStar(id);
+        if (room->mapId == mapId) stars += RoomLockNodesNeedStar(id) + CleaningStillToPay(*room);
     }
     return stars;
 }

@@ -49,8 +49,10 @@ TEST_CASE("each level gives a star, and the last one what its hotel's rooms stil
 
     game.Quit();
     game.Enter(11008);
-    int needed = ClientMgr::Instance().MapLockNodesNeedStar(11);
+    Save::Home().Rooms.GetOrAdd(1)->AlreadyClean = true;
+    int needed = ClientMgr::Instance().RoomLockNodesNeedStar(1) + ClientMgr::Instance().RoomLockNodesNeedStar(2);
     REQUIRE(needed > 4);
+    needed += 1;  // the second room is still dirty
     game.Level().DebugComplete();
     CHECK(StarModel::Instance().StarNumber() == needed);
     CHECK(game.WaitUntil([] { return bool(Save::Hotel().IsSentBeInvited); }));
