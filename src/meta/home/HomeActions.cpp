@@ -2,6 +2,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/parts/CupSigns.h"
@@ -88,6 +89,7 @@ void UIMainGroupController::InitDisplayAllEntry() {
 void UIMainGroupController::OnClickDisplayAll() {
     PlayClickSound();
     PlayMainUIAnimation(AnimateType::previewRoom);
+    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->PlayDisapearAnimation();
     Preview(true);
     CurrencyUtils::Show(TopCurrencyType::None, true);
     CommonEvent::DispatchEvent(EventEnum::HideBubbleStarBoard);

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "meta/decoration/UIDecorationMainController.h"
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/parts/HomeMenu.h"
@@ -33,11 +33,17 @@ static constexpr SlidingPart SlidingParts[] = {
 static constexpr float SlideSeconds = 0.5f;
 
 // While one of these is open the buttons stay out.
-static constexpr const char* PanelsHideUIMainGroup[] = {
-    UINameConst::UILevelProperty, UINameConst::UIContactUs,     UINameConst::UIDailyTask,
-    UINameConst::UIGallerySpin,   UINameConst::PiggyBankMainUI, UINameConst::UICookingPause,
-    UINameConst::FBMailBox,       UINameConst::UIPublicReward,  UINameConst::Notice4,
-    UINameConst::UIHomeComplete, UINameConst::UIFinishedRoomSaveShare};
+static constexpr const char* PanelsHideUIMainGroup[] = {UINameConst::UILevelProperty,
+                                                        UINameConst::UIContactUs,
+                                                        UINameConst::UIDailyTask,
+                                                        UINameConst::UIGallerySpin,
+                                                        UINameConst::PiggyBankMainUI,
+                                                        UINameConst::UICookingPause,
+                                                        UINameConst::FBMailBox,
+                                                        UINameConst::UIPublicReward,
+                                                        UINameConst::Notice4,
+                                                        UINameConst::UIHomeComplete,
+                                                        UINameConst::UIFinishedRoomSaveShare};
 
 // Places are anchored ones, so they hold whatever size the window is given.
 static Vec2 PlaceWhenIn(const Ref<Node>& part) {

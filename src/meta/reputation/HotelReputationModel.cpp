@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
@@ -244,7 +245,7 @@ void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
 
 void HotelReputationModel::ClearReputation() {
     Save::Hotel().MapReputationData.Clear();
-    NOT_BUILT("home: its bar of experience is read anew");
+    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->UpdateExp(false);
 }
 
 void HotelReputationModel::DebugAndExp(int exp) {

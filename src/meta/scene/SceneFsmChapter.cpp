@@ -27,8 +27,7 @@ void SceneFsmChapter::Enter(const Args& args) {
 }
 
 void SceneFsmChapter::OpenWorldMap(int worldId, int chooseMapId, bool showArrive) {
-        UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed,
-                                         {worldId, chooseMapId, showArrive});
+    UIManager::Instance().OpenWindow(UINameConst::WorldMap, UIWindowType::Fixed, {worldId, chooseMapId, showArrive});
     UIMainGroupController::Show();
     CurrencyUtils::OpenAndStaticUpdate();
     UICurrencyGroupController::Instance()->ChangeWorldCoin(worldId);

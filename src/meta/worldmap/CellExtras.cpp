@@ -36,7 +36,8 @@ Ref<Node> CupOnMap::PlaceCar(int mapId, Node& place) {
 Ref<Node> CupOnMap::PlaceBubble(int mapId, Node& place, const Node& placeOfTheDay) {
     const CupAtHome* cup = CupAtHome::Find();
     const auto& record = Save::Hotel().StorageChallengeCup;
-    bool endsGame = WorldConfigModel::IsTheLastMapInGame(mapId) && HotelMapModel::Instance().IsCompleteNormalLevel(mapId);
+    bool endsGame =
+        WorldConfigModel::IsTheLastMapInGame(mapId) && HotelMapModel::Instance().IsCompleteNormalLevel(mapId);
     bool isToday = record.CurrentHotelId == mapId && record.TodayHotelShowed;
     if (!cup || (!endsGame && !isToday)) return nullptr;
     Ref<Node> bubble = MapParts::Make("UI/TarvikUI/ChallengeCup/ChallengeCupBubble", place);
@@ -48,7 +49,8 @@ Ref<Node> CupOnMap::PlaceBubble(int mapId, Node& place, const Node& placeOfTheDa
 // --- The label of progress ------------------------------------------------------------------------------------------
 
 Ref<RestaurantUnlockProgressController> RestaurantUnlockProgressController::Create(Node& parent) {
-    return MapParts::Make<RestaurantUnlockProgressController>("UI/TarvikMaps/WorldCommon/RestaurantUnlockProgress", parent);
+    return MapParts::Make<RestaurantUnlockProgressController>("UI/TarvikMaps/WorldCommon/RestaurantUnlockProgress",
+                                                              parent);
 }
 
 void RestaurantUnlockProgressController::UpdateLockProgress(const std::string& text) {
@@ -107,4 +109,6 @@ void RewardBoard::ConfirmButtonClicked() {
     StartRoutine(CountDown());
 }
 
-void RewardBoard::NotificationButtonClicked() { Ferrunkit::DebugUtil::Log("the board of map {0} is asked about", _mapId); }
+void RewardBoard::NotificationButtonClicked() {
+    Ferrunkit::DebugUtil::Log("the board of map {0} is asked about", _mapId);
+}

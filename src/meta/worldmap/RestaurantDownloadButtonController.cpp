@@ -8,7 +8,8 @@
 #include "ui/common/UIInterface.h"
 
 Ref<RestaurantDownloadButtonController> RestaurantDownloadButtonController::Create(Node& parent) {
-    return MapParts::Make<RestaurantDownloadButtonController>("UI/TarvikMaps/WorldCommon/RestaurantDownloadButton", parent);
+    return MapParts::Make<RestaurantDownloadButtonController>("UI/TarvikMaps/WorldCommon/RestaurantDownloadButton",
+                                                              parent);
 }
 
 void RestaurantDownloadButtonController::OnCreate() {

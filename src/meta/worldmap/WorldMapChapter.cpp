@@ -286,7 +286,8 @@ void WorldMapChapter::ChangeWorld(int worldId, bool toLast) {
     Delegate<void(bool)> onLoaded{this, &WorldMapChapter::OnWorldLoaded};
     int mapId = (toLast ? maps.back() : maps.front())->MapId;
     UIManager::Instance().CloseWindow(UINameConst::WorldMap);
-    UIManager::Instance().OpenWindow(UINameConst::WorldLoadingUI, UIWindowType::Normal, {worldId, mapId, onLoaded, true});
+    UIManager::Instance().OpenWindow(UINameConst::WorldLoadingUI, UIWindowType::Normal,
+                                     {worldId, mapId, onLoaded, true});
 }
 
 // When it went well, the loading window has shown the other world already.

@@ -1,9 +1,12 @@
 #include "engine/draw/Screen.h"
+#include "engine/ui/Controls.h"
 #include "meta/TestProgress.h"
+#include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "meta/scene/FadeController.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/HotelCoinModel.h"
 
@@ -173,4 +176,83 @@ TEST_CASE("the map's button leads to the world and back into the room; a world t
 TEST_CASE("home repairs a highest level that belongs to no hotel") {
     TestGame game({.Prepare = [] { StandAt(12003), ClientMgr::Instance().SetMaxLevel(98001); }});
     CHECK(ClientMgr::Instance().MaxLevel() == 12003);
+}
+
+TEST_CASE("the panel of deliveries lists the styles that the room has, and gives the screen back") {
+    TestGame game;
+    int closed = 0;
+    UIDeliveryPanelController::Show({"300101_1", "300101_2", "300101_9", "7_1", "300101_3"}, [&] { ++closed; });
+    game.Run(1);
+    CHECK(game.Find("Scroll View/Viewport/Content")->ChildCount() == 3);
+    CHECK_FALSE(game.Find("ButtonRight"));
+    CHECK(HomeScreen::Instance()->IsUIOut());
+    game.Click("CollectButton");
+    CHECK(closed == 1);
+    CHECK(game.TryClick("IntegrationButton", 2));
+
+    UIDeliveryPanelController::Show({"300101_1", "300101_2", "300101_3", "300107_1"}, nullptr);
+    game.Click("ButtonRight");
+    game.Run(0.2);
+    CHECK(game.Find("Scroll View")->Get<ScrollRect>()->Position().X == doctest::Approx(1));
+}
+
+TEST_CASE("nothing can be clicked while a new button flies to its place, unless the flight is cut off") {
+    TestGame game;
+    game.Run(1);
+    int landed = 0;
+    HomeScreen::Instance()->ShowBtnUnlockAnimation(HomeScreen::Instance()->UpgradeBtn(), [&] { ++landed; });
+    CHECK_FALSE(game.TryClick("IntegrationButton", 2));
+    REQUIRE(game.RunUntil([&] { return landed == 1; }, 2));
+    CHECK_FALSE(game.Find("BtnUnlockAnim"));
+    CHECK(game.TryClick("IntegrationButton", 0.2));
+
+    HomeScreen::Instance()->ShowBtnUnlockAnimation(HomeScreen::Instance()->UpgradeBtn(), nullptr);
+    game.Run(1);
+    HomeScreen::Close();
+    game.Frames(2);
+    HomeScreen::Show();
+    CHECK(game.TryClick("IntegrationButton", 1));
+}
+
+TEST_CASE("each cover tells its stages in order, and the dark sheet comes and goes") {
+    TestGame game;
+    for (auto kind : {SceneCover::Normal, SceneCover::Black, SceneCover::Sakura}) {
+        std::string stages;
+        CutSceneCtrl::Instance().Play(kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
+        REQUIRE(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }));
+        CHECK(stages == "012");
+    }
+
+    FadeController& sheet = FadeController::Instance();
+    std::string done;
+    sheet.Hide(1, [&] { done += "idle "; });
+    CHECK(done == "idle ");
+    sheet.Show(0.5f, [&] { done += "shown "; });
+    game.Run(0.6);
+    sheet.Hide(0.5f, [&] { done += "hidden"; });
+    CHECK(sheet.IsActive());
+    game.Run(0.6);
+    CHECK(done == "idle shown hidden");
+    CHECK_FALSE(sheet.IsActive());
+}
+
+TEST_CASE("a player who has gone back to an older hotel is led to the newest, or reminded of it once it is begun") {
+    struct Case {
+        int LevelId;
+        bool WasWelcomed;
+        int MapId;
+        bool HasHint;
+    };
+    for (Case one : {Case{12001, true, 12, false}, Case{12001, false, 11, false}, Case{12002, true, 11, true}}) {
+        CAPTURE(one.LevelId);
+        CAPTURE(one.WasWelcomed);
+        TestGame game({.Prepare = [=] {
+            StandAt(one.LevelId);
+            HotelMapModel::Instance().GetStorageByMapID(12)->AlreadyShowDialog = one.WasWelcomed;
+            StandAt(11007);
+        }});
+        game.Run(1);
+        CHECK(ClientMgr::Instance().CurMapId() == one.MapId);
+        CHECK(bool(game.Find("BtnRoomList/DecorateTip_3")) == one.HasHint);
+    }
 }

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "meta/decoration/UIDecorationMainController.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/progress/HotelLevelRewardModel.h"
