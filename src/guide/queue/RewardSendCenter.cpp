@@ -4,10 +4,10 @@
 #include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "app/util/StringExtension.h"
-#include "engine/core/Log.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "net/BIManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
@@ -41,8 +41,15 @@ static std::string ListRewards(const StorageRewardSendCenter& record) {
 
 static ItemChangeReasonArgs ReasonOf(const StorageRewardSendCenter& record) {
     const auto& values = record.BiReasonParams;
-    NOT_BUILT("analytics: the reason is ZovuzAD::ParseItemChangeReason of BiReason");
-    return {ItemChangeReason::Debug, ValueAt(values, 0), ValueAt(values, 1), ValueAt(values, 2)};
+    ItemChangeReason reason = ZovuzAD::ParseItemChangeReason(record.BiReason.Get());
+    return {reason, ValueAt(values, 0), ValueAt(values, 1), ValueAt(values, 2)};
+}
+
+static void ReportFinish(const StorageRewardSendCenter& record) {
+    using Ferrunkit::Network::BI::BIManager;
+    constexpr auto Finish = BIManager::OpsEventAction(4);
+    BIManager::Instance().SendCommonOpsEvent(record.EventType.Get(), record.EventId.Get(), Finish,
+                                             {ValueAt(record.BiReasonParams, 2)});
 }
 
 static std::string MessageOf(const StorageRewardSendCenter& record) {
@@ -96,9 +103,7 @@ bool Model::AutoPop() {
     auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
     if (now < StringExtension::ToLong(std::string(record->SendTime))) return false;
     DeliverFirst([] { TaskSystem::Model::Instance().CompleteTaskNode(TaskName); });
-    if (Registered<ReportsFinish>::Find(std::string(record->EventType))) {
-        NOT_BUILT("analytics: the ops event FINISH, of EventType and EventId, with the third of BiReasonParams");
-    }
+    if (Registered<ReportsFinish>::Find(std::string(record->EventType))) ReportFinish(*record);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/core/Manager.h"
+#include "engine/core/Delegate.h"
 #include "save/records/StorageLeaderboards.h"
 
 struct BaseEvent;
