@@ -245,7 +245,7 @@ void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
 
 void HotelReputationModel::ClearReputation() {
     Save::Hotel().MapReputationData.Clear();
-    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->UpdateExp(false);
+    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->UpdateExp(true);
 }
 
 void HotelReputationModel::DebugAndExp(int exp) {
