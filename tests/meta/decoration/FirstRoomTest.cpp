@@ -59,9 +59,7 @@ TEST_CASE("the first room is cleaned, furnished and photographed, and the second
 }
 
 TEST_CASE("the first room is furnished though the power fails at each step") {
-    bool isTold = false;
-    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false},
-                  {.BeforeEachStart = [&] { DialogueModel::Instance().IsTold = isTold; }});
+    TestRoom room({.Stars = StarsAtFirst, .IsRoomClean = false});
     auto cutOff = [&](double after) {
         room.Run(after);
         room.CutOff();
@@ -86,13 +84,14 @@ TEST_CASE("the first room is furnished though the power fails at each step") {
         room.Click(room.Bubble(place));
         room.TryOn(0);
         room.Click("ConfirmSelectButton");
-        isTold = place == room.Plant;  // the last one
         cutOff(0.2);
         CHECK(room.Saved(place) == std::to_string(place) + "_1");
     }
     REQUIRE(room.Window(UINameConst::UIHomeComplete));
     cutOff(1);
-    GoToSecondRoom(room);
+    room.Click("ButtonGroup/ContinueButton");
+    room.Click("BtnRoomList");  // no story is told here: the way leads over the map
+    room.Click("Room2");
     AwaitSecondRoom(room);
     room.CutOff();
     AwaitSecondRoom(room);
