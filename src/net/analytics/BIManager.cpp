@@ -60,7 +60,8 @@ void BIManager::LocalBackupImmediately() { _state->Queue.SaveToLocal(); }
 void BIManager::SendEvent(const Message& message) {
     SendEvent(Messages::TypeName(message), message.SerializeAsString());
     const Message* gameEvent = Messages::GetMessage(message, "GameEvent");
-    if (auto name = gameEvent ? Messages::GetEnumName(*gameEvent, "GameEventType") : std::nullopt) ThirdPartyTrack(*name);
+    if (auto name = gameEvent ? Messages::GetEnumName(*gameEvent, "GameEventType") : std::nullopt)
+        ThirdPartyTrack(*name);
 }
 
 void BIManager::SendEvent(const std::string& payloadType, std::string payload) {
@@ -68,7 +69,9 @@ void BIManager::SendEvent(const std::string& payloadType, std::string payload) {
 }
 
 void BIManager::SetUserGroupDic(std::optional<TextMap> groups) { _state->Queue.Header.UserGroups = std::move(groups); }
-void BIManager::SetUserGroupSource(Delegate<TextMap()> source) { _state->Queue.Header.UserGroupSource = std::move(source); }
+void BIManager::SetUserGroupSource(Delegate<TextMap()> source) {
+    _state->Queue.Header.UserGroupSource = std::move(source);
+}
 
 void BIManager::SetCommonExtraFiller(Delegate<void(TextMap&)> fill) {
     if (fill) _state->Queue.Header.FillExtras = std::move(fill);
@@ -183,6 +186,8 @@ void BIManager::SendException(const std::exception& error, std::string_view prot
         std::rethrow_if_nested(error);
     } catch (const std::exception& cause) {
         SendException(cause, protocol, depth + 1);
+    } catch (...) {
+        Log::Error(std::string(protocol) + ": its cause is of an unknown kind");
     }
 }
 
