@@ -11,7 +11,7 @@
 #include "level/TestLevel.h"
 #include "meta/wallet/HotelEnergyModel.h"
 
-constexpr int BusiestLevel = 11008;
+constexpr int BusiestLevel = 31003;
 
 // Guests come as fast as the hotel takes them, and never lose patience.
 static TestLevelStart Crowded(int guests) {
@@ -108,7 +108,8 @@ static const bool NAMELESS = Limit("seconds that 300 s of a level take, with its
     return cost.Taken / cost.Played * 300;
 });
 
-static const bool NAMELESS = Limit("what twice the guests cost", 2.2, [] { return PlayThrough(32).Taken / PlayThrough(16).Taken; });
+static const bool NAMELESS =
+    Limit("what twice the guests cost", 2.2, [] { return PlayThrough(32).Taken / PlayThrough(16).Taken; });
 
 // --- What is left ---------------------------------------------------------------------------------------------------
 
