@@ -1,5 +1,7 @@
 #include "engine/motion/Particles.h"
 
+#include <algorithm>
+
 #include "engine/core/Random.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/Clock.h"
@@ -9,6 +11,15 @@ struct ParticleChance : Singleton<ParticleChance> {
     Random Source{1};
     float Within(const Particles::Range& range) { return Source.Range(range.From, std::max(range.From, range.To)); }
 };
+
+template <class T>
+static T Follow(const std::vector<Particles::Key<T>>& keys, float part) {
+    auto next = std::ranges::find_if(keys, [=](auto& key) { return key.At > part; });
+    if (next == keys.begin()) return keys.front().Value;
+    if (next == keys.end()) return keys.back().Value;
+    auto last = next - 1;
+    return Lerp(last->Value, next->Value, (part - last->At) / (next->At - last->At));
+}
 
 void Particles::Play() {
     for (auto& particles : Host().GetAll<Particles>()) {
@@ -109,9 +120,10 @@ void Particles::Paint(Painter& painter) {
     Vec2 size = Picture->Size;
     Rect place{-size.X * Picture->Pivot.X, -size.Y * Picture->Pivot.Y, size.X, size.Y};
     for (const Speck& speck : _specks) {
-        float part = speck.Age / speck.Life, scale = speck.Size * Lerp(1, EndSize, part);
+        float part = speck.Age / speck.Life;
+        float scale = speck.Size * (SizeKeys.empty() ? Lerp(1, EndSize, part) : Follow(SizeKeys, part));
         painter.SetPlace(outer * Affine::Make(speck.Place, Quat::Euler({0, 0, speck.Angle}), {scale, scale, 1}));
-        Color color = Lerp(From, To, part) * Tint;
+        Color color = (ColorKeys.empty() ? Lerp(From, To, part) : Follow(ColorKeys, part)) * Tint;
         if (TilesAcross * TilesDown > 1) {
             painter.DrawSprite(TileAt(part), place, color);
         } else {
@@ -138,6 +150,8 @@ void Particles::CopyLook(const Component& original) {
     EndSize = from.EndSize;
     From = from.From;
     To = from.To;
+    ColorKeys = from.ColorKeys;
+    SizeKeys = from.SizeKeys;
     Stays = from.Stays;
     RealTime = from.RealTime;
     LaterBursts = from.LaterBursts;

@@ -29,6 +29,15 @@ public:
     Vec2 Drift, Force;                   // a speed that all of them have; a pull beside gravity
     int TilesAcross = 1, TilesDown = 1;  // the picture is a sheet, which each runs through in its life
 
+    // What a speck passes through, by rising parts of its life. Keys take the place of From and To, and of EndSize.
+    template <class T>
+    struct Key {
+        float At = 0;
+        T Value;
+    };
+    std::vector<Key<Color>> ColorKeys;
+    std::vector<Key<float>> SizeKeys;
+
     void SetLoops(bool loops);
     void Play();  // those below it too
     void Stop(bool clear = false);

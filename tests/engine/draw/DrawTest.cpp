@@ -133,6 +133,29 @@ TEST_CASE("particles fly along with their node, or stay where it has passed") {
     }
 }
 
+TEST_CASE("a speck passes through the keys of its colour and size") {
+    Stage stage;
+    Node& node = stage.Root("effect");
+    node.SetActive(false);
+    auto& specks = node.Add<Particles>();
+    specks.Picture = stage.Square({-100, 0, 0}, Red, Red).Picture;
+    specks.Speed = {0, 0};
+    specks.Life = {1, 1};
+    specks.Burst = 1;
+    Color clear{1, 1, 1, 0};
+    SUBCASE("colour") { specks.ColorKeys = {{0.2f, clear}, {0.3f, {}}, {0.7f, {}}, {0.8f, clear}}; }
+    SUBCASE("size") {
+        specks.To = specks.From;
+        specks.SizeKeys = {{0.2f, 0}, {0.5f, 1}, {0.8f, 0}};
+    }
+    node.SetActive(true);
+    float begun = Clock::Instance().Time();
+    for (auto [age, seen] : {std::pair<float, uint32_t>{0.1f, 0}, {0.5f, Red}, {0.9f, 0}}) {
+        while (Clock::Instance().Time() < begun + age) stage.Frames(1);
+        CHECK(stage.At({0, 0}) == seen);
+    }
+}
+
 TEST_CASE("a camera draws into a texture, which can be read and drawn") {
     Stage stage;
     SpriteRenderer& square = stage.Square({0, 0, 0}, Red, Blue);

@@ -377,11 +377,15 @@ TEST_CASE("an effect takes the places and settings that a style has recorded for
         "Home.Core.PSSpecialVariant": "{\"use_bursts\": true, \"bursts\": [{\"time\": 0.5, \"count\": 3}]}",
         "Home.Core.PSMainVariant": {"startSpeed": {"value": {"min": 1, "max": 2}}, "startDelay": {"value": 1},
                                     "duration": {"value": "long"}, "unheardOf": {"value": 1}},
+        "Home.Core.PSSizeOverLifetimeVariant": {"size": {"value": {"multiplier": 2, "keys": [
+            {"time": 0, "value": 0}, {"time": 0.5, "value": 1}, {"time": 1, "value": 0}]}}},
         "Home.Core.PSEmissionVariant": {"rateOverTime": {"value": 0}}})"})};
     game.ExpectError("can not Deserialize duration");
     Cover(record, effect);
     CHECK(sparks.Host().LocalPosition().Flat() == Vec2(1, 2));
     CHECK(sparks.Speed.To == 200);
+    REQUIRE(sparks.SizeKeys.size() == 3);
+    CHECK(sparks.SizeKeys[1].Value == 2);
     game.Run(2.3);  // a second's delay, half a second to the burst, a second of life
     CHECK(sparks.Playing());
     game.Run(0.4);

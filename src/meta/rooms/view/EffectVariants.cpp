@@ -15,8 +15,6 @@ namespace {
 constexpr float Units = 100;  // of particles, in one of the world
 constexpr float Fall = 9.81f * Units;
 
-const Json& LastOf(const Json& list) { return list[int(list.Size()) - 1]; }
-
 Particles::Range RangeOf(const Json& curve, float scale = 1) {
     float low = curve.Float(curve["min"].Float()), high = curve.Float(curve["max"].Float());
     if (curve.Has("keys")) {
@@ -32,14 +30,24 @@ float MeanOf(const Json& curve, float scale = 1) {
     return (range.From + range.To) / 2;
 }
 
-float EndOf(const Json& curve) {
-    return curve.Has("keys") ? LastOf(curve["keys"])["value"].Float() * curve["multiplier"].Float(1) : MeanOf(curve);
+Color ColorOf(const Json& gradient) {
+    const Json& color = gradient["keys"].IsEmpty() ? gradient : gradient["keys"][0]["color"];
+    return {color["r"].Float(1), color["g"].Float(1), color["b"].Float(1), color["a"].Float(1)};
 }
 
-Color ColorOf(const Json& gradient, bool atEnd = false) {
-    const Json& keys = gradient["keys"];
-    const Json& color = keys.IsEmpty() ? gradient : (atEnd ? LastOf(keys) : keys[0])["color"];
-    return {color["r"].Float(1), color["g"].Float(1), color["b"].Float(1), color["a"].Float(1)};
+void SetSizes(Particles& particles, const Json& curve) {
+    particles.SizeKeys.clear();
+    for (const Json& key : curve["keys"]) {
+        particles.SizeKeys.push_back({key["time"].Float(), key["value"].Float() * curve["multiplier"].Float(1)});
+    }
+    if (particles.SizeKeys.empty()) particles.SizeKeys = {{0, MeanOf(curve)}};
+}
+
+void SetColors(Particles& particles, const Json& gradient) {
+    particles.ColorKeys.clear();
+    for (const Json& key : gradient["keys"])
+        particles.ColorKeys.push_back({key["time"].Float(), ColorOf(key["color"])});
+    if (particles.ColorKeys.empty()) particles.ColorKeys = {{0, ColorOf(gradient)}};
 }
 
 void SetSpread(Particles& particles, float degrees) { particles.Direction = {90 - degrees, 90 + degrees}; }
@@ -82,11 +90,8 @@ const std::map<std::string_view, Settings>& Groups() {
          {{"enabled", [](P p, V) { p.Force = {}; }},
           {"x", [](P p, V v) { p.Force.X = MeanOf(v, Units); }},
           {"y", [](P p, V v) { p.Force.Y = MeanOf(v, Units); }}}},
-        {"ColorOverLifetime",
-         {{"enabled", [](P p, V) { p.From = p.To = {}; }},
-          {"color", [](P p, V v) { p.From = ColorOf(v), p.To = ColorOf(v, true); }}}},
-        {"SizeOverLifetime",
-         {{"enabled", [](P p, V) { p.EndSize = 1; }}, {"size", [](P p, V v) { p.EndSize = EndOf(v); }}}},
+        {"ColorOverLifetime", {{"enabled", [](P p, V) { p.ColorKeys = {{0, Color{}}}; }}, {"color", &SetColors}}},
+        {"SizeOverLifetime", {{"enabled", [](P p, V) { p.SizeKeys = {{0, 1}}; }}, {"size", &SetSizes}}},
         {"RotationOverLifetime",
          {{"enabled", [](P p, V) { p.Spin = {}; }}, {"z", [](P p, V v) { p.Spin = RangeOf(v, 1 / ToRadians); }}}},
         {"TextureSheetAnimation",

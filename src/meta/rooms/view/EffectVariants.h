@@ -11,8 +11,8 @@ namespace Home::Core {
 //
 // Lengths are in units of the world, angles of shapes in degrees, turns in radians. A curve is a number, {"min",
 // "max"}, or {"keys": [{"time", "value"}], "multiplier"} with "keysMin" for a second one. A gradient is a colour {"r",
-// "g", "b", "a"} or {"keys": [{"time", "color"}]}. Of keys the first and the last count. Settings that a flat game
-// can't show are passed over.
+// "g", "b", "a"} or {"keys": [{"time", "color"}]}. Colour and size over life follow all their keys; elsewhere the
+// first counts. Settings that a flat game can't show are passed over.
 void Cover(const AnimItemEffect& effect, Node& root);
 
 }  // namespace Home::Core
