@@ -21,7 +21,7 @@
 #include "net/APIManager.h"
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/store/StoreModel.h"
+#include "services/store/catalogue/Catalogue.h"
 
 using Ferrunkit::DebugUtil;
 

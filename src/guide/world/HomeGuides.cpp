@@ -12,7 +12,7 @@
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/HotelDeliveryController.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -7,7 +7,7 @@
 #include "meta/fashion/OutfitSale.h"
 #include "meta/present/TipBox.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/widgets/FashionOssaManager.h"

@@ -11,7 +11,7 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/ads/VideoReport.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -6,7 +6,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
 void PurchaseDialog::PrivateAwake() {

@@ -10,7 +10,7 @@
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
@@ -18,7 +18,8 @@
 static ItemData PostCardCost(const RoomNode& node) { return ItemData::Parse(node.Config().PostCard_Cost); }
 
 static void ShowRoomTags(bool show) {
-    auto window = UIManager::Instance().GetOpenedWindowByPath<PostCardRoomMainUIController>(UINameConst::PostCardMainUI);
+    auto window =
+        UIManager::Instance().GetOpenedWindowByPath<PostCardRoomMainUIController>(UINameConst::PostCardMainUI);
     if (window) window->AnimShow(show);
 }
 

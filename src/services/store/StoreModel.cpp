@@ -2,6 +2,8 @@
 
 #include "app/core/EventDispatcher.h"
 #include "engine/core/Log.h"
+#include "services/store/catalogue/Catalogue.h"
+#include "services/store/window/UIStore.h"
 
 void StoreModel::Purchase(int shopId) {
     NOT_BUILT("purchases");

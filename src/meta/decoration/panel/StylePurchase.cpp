@@ -11,7 +11,7 @@
 #include "meta/rooms/RoomNode.h"
 #include "meta/wallet/UserData.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/common/UIInterface.h"
 
 using Ferrunkit::DebugUtil;
@@ -78,7 +78,8 @@ void UIItemGroup::OnWatchAdsClick() {
     auto onEnd = [this, style = _selectItem](bool watched, const std::string& failure) {
         OnAdvertOver(style, watched, failure);
     };
-    if (!AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::RoomItemGet, {this, onEnd})) _canClickComfirm = true;
+    if (!AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::RoomItemGet, {this, onEnd}))
+        _canClickComfirm = true;
 }
 
 void UIItemGroup::OnAdvertOver(Ref<RoomItem> style, bool watched, const std::string& failure) {

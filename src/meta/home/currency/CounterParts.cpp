@@ -6,7 +6,8 @@
 #include "meta/levelui/LevelDialog.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/catalogue/Catalogue.h"
+#include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizationManager.h"
 
 std::string CounterParts::Minutes(int64_t milliseconds) {

@@ -13,7 +13,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 
 static const bool NAMELESS =
     Template::AddComponent("UICurrencyController", [](Node& node) { node.Add<UICurrencyController>(); });

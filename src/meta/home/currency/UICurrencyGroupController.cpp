@@ -12,7 +12,8 @@
 #include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
-#include "services/store/StoreModel.h"
+#include "services/store/catalogue/Catalogue.h"
+#include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 

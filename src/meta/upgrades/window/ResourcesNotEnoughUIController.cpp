@@ -7,7 +7,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(ResourcesNotEnoughUIController)
@@ -65,7 +65,8 @@ void ResourcesNotEnoughUIController::OnPurchaseButtonClick() {
     }
     if (_costDiamond > 0 && diamonds.CostDiamond(_costDiamond, ItemChangeReason::BuyBoost)) {
         HotelCoinModel::Instance().AddCoin(_buyCoin, ItemChangeReason::BuyBoost);
-        EffectManager::Instance().FlyCoin(HotelUtils::GetCurWorldCoinEff(), FindObj(LargeCoins)->Position().Flat(), {}, 1);
+        EffectManager::Instance().FlyCoin(HotelUtils::GetCurWorldCoinEff(), FindObj(LargeCoins)->Position().Flat(), {},
+                                          1);
     }
     Dismiss();
 }

@@ -18,7 +18,7 @@
 #include "meta/wallet/Currencies.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/store/StoreModel.h"
+#include "services/store/window/UIStore.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/SimpleScenodePool.h"
