@@ -1,0 +1,86 @@
+#include "meta/present/Rewards.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/core/DebugUtil.h"
+#include "level/HotelUtils.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/present/GiftBagOpenController.h"
+#include "meta/wallet/HotelItemModel.h"
+
+namespace Rewards {
+
+static bool IsCurrency(int itemId) {
+    using enum eBoosterType;
+    static constexpr eBoosterType currencies[] = {Diamond, Coin,           AutoConvertCoin,
+                                                  Energy,  EnergyInfinite, EnergyUpperLimit};
+    return std::ranges::count(currencies, HotelItemModel::GetItemTypeById(itemId)) > 0;
+}
+
+static bool IsReal(const ItemData& item) { return item.Count > 0 && HotelItemModel::GetItemConfigByID(item.Id); }
+
+Items Of(const List<int>& itemIds, const List<int>& counts) {
+    Items items;
+    for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) items.push_back({itemIds[i], counts[i]});
+    return items;
+}
+
+void Grant(const Items& items, const ItemChangeReasonArgs& reason) {
+    for (auto [id, count] : items) {
+        if (HotelItemModel::GetItemConfigByID(id)) {
+            HotelItemModel::Instance().AddItem(id, count, reason.For(id), false);
+        } else {
+            Ferrunkit::DebugUtil::LogError("item {0} can't be granted: it has no row", id);
+        }
+    }
+}
+
+Flights Fly(const Items& items, const RewardFlight& how) {
+    EffectManager& effects = EffectManager::Instance();
+    effects.SetEndCallback(how.Seconds, how.OnLanded);  // of calls that are due together, the oldest comes last
+    Flights flights;
+    bool isFirstOther = true;
+    for (size_t i = 0; i < items.size(); ++i) {
+        const ItemData& item = items[i];
+        if (!IsReal(item)) continue;
+        Vec2 from = i < how.FromEach.size() ? how.FromEach[i] : how.From;
+        bool hasFeedback = IsCurrency(item.Id) || std::exchange(isFirstOther, false);
+        FlightOptions options{.Scale = how.Scale, .PlayFeedback = how.PlayFeedback && hasFeedback};
+        Action land = [id = item.Id] { Announce(id); };
+        if (auto flight = effects.FlyRewards(item.Id, item.Count, from, how.To, how.Seconds, land, options)) {
+            flights.push_back(flight);
+        } else {
+            land();
+        }
+    }
+    return flights;
+}
+
+Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how) {
+    Grant(items, reason);
+    return Fly(items, how);
+}
+
+void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestType chest, Action onClosed) {
+    Grant(items, reason);
+    std::vector<int> ids, counts;
+    for (const ItemData& item : items) {
+        if (!IsReal(item)) continue;
+        ids.push_back(item.Id);
+        counts.push_back(item.Count);
+    }
+    GiftBagOpenController::Open(chest, ids, counts, std::move(onClosed));
+}
+
+void Announce(int itemId) {
+    using enum eBoosterType;
+    HotelUtils::SendItemChangeEventOnFlyEnd(itemId);
+    // That has covered currencies, and the boosters that are counted.
+    static constexpr eBoosterType boosters[] = {MoveSpeedAddition, WorkTimeAddition, CoinAddition, ResetPatient,
+                                                FinishNow};
+    if (IsCurrency(itemId) || std::ranges::count(boosters, HotelItemModel::GetItemTypeById(itemId)) > 0) return;
+    HotelItemModel::OnItemIncreased(itemId, HotelItemModel::Instance().ItemNumber(itemId), 0);
+}
+
+}  // namespace Rewards

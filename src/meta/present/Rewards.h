@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Delegate.h"
+#include "engine/core/Math.h"
+#include "engine/data/List.h"
+#include "meta/wallet/ItemData.h"
+#include "services/analytics/ItemChangeReason.h"
+
+class EffectFly;
+enum class ChestType;
+
+// How rewards fly, and who hears of their landing.
+struct RewardFlight {
+    Vec2 From;                   // in the world
+    std::vector<Vec2> FromEach;  // in its place: where the first item starts, the second, ...
+    Vec2 To;                     // (0, 0): each to where its kind is counted
+    float Seconds = 1.2f;
+    float Scale = 0.3f;
+    bool PlayFeedback = true;  // of every currency, and of the first of the other items
+    Action OnLanded;           // once, after all have landed; also when nothing could fly
+};
+
+// Granted now, shown on landing: the wallet has a reward in the step that earns it, and the counters learn of it when
+// its icon arrives. A window that closes or a game that ends in between costs the player nothing.
+//   record.Claimed = true;
+//   Rewards::GrantAndFly(Rewards::Of(row.ItemIds, row.Counts), ItemChangeReason::Mail, {.From = place});
+namespace Rewards {
+
+using Items = std::vector<ItemData>;
+using Flights = std::vector<Ref<EffectFly>>;
+
+Items Of(const List<int>& itemIds, const List<int>& counts);  // as many as the shorter list has
+
+// Without the wallet's events. An item that the table lacks is logged and left out.
+void Grant(const Items& items, const ItemChangeReasonArgs& reason);
+// What has been granted already. Each landing announces its item.
+Flights Fly(const Items& items, const RewardFlight& how = {});
+Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how = {});
+// A chest shows them first; they fly when it is closed.
+void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestType chest, Action onClosed = nullptr);
+
+void Announce(int itemId);  // has whatever shows this item's balance read it anew
+
+}  // namespace Rewards
