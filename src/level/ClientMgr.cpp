@@ -119,6 +119,7 @@ int ClientMgr::CurLevelId() const {
 void ClientMgr::SetCurLevelId(int levelId) {
     RequirePlayable(CurMapMode);
     _curLevelId = levelId;
+    if (IsMapMain()) NextWorldId = CurWorldId();
 }
 
 int ClientMgr::CurLevel() const {

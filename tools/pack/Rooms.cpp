@@ -24,6 +24,16 @@ std::string Join(const T&... parts) {
     return text.str();
 }
 
+// For an attribute in single quotes: the project may lie in a folder of any name.
+std::string Escaped(const std::string& text) {
+    std::string escaped;
+    for (char letter : text) {
+        bool isMarkup = letter == '&' || letter == '<' || letter == '\'';
+        escaped += isMarkup ? Join("&#", int(letter), ';') : std::string(1, letter);
+    }
+    return escaped;
+}
+
 // One drawing of a room.
 struct Piece : Shape {
     std::string Name;
@@ -37,8 +47,8 @@ struct Piece : Shape {
     float Foot() const { return Seen.Y + Seen.Height; }
 
     std::string Image() const {  // as another drawing takes it in
-        return Join("<image href='", fs::absolute(Source).string(), "' x='", Sheet.X, "' y='", Sheet.Y, "' width='",
-                    Sheet.Width, "' height='", Sheet.Height, "'/>");
+        return Join("<image href='", Escaped(fs::absolute(Source).string()), "' x='", Sheet.X, "' y='", Sheet.Y,
+                    "' width='", Sheet.Width, "' height='", Sheet.Height, "'/>");
     }
 };
 

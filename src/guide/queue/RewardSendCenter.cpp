@@ -10,6 +10,7 @@
 #include "net/BIManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/cheats/Cheat.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/TaskSystem.h"
 
@@ -133,8 +134,11 @@ void Model::DeliverFirst(Action onSeen) {
 
 // --- For the debug panel --------------------------------------------------------------------------------------------
 
-std::vector<Model::DebugEntry> Model::GetDebugCfg() {
-    return {{"打印暂存奖励", [] { Instance().DebugPrint(); }}, {"强制派奖", [] { Instance().DebugForcePop(); }}};
+static const Registered<CheatTab> NAMELESS{{8, "派奖中心", "Owed rewards", &Model::GetDebugCfg}};
+
+std::vector<DebugCfg> Model::GetDebugCfg() {
+    return {{"打印暂存奖励", "Log what is owed", [](auto&) { Instance().DebugPrint(); }, CheatPanel::Closes},
+            {"强制派奖", "Pay the first now", [](auto&) { Instance().DebugForcePop(); }, CheatPanel::Closes}};
 }
 
 void Model::DebugPrint() const {

@@ -7,6 +7,7 @@
 #include "save/records/StorageLeaderboards.h"
 
 struct BaseEvent;
+struct DebugCfg;
 
 namespace RewardSendCenter {
 
@@ -28,11 +29,7 @@ public:
     bool AutoPop();  // false when the first one isn't due
 
     // --- For the debug panel ----------------------------------------------------------------------------------------
-    struct DebugEntry {
-        const char* Title;
-        Action Run;
-    };
-    static std::vector<DebugEntry> GetDebugCfg();
+    static std::vector<DebugCfg> GetDebugCfg();
     void DebugPrint() const;
     bool DebugForcePop();  // due or not
 

@@ -3,6 +3,7 @@
 #include "engine/data/Preferences.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/remoteconfig/ChangeableConfig.h"
+#include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
 
 using Ferrunkit::Asset::ChangeableConfig;
@@ -29,7 +30,7 @@ void Model::Debug_ABTestClear() { Preferences::Instance().Delete(DebugABTest); }
 std::string Model::ToString() {
     if (IsDebug()) return Format("AB:({0},Debug)", ABTestTarget);
     const auto& config = ChangeableConfig::Instance();
-    return Format("({0},{1}) remote({2}) local({3})", ABTestTarget, IsInTargetGroup() ? "B" : "A",
+    return Format("({0},{1}) remote({2}) local({3})", ABTestTarget, IsInTargetGroup() ? "B组" : "A组",
                   config.GetRemoteStringValue("group"), config.GetGroupsAll());
 }
 
@@ -38,15 +39,21 @@ static void LoadAnew() {
     SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
 }
 
-static void FlipAndAsk() {
-    CommonUtils::OpenCommonConfirmWindow({.DescString = "ABTest:" + Model::Debug_ABTest(), .OKCallback = &LoadAnew});
+static void FlipAndAsk(const CheatInput&) {
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = "ABTest:" + Model::Debug_ABTest(), .OKCallback = &LoadAnew, .OKButtonText = "Ok"});
 }
 
-static void ClearAndLoad() {
+static void ClearAndLoad(const CheatInput&) {
     Model::Debug_ABTestClear();
     LoadAnew();
 }
 
-std::vector<Model::DebugEntry> Model::GetDebugCfg() { return {{"Switch", &FlipAndAsk}, {"Clear", &ClearAndLoad}}; }
+static const Registered<CheatTab> NAMELESS{{34, "ABTest", "Order of worlds", &Model::GetDebugCfg}};
+
+std::vector<DebugCfg> Model::GetDebugCfg() {
+    return {{"开关", "Switch the group", &FlipAndAsk, CheatPanel::Closes},
+            {"清除", "Clear the switch", &ClearAndLoad, CheatPanel::Closes}};
+}
 
 }  // namespace ABTest

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Delegate.h"
+struct DebugCfg;
 
 namespace ABTest {
 
@@ -16,12 +16,7 @@ public:
     static std::string Debug_ABTest();  // flips the switch, and answers the group
     static void Debug_ABTestClear();
     static std::string ToString();
-
-    struct DebugEntry {
-        std::string Title;
-        Action OnClick;
-    };
-    static std::vector<DebugEntry> GetDebugCfg();  // both have the game load anew
+    static std::vector<DebugCfg> GetDebugCfg();  // both have the game load anew
 };
 
 }  // namespace ABTest

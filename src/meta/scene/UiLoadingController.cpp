@@ -48,7 +48,7 @@ void UiLoadingController::ReloadFromData() {
     Ref<Node> place = Host().Find("bgNode");
     if (!place || !SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
     std::string path = std::exchange(NextPicture::Instance().Path, "");
-    if (path.empty()) path = Format("Common/World{0}Loading", ClientMgr::Instance().CurWorldId());
+    if (path.empty()) path = Format("Common/World{0}Loading", ClientMgr::Instance().NextWorldId);
     if (std::exchange(_shown, path) == path) return;
     place->DestroyChildren();
     auto picture = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/" + path);

@@ -36,7 +36,7 @@ static void DescribePlayer(Header& header, const StorageCommon& save) {
     header.set_adjust_id(save.AdjustId.Get());
     header.set_device_country(save.Country.Get());
     header.set_resource_version(save.ResVersion.Get());
-    header.set_user_group_ad(uint64_t(save.AdsPredictUserGroup.Get()));
+    header.set_user_group_ad(uint32_t(save.AdsPredictUserGroup.Get()));
     header.set_campaign_type_code(save.CampaignTypeCode);
     const auto& trials = Asset::ChangeableConfig::Instance();
     if (trials.IsTargetPlayer()) header.set_abtests(trials.GetGroups());

@@ -1,6 +1,7 @@
 #include "TestGame.h"
 #include "guide/queue/RewardSendCenter.h"
 #include "net/APIManager.h"
+#include "ui/cheats/Cheat.h"
 
 namespace {
 
@@ -63,4 +64,14 @@ TEST_CASE("an owed reward whose record is faulty is still paid, and only once") 
     CHECK(ComeHome(game));
     CHECK_FALSE(ComeHome(game));
     CHECK(Diamonds() == before + 5);
+}
+
+TEST_CASE("a cheat pays an owed reward before its time") {
+    TestGame game;
+    int before = Diamonds();
+    Owe("race", 5, 3600);
+    game.Run(1);
+    for (const DebugCfg& cheat : RewardSendCenter::Model::GetDebugCfg()) cheat.ClickCallBack({});
+    CHECK(Diamonds() == before + 5);
+    CHECK_FALSE(ComeHome(game, 3600));
 }

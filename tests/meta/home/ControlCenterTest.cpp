@@ -5,6 +5,7 @@
 #include "meta/home/ControlCenterModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/remoteconfig/ChangeableConfig.h"
+#include "ui/cheats/Cheat.h"
 
 using Center = ControlCenterModel;
 
@@ -103,4 +104,20 @@ TEST_CASE("a developer's switch overrides the player's group until it is cleared
     CHECK_FALSE(ABTest::Model::IsABTest());
     ABTest::Model::Debug_ABTestClear();
     CHECK(ABTest::Model::IsABTest());
+}
+
+TEST_CASE("the cheats that switch the group of this device have the game load anew") {
+    TestGame game;
+    auto loadsAnew = [&] {
+        return game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Loading; }, 2) &&
+               game.RunToHome();
+    };
+    auto cheats = ABTest::Model::GetDebugCfg();
+    cheats[0].ClickCallBack({});
+    game.Click("YesButton");
+    CHECK(loadsAnew());
+    CHECK(ABTest::Model::IsABTest());
+    cheats[1].ClickCallBack({});
+    CHECK(loadsAnew());
+    CHECK_FALSE(ABTest::Model::IsABTest());
 }

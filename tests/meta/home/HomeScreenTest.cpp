@@ -1,6 +1,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Controls.h"
 #include "meta/TestProgress.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/reputation/HotelReputationModel.h"
@@ -8,7 +9,9 @@
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/scene/FadeController.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -106,7 +109,8 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     CHECK_FALSE(game.Find("IntegrationUI"));
 
     game.Click("Content/102");
-    CHECK(game.Window(UINameConst::UpgradeUI));
+    REQUIRE(game.Window(UINameConst::UpgradeUI));
+    CHECK(game.Window(UINameConst::UpgradeUI)->WindowType == UIWindowType::PopupTip);
     upgrades->SpeedUp(102);
     game.Frames(2);
     CHECK_FALSE(game.Find("Delivery/Viewport/Content/102"));
@@ -119,6 +123,10 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     CHECK(game.Find("BtnNextGoToLevel/TopSpeed"));
     CHECK_FALSE(game.Find("BtnNextGoToLevel/Normal"));
     CHECK_FALSE(game.Find("LevelLock"));
+    ClientMgr::Instance().DebugAllLevelType = LevelType::Endless;  // lies over the level's own
+    HomeScreen::RefreshUI();
+    CHECK(game.Find("BtnNextGoToLevel/Endless"));
+    CHECK(game.Find("BtnNextGoToLevel/TopSpeed"));
 
     game.Run(1);
     StandAt(11009);
@@ -255,4 +263,38 @@ TEST_CASE("a player who has gone back to an older hotel is led to the newest, or
         CHECK(ClientMgr::Instance().CurMapId() == one.MapId);
         CHECK(bool(game.Find("BtnRoomList/DecorateTip_3")) == one.HasHint);
     }
+}
+
+TEST_CASE("home tells once that the trial of an outfit has ended") {
+    constexpr int captain = 101;
+    TestGame game({.Prepare = [] { StandAt(13003); }});
+    REQUIRE(HotelFashionModel::Instance().TryFashion(captain));
+    game.SkipSeconds(3600);
+    game.Run(1.5);
+    auto isTold = [] {
+        return std::ranges::any_of(UIRoot::Instance().mRoot->GetAll<Label>(false),
+                                   [](auto& label) { return label->Text() == Localized("UI_fashion_desc0"); });
+    };
+    HomeScreen::RefreshUI();
+    game.Run(1);
+    CHECK(isTold());
+    game.Run(5);
+    HomeScreen::RefreshUI();
+    game.Run(1);
+    CHECK_FALSE(isTold());
+}
+
+TEST_CASE("new wands light the button that shows all places, until it has been used that day") {
+    TestGame game({.Prepare = [] { StandAt(11007); }});
+    auto isLitAfter = [&](int wands) {
+        if (wands > 0) MagicWandModel::Instance().AddMagicWand(wands, {});
+        HomeScreen::Instance()->InitDisplayAllEntry();
+        return HomeScreen::Instance()->Host().FindDeep("BtnDisplayAll")->Find("RedPoint")->IsOn();
+    };
+    CHECK_FALSE(isLitAfter(0));
+    CHECK(isLitAfter(1));
+    game.Click("BtnDisplayAll");
+    CHECK_FALSE(isLitAfter(1));
+    game.SkipDays(1);
+    CHECK(isLitAfter(1));
 }

@@ -42,7 +42,9 @@ struct MapGame : TestGame {
     }
 
     static int FirstRoomOf(int mapId) { return WorldConfigModel::GetConfigMapExtend(mapId)->HomeRoomList.front()->id; }
-    static Ref<WorldMapChapter> Map() { return WorldMapController::Opened() ? WorldMapController::Opened()->Map() : nullptr; }
+    static Ref<WorldMapChapter> Map() {
+        return WorldMapController::Opened() ? WorldMapController::Opened()->Map() : nullptr;
+    }
     static int Chosen() { return Map() && Map()->ChosenCell() ? Map()->ChosenCell()->MapId() : 0; }
     static bool AreButtonsIn() { return !UIMainGroupController::Instance()->IsUIOut(); }
     bool ShowsRooms() {
@@ -102,7 +104,8 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
     game.Click("BtnRoomList");
     game.Settle(11);
     CHECK(game.ShowsRooms());
-    CHECK(game.Text("TimingRewardGeneratorPos/RestaurantTimingRewardGenerator/Root/Bottom/Text") == Localized("UI_hotel_11"));
+    CHECK(game.Text("TimingRewardGeneratorPos/RestaurantTimingRewardGenerator/Root/Bottom/Text") ==
+          Localized("UI_hotel_11"));
     CHECK_FALSE(game.Find(game.Left));
     game.Photo("first");
 
@@ -111,8 +114,13 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
         int Chosen;
         bool ShowsRooms;
     };
-    for (Step step : {Step{400, 11, true}, {-40, 11, true}, {-1300, 12, true}, {-200, 13, false}, {-200, 0, false},
-                      {-200, 0, false}, {200, 13, false}}) {
+    for (Step step : {Step{400, 11, true},
+                      {-40, 11, true},
+                      {-1300, 12, true},
+                      {-200, 13, false},
+                      {-200, 0, false},
+                      {-200, 0, false},
+                      {200, 13, false}}) {
         CAPTURE(step.Swipe);
         game.Swipe(step.Swipe);
         CHECK(game.Chosen() == step.Chosen);
@@ -275,6 +283,35 @@ TEST_CASE("the next hotel is fetched unasked once the player is far enough in th
         CHECK(MapParts::IsMapHere(21) == (levelId == 13002));
         CHECK(game.Find("RestaurantCell1/Root/Main/RestaurantLocked"));
     }
+}
+
+TEST_CASE("a cell that is asked to fetch the current hotel does so only when that is its own") {
+    MapGame game(21);
+    game.Visit(22);
+    auto cell = game.Find("RestaurantCell1")->Get<RestaurantCellController>();
+    for (int levelId : {13001, 21001}) {
+        ClientMgr::Instance().SetCurLevelId(levelId);
+        cell->AutoDownloadMapRes(RestaurantCellController::AutoRule::CurrentMap);
+        REQUIRE(game.WaitUntil([&] { return !game.Find("DownloadingSlider"); }));
+        CHECK(MapParts::IsMapHere(21) == (levelId == 21001));
+    }
+    CHECK(cell->CurState() == CellState::Decorating);
+}
+
+TEST_CASE("a locked hotel can be opened in a puff") {
+    MapGame game(11);
+    game.Visit(12);
+    auto cell = game.Map()->ChosenCell();
+    int opened = 0;
+    cell->StartRoutine(cell->OpenNextRoomAnim([&](int mapId) { opened = mapId; }));
+    game.Run(0.3);
+    game.Photo("puff");
+    CHECK(game.Find("ep_Common_RestaurantCell"));
+    CHECK_FALSE(game.Find("RestaurantCell2/Root/Main/RestaurantLocked"));
+    CHECK(opened == 0);
+    game.Run(0.6);
+    CHECK(opened == 12);
+    CHECK_FALSE(game.Find("ep_Common_RestaurantCell"));
 }
 
 TEST_CASE("every hotel and every plane can be reached on screens from 4:3 to 21:9") {

@@ -33,7 +33,9 @@ struct Wire {
     bool Fails = false;
 
     TestStart Start() {
-        return {.BeforeEachStart = [this] { HttpClient::Instance().AddResponder([this](auto& request, auto& reply) { return Hear(request, reply); }); }};
+        return {.BeforeEachStart = [this] {
+            HttpClient::Instance().AddResponder([this](auto& request, auto& reply) { return Hear(request, reply); });
+        }};
     }
 
     bool Hear(const HttpRequest& request, HttpReply& reply) {
@@ -86,6 +88,7 @@ TEST_CASE("analytics events leave in order, in batches of 128 every 16 seconds, 
     wire.Drain(game);
     std::thread([] { SendNumbers(0, 300); }).join();
     Save::Common().Name = "Mia";
+    Save::Common().AdsPredictUserGroup = -1;
     game.Run(35);
     REQUIRE(wire.Uploads.size() == 3);
     CHECK(wire.Uploads[0].Batch.bi_events_size() == 128);
@@ -97,6 +100,7 @@ TEST_CASE("analytics events leave in order, in batches of 128 every 16 seconds, 
     CHECK(header.player_id() == Save::Common().PlayerId);
     CHECK(header.player_name() == "Mia");
     CHECK(header.sequence() == wire.Uploads[0].Batch.bi_events(0).common().sequence() + 1);
+    CHECK(header.user_group_ad() == 0xFFFFFFFF);  // widened without its sign
     CHECK(header.user_groups_size() > 10);
     CHECK_FALSE(Preferences::Instance().Has(EventQueue::LOCAL_BI_LOG_KEY));
 }
@@ -225,7 +229,8 @@ TEST_CASE("what happens in a room is told as a decoration event") {
     game.Run(40);
     auto told = wire.All<BiEventZastrohaus>([](auto& event) { return event.has_decoration(); });
     REQUIRE(told.size() >= 3);
-    auto entry = told.end()[-3].decoration(), purchase = told.end()[-2].decoration(), preview = told.back().decoration();
+    auto entry = told.end()[-3].decoration(), purchase = told.end()[-2].decoration(),
+         preview = told.back().decoration();
     CHECK(entry.feature() == "enter_room");
     CHECK(entry.room_enter_time() == 1);
     CHECK(entry.room_task_coin() > 10);
@@ -275,7 +280,8 @@ TEST_CASE("outside services hear of the events that their rows name; attribution
     for (auto [total, value] : purchases) {
         Save::Common().RevenueUSDCents = total;
         BIManager::Instance().TrackIAPLTV("purchase", 650, 1000, 1);
-        CHECK(take() == (value ? Format(R"(analytics purchase; attribution {{"value":{0},"currency":"USD"}}; )", value) : ""));
+        CHECK(take() ==
+              (value ? Format(R"(analytics purchase; attribution {{"value":{0},"currency":"USD"}}; )", value) : ""));
     }
 }
 
@@ -289,7 +295,8 @@ TEST_CASE("the server of the tools shows the events that it has got by their typ
     bool isAsking = false;
     CHECK(game.WaitUntil([&] {
         auto read = [&](const HttpReply& reply) { page = reply.Body, isAsking = false; };
-        if (!std::exchange(isAsking, true)) HttpClient::Instance().Send({.Url = server.Address + "/analytics", .OnEnd = read});
+        if (!std::exchange(isAsking, true))
+            HttpClient::Instance().Send({.Url = server.Address + "/analytics", .OnEnd = read});
         return page.find("1  itemChange ITEM_DIAMOND") != page.npos;
     }));
     game.WaitUntil([&] { return !isAsking; });

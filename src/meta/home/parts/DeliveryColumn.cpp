@@ -39,7 +39,7 @@ Node& DeliveryColumn::MakeDelivery(int facilityId) {
     van.SetActive(true);
     van.Get<Button>()->Clicked.Add([facilityId] {
         PlayClickSound();
-        UpgradeWindow::Open({facilityId});
+        UpgradeWindow::Open({facilityId}, UIWindowType::PopupTip);
     });
     return van;
 }

@@ -30,12 +30,11 @@ void PlayButton::Refresh() {
 void PlayButton::ResetStartButtonDisplay() {
     const ClientMgr& client = ClientMgr::Instance();
     auto level = HotelConfigManager::Instance().GetAnyHotelLevelConfigById(client.CurLevelId());
-    LevelType type = level ? level->LevelType : LevelType::Normal;
-    if (client.DebugAllLevelType != LevelType::Normal) type = client.DebugAllLevelType;
+    auto is = [&](LevelType type) { return level && level->LevelType == type; };
     Node& button = *Host().Find("BtnNextGoToLevel");
-    button.Find("Normal")->SetActive(type == LevelType::Normal || type == LevelType::Challenge);
-    button.Find("TopSpeed")->SetActive(type == LevelType::TopSpeed);
-    button.Find("Endless")->SetActive(type == LevelType::Endless);
+    button.Find("Normal")->SetActive(is(LevelType::Normal) || is(LevelType::Challenge));
+    button.Find("TopSpeed")->SetActive(is(LevelType::TopSpeed) || client.Debug_AllLevelIsTopspeed());
+    button.Find("Endless")->SetActive(is(LevelType::Endless) || client.Debug_AllLevelIsEndless());
 }
 
 void PlayButton::RefreshUpdateItem() { Host().Find("BoxMark")->SetActive(ClientMgr::Instance().AnyUpgradeToDisplay); }

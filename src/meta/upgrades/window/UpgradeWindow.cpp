@@ -29,8 +29,8 @@ static const Registered<StartStep> NAMELESS{{"UpgradeWindow", &UpgradeWindow::In
 
 static HotelUpgradeModel& Upgrades() { return *ClientMgr::Instance().UpgradeModel; }
 
-Ref<UpgradeWindow> UpgradeWindow::Open(const Args& args) {
-    return UIManager::Instance().OpenWindow<UpgradeWindow>(UINameConst::UpgradeUI, UIWindowType::Fixed, args);
+Ref<UpgradeWindow> UpgradeWindow::Open(const Args& args, UIWindowType type) {
+    return UIManager::Instance().OpenWindow<UpgradeWindow>(UINameConst::UpgradeUI, type, args);
 }
 
 Ref<UpgradeWindow> UpgradeWindow::Get() {

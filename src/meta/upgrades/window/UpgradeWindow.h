@@ -9,7 +9,7 @@ class UpgradeDetails;
 // speeding up has opened it, and whether it leads back to the window before a level.
 class UpgradeWindow : public LevelDialog {
 public:
-    static Ref<UpgradeWindow> Open(const Args& args = {});
+    static Ref<UpgradeWindow> Open(const Args& args = {}, UIWindowType type = UIWindowType::Fixed);
     static Ref<UpgradeWindow> Get();  // none unless it is seen
     static void InitPool();
 
