@@ -48,7 +48,7 @@ TEST_CASE("each level gives a star, and the last one what its hotel's rooms stil
     CHECK(!Save::Hotel().IsSentBeInvited);
 
     game.Quit();
-    game.Enter(11008);
+    game.Enter(11030);
     Save::Home().Rooms.GetOrAdd(1)->AlreadyClean = true;
     int needed = ClientMgr::Instance().RoomLockNodesNeedStar(1) + ClientMgr::Instance().RoomLockNodesNeedStar(2);
     REQUIRE(needed > 4);
@@ -57,23 +57,23 @@ TEST_CASE("each level gives a star, and the last one what its hotel's rooms stil
     CHECK(StarModel::Instance().StarNumber() == needed);
     CHECK(game.WaitUntil([] { return bool(Save::Hotel().IsSentBeInvited); }));
 
-    CHECK(HotelUtils::IsPassLevel(11008));
-    CHECK(!HotelUtils::IsPassLevel(11009));
-    CHECK(HotelUtils::ArrivedLevelOffset(11012) == 3);
-    CHECK(!HotelUtils::CanPlayLevel(11009));  // the next hotel comes first
+    CHECK(HotelUtils::IsPassLevel(11030));
+    CHECK(!HotelUtils::IsPassLevel(11031));
+    CHECK(HotelUtils::ArrivedLevelOffset(11034) == 3);
+    CHECK(!HotelUtils::CanPlayLevel(11031));  // the next hotel comes first
     game.Quit();
     game.SeeWhatIsDue();
-    CHECK(!HotelUtils::CanPlayLevel(11009));
+    CHECK(!HotelUtils::CanPlayLevel(11031));
     HotelMapModel::Instance().UnlockMap(12);  // as its last room does
-    CHECK(HotelUtils::CanPlayLevel(11009));
+    CHECK(HotelUtils::CanPlayLevel(11031));
 }
 
 TEST_CASE("a finished hotel stays at its last level and goes on counting") {
-    TestLevel game(11024);
+    TestLevel game(11046);
     ClientMgr& client = ClientMgr::Instance();
-    for (int shown : {25, 26}) {
+    for (int shown : {47, 48}) {
         game.Level().DebugComplete();
-        CHECK(client.CurLevelId() == 11024);
+        CHECK(client.CurLevelId() == 11046);
         CHECK(client.CurLevel() == shown);
         game.Quit();
         StraightToLevel::Enter();

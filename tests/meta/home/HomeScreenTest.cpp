@@ -129,7 +129,7 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     CHECK(game.Find("BtnNextGoToLevel/TopSpeed"));
 
     game.Run(1);
-    StandAt(11009);
+    StandAt(11031);
     HotelMapModel::Instance().SetGotStartNumber(11, 999);
     HomeScreen::RefreshUI();
     CHECK(game.Find("LevelLock"));

@@ -135,7 +135,7 @@ TEST_CASE("a theme says which events count, and a window that it lacks is the pl
     theme->NotAllowedActivities = {"Race"};
     CHECK_FALSE(HotelMapUtils::CheckActivityValid("SpeedRace", eMapMode::Main));
     CHECK(HotelMapUtils::CheckActivityValid("Garden", eMapMode::Main));
-    CHECK_FALSE(HotelMapUtils::CheckActivityValid("Garden", eMapMode::Main, 11020));  // a level that comes again
+    CHECK_FALSE(HotelMapUtils::CheckActivityValid("Garden", eMapMode::Main, 11040));  // a level that comes again
     CHECK_FALSE(HotelMapUtils::CheckActivityValid("Garden", eMapMode::Extreme));
     theme->AllowedActivities = {"Speed"};
     CHECK(HotelMapUtils::CheckActivityValid("SpeedRace", eMapMode::All));

@@ -54,7 +54,7 @@ TEST_CASE("taps hurry the track, and a chest that it reaches still opens once") 
 }
 
 TEST_CASE("a finished hotel opens the next one at once, and pays once, even if its window was left unanswered") {
-    TestGame game(AtHomeBefore(11009));
+    TestGame game(AtHomeBefore(11031));
     int diamonds = LevelWindows::Diamonds(), reward = WorldConfigModel::GetConfigMap(11)->MapRewardNum;
     UIManager::Instance().OpenWindow(UINameConst::MapFinishUI, {11});
     CHECK(HotelMapModel::Instance().IsUnlock(12));
@@ -106,4 +106,3 @@ TEST_CASE("a player who lacks stars is sent to the next level, or where the call
     game.Click("LackOfStarHelp/Root");
     CHECK_FALSE(game.Window(UINameConst::UILackOfStarHelp));
 }
-

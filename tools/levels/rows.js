@@ -1,0 +1,118 @@
+// Turns the description of a hotel into the rows of its levels. README.md tells what a description may say.
+const GOALS = ['coins', 'likes', 'smiles', 'matches'];
+const RULES = { noWaste: 1, noMissedOrder: 2, noLostGuest: 3, noWrongRoom: 4, noCancel: 5 };
+const TYPES = { challenge: 1, topSpeed: 2 };
+const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16] };
+const ONCE = { goal: 'coins', rules: [], type: null, grade: 'fair', reward: '', brings: [], fixed: null, only: {} };
+const TAGS = { luggage: 'LuggageGuestTag', washing: 'WashingGuestTag', visitors: 'SpaceVisitGuestTags' };
+const ARRIVALS = { bathers: 'BathGuestTimeline', skiers: 'SkiingGuestTimeline' };
+
+const listOf = (length, entry) => Array.from({ length }, (_, index) => entry(index));
+const sum = (numbers) => numbers.reduce((total, number) => total + number, 0);
+
+// Each level with all that it takes over from those before it.
+function unfold(hotel) {
+  const levels = [];
+  let lasting = USUAL;
+  hotel.chapters.forEach((chapter, index) => {
+    for (const own of chapter) {
+      lasting = { ...lasting, ...own, ...ONCE };
+      const number = levels.length + 1;
+      levels.push({ ...lasting, ...own, ...own.only, number, id: hotel.id * 1000 + number, chapter: index + 1 });
+    }
+  });
+  return levels;
+}
+
+function weighed(column, weightColumn, weights) {
+  if (!weights) return {};
+  return { [column]: Object.keys(weights).map(Number), [weightColumn]: Object.values(weights) };
+}
+
+// As evenly as it goes: those at the end of the list order one more, or nothing.
+function shareOrders({ guests, orders }) {
+  if (orders < guests) return listOf(guests, (guest) => Number(guest < orders));
+  return listOf(guests, (guest) => Math.floor((orders + guest) / guests));
+}
+
+// Single orders take turns with several at once.
+function batchOrders({ orders, atOnce, rests, waits }) {
+  const rhythm = [1, Math.min(2, atOnce), 1, atOnce];
+  const sizes = [];
+  while (sum(sizes) < orders) sizes.push(Math.min(rhythm[sizes.length % rhythm.length], orders - sum(sizes)));
+  return {
+    GeneratorCount: sizes,
+    GeneratorCondition: sizes.map((size) => rests[size - 1]),
+    GeneratorTimeLimit: sizes.map((size) => waits[size - 1]),
+  };
+}
+
+// With `party`, so many come on each other's heels, and the pause after them is the longer for it.
+function arrivals({ guests, first, gap, party = 1 }) {
+  const heels = 3;
+  return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : gap * party - heels * (party - 1)));
+}
+
+// A number of guests is spread evenly over all of them, or over the time in which they come; a list stands as it is.
+function sideGuests(level) {
+  const columns = {};
+  for (const [word, column] of Object.entries(TAGS)) {
+    const count = level[word];
+    const reached = (guest) => Math.floor((guest * count) / level.guests + 0.5);
+    const tag = (guest) => reached(guest + 1) - reached(guest);
+    if (count) columns[column] = Array.isArray(count) ? count : listOf(level.guests, tag);
+  }
+  for (const [word, column] of Object.entries(ARRIVALS)) {
+    const count = level[word];
+    const gap = Math.round(((level.guests - 1) * level.gap) / count);
+    if (count) columns[column] = Array.isArray(count) ? count : listOf(count, (guest) => (guest ? gap : 8));
+  }
+  return columns;
+}
+
+function trips({ spots, spotShare, second, vending }) {
+  return {
+    ...weighed('SpecialServiceArea', 'SpecialServiceWeight', spots),
+    ...(spots && { SpecialServiceRatio: spotShare }),
+    ...(second && { SpecialServiceTwoArea: second[0], SpecialServiceTwoRatio: second[1] }),
+    ...(vending && { VendingTools: vending[0], VendingRatio: vending[1] }),
+  };
+}
+
+// What happens in a level, in groups of columns that belong together.
+function playOf(level) {
+  const ownColumns = Object.entries(level).filter(([name, value]) => /^[A-Z]/.test(name) && value !== null);
+  return [
+    {
+      LevelType: TYPES[level.type] ?? 0,
+      ObjectiveType: GOALS.indexOf(level.goal),
+      FailType: level.rules.map((rule) => RULES[rule]),
+    },
+    { GuestCount: level.guests, GuestGroupFirst: 3, GuestTimeline: arrivals(level) },
+    {
+      ...weighed('GuestTypeGroup', 'GuestTypeGroupWeight', level.kinds),
+      ...weighed('RoomType', 'RoomTypeWeight', level.rooms),
+    },
+    { RoomStayTime: level.stay, RoomOrderCount: shareOrders(level) },
+    { ...weighed('RoomServiceItems', 'RoomServiceWeight', level.menu), RoomServiceLimit: level.atOnce },
+    batchOrders(level),
+    trips(level),
+    { ...sideGuests(level), ...Object.fromEntries(ownColumns) },
+  ];
+}
+
+function rowOf(level, { value, seconds }) {
+  const [kind, ...play] = playOf(level);
+  return [
+    { LevelId: level.id, LevelNumber: level.number, Chapter: level.chapter, Reward: level.reward },
+    { ...kind, ObjectiveValue: value, TimeOut: seconds },
+    ...play,
+  ];
+}
+
+// Those who stay in a zone for the whole level.
+function residentsOf(level) {
+  return (level.residents ?? []).map((resident) => [{ LevelId: level.id, ...resident }]);
+}
+
+module.exports = { GOALS, unfold, playOf, rowOf, residentsOf, listOf, sum };
