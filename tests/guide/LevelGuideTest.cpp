@@ -6,6 +6,9 @@
 #include "level/TestLevel.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/ghosts/HotelGhost.h"
+#include "level/themes/magic/MagicPotComponent.h"
+#include "level/themes/robots/CleanerRobot.h"
 #include "meta/wallet/HotelItemModel.h"
 
 namespace {
@@ -200,5 +203,33 @@ TEST_CASE("what a step does to the level") {
         int before = HotelItemModel::Instance().ItemNumber(604);
         act(Deed::FreeItem, "604");
         CHECK(HotelItemModel::Instance().ItemNumber(604) == before + 1);
+    }
+}
+
+TEST_CASE("a step reaches what only some hotels have, and does nothing with a parameter that it can't use") {
+    const struct {
+        int LevelId;
+        Deed Does;
+        const char *Useless, *Parameter;
+        bool (*IsDone)();
+    } cases[] = {
+        {31001, Deed::SetCleanerRobotEnergy, "low", "1.5",
+         [] { return std::abs(ClientMgr::Instance().CleanerRobot->Energy() - 1.5f) < 0.2f; }},
+        {44002, Deed::CreatHotelGhost, "3,75,0,1", "1,75,0,1", [] { return !HotelGhost::GhostsInMap().empty(); }},
+        {44001, Deed::SetMagicPotInService, "0", "1", [] { return MagicPotComponent::OfMap()->IsKeepServiceForever; }},
+        {11002, Deed::ShowRepeatLike, nullptr, "", [] { return TestLevel::Level().NeedShowRepeatLike; }},
+    };
+    GuidedLevel game;
+    for (const auto& one : cases) {
+        INFO(one.LevelId);
+        LevelGuides().OpenGuide = false;
+        game.Quit();
+        game.Enter(one.LevelId);
+        for (const char* parameter : {one.Useless, one.Parameter}) {
+            if (!parameter) continue;
+            game.Begin({{.ActionType1 = one.Does, .ActionParm1 = parameter, .FinishType = Happening::Immediately}});
+            game.Frames(2);
+            CHECK(one.IsDone() == (parameter == one.Parameter));
+        }
     }
 }

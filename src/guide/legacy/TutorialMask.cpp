@@ -14,25 +14,22 @@ void TutorialMask::SetConfig(const TableGuide& row) {
 
     Ref<Node> first = _targets.empty() ? nullptr : _targets.front();
     Hole = first ? Shape::Round : Shape::None;
-    _radius = first ? std::max({first->Size().X / 2, first->Size().Y / 2, leastRadius}) * margin : 0;
-    _speed = 0;
-    HalfSize = Vec2{_radius, _radius} * atFirst;
+    float radius = first ? std::max({first->Size().X / 2, first->Size().Y / 2, leastRadius}) * margin : 0;
+    _radius = {.Current = radius * atFirst, .Target = radius};
+    HalfSize = {_radius.Current, _radius.Current};
     if (first) Center = PlaceOf(*first);
 }
 
-// The hole closes in like a spring that doesn't swing.
 void TutorialMask::OnFrame() {
-    constexpr float stiffness = 2 / 0.3f;
+    constexpr float smoothTime = 0.3f;
     if (_targets.empty() || !_targets.front()) return;
-    float seconds = Clock::Instance().Delta(), left = HalfSize.X - _radius;
-    float pull = (_speed + stiffness * left) * seconds, decay = std::exp(-stiffness * seconds);
-    _speed = (_speed - stiffness * pull) * decay;
-    HalfSize.X = HalfSize.Y = _radius + (left + pull) * decay;
+    _radius.Step(Clock::Instance().Delta(), smoothTime);
+    HalfSize = {_radius.Current, _radius.Current};
     Center = PlaceOf(*_targets.front());
 }
 
 bool TutorialMask::TakesHit(Vec2 screen) {
     Vec2 touch = OnCanvas()->ScreenToLocal(Host(), screen);
-    auto isNear = [&](const Ref<Node>& target) { return target && Distance(PlaceOf(*target), touch) < _radius; };
+    auto isNear = [&](const Ref<Node>& target) { return target && Distance(PlaceOf(*target), touch) < _radius.Target; };
     return _blocksAll || std::ranges::none_of(_targets, isNear);
 }

@@ -3,12 +3,13 @@
 
 #include "config/home_tables/HomeTables.h"
 #include "engine/ui/Graphic.h"
+#include "guide/overlay/HotelGuideMask.h"
 
 // Darkens the screen but for a circle around a guide's first target, and lets touches through near all of its targets.
 class TutorialMask : public Spotlight {
 public:
     void SetConfig(const TableGuide& row);
-    float GetRadius() const { return _radius; }
+    float GetRadius() const { return _radius.Target; }
     bool TakesHit(Vec2 screen) override;
 
 private:
@@ -17,5 +18,5 @@ private:
 
     std::vector<Ref<Node>> _targets;
     bool _blocksAll = true;
-    float _radius = 0, _speed = 0;
+    GlidingRadius _radius;
 };

@@ -53,12 +53,13 @@ void HotelGuideNpcSay::ShowSpeaker(const GuideLine& line) {
 }
 
 void HotelGuideNpcSay::KeepClearOf(Vec2 middle, float radius) {
-    constexpr float Gap = 24;
+    constexpr float Gap = 24, HeadRoom = 40;  // the speaker is taller than the speech
     Vec2 half = Host().Size() * (Host().LocalScale().X / 2), at = Host().LocalPosition().Flat();
     Vec2 reach = half + Vec2(radius + Gap, radius + Gap);
     if (radius <= 0 || std::abs(at.X - middle.X) >= reach.X || std::abs(at.Y - middle.Y) >= reach.Y) return;
     float limit = Host().Parent()->Size().Y / 2 - half.Y;
-    at.Y = std::clamp(middle.Y > 0 ? middle.Y - reach.Y : middle.Y + reach.Y, -limit, limit);
+    bool goesAbove = middle.Y < -HeadRoom / 2;
+    at.Y = std::clamp(goesAbove ? middle.Y + reach.Y : middle.Y - reach.Y, -limit, limit - HeadRoom);
     Host().SetLocalPosition(at);
 }
 

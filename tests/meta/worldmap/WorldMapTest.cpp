@@ -7,6 +7,8 @@
 #include "assets/download/DownloadManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/ui/Graphic.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
 #include "meta/TestProgress.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/progress/window/WorldPlanes.h"
@@ -239,6 +241,20 @@ TEST_CASE("a plane leaves only for a world that is open, and a flight that fails
     game.Click("PreWorld");
     game.Settle(13);
     CHECK(game.ShowsRooms());
+}
+
+TEST_CASE("when a world has been opened, a guide leads to its plane") {
+    MapGame game(21);
+    auto& guides = HotelWorldGuideManager::Instance();
+    guides.OpenGuide = true;
+    HotelMapModel::Instance().MarkShowWorldUnlock = true;
+    SceneFsm::Instance().ChangeSceneWithEffect(SceneType::Chapter, {}, {1, 13});
+    Learner learner(game);
+    auto isGuided = [&] { return guides.CurrentStep() == HotelWorldGuideStepEnum::WorldUnlockGuide; };
+    while (game.RunUntil(isGuided, 6)) learner.FollowStep();
+    CHECK(learner.Steps == 3);
+    game.Settle(21);
+    CHECK(game.AreButtonsIn());
 }
 
 TEST_CASE("a hotel that isn't here is fetched at a tap, and again after a failure") {
