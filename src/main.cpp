@@ -13,6 +13,7 @@
 #include "debug/OpenAtHome.h"
 #include "debug/StraightToLevel.h"
 #include "debug/TemplateSheets.h"
+#include "debug/cheats/DebugTools.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
 #include "engine/draw/Screen.h"
@@ -100,6 +101,7 @@ int Play() {
     World::Instance().LoadScene(s_choices.Show.empty() ? "Start" : "Show");
     if (!s_choices.Click.empty()) ClickThroughButtons(s_choices.Click);
     if (!s_choices.Open.empty()) OpenAtHome(s_choices.Open);
+    StartDebugTools();
     if (s_choices.Level != 0) StraightToLevel::AtStart(s_choices.Level);
     if (s_choices.Frames > 0) {
         for (int i = 0; i < s_choices.Frames && !engine.Over(); ++i) engine.Frame(options.Speed / 60);

@@ -34,19 +34,15 @@ std::string Model::ToString() {
                   config.GetRemoteStringValue("group"), config.GetGroupsAll());
 }
 
-static void LoadAnew() {
-    SceneFsm::Instance().ClientInited = false;
-    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
-}
-
 static void FlipAndAsk(const CheatInput&) {
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = "ABTest:" + Model::Debug_ABTest(), .OKCallback = &LoadAnew, .OKButtonText = "Ok"});
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "ABTest:" + Model::Debug_ABTest(),
+                                          .OKCallback = [] { SceneFsm::Instance().LoadAnew(); },
+                                          .OKButtonText = "Ok"});
 }
 
 static void ClearAndLoad(const CheatInput&) {
     Model::Debug_ABTestClear();
-    LoadAnew();
+    SceneFsm::Instance().LoadAnew();
 }
 
 static const Registered<CheatTab> NAMELESS{{34, "ABTest", "Order of worlds", &Model::GetDebugCfg}};

@@ -7,7 +7,6 @@
 #include "engine/core/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Layout.h"
-#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/UILoveProgressbarController.h"
@@ -16,6 +15,7 @@
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
 #include "level/themes/robots/UICleanerRobotEnergyBarController.h"
@@ -305,4 +305,4 @@ void Hud::ClickBooster(int itemId, bool hasUse) {
     }
 }
 
-void Hud::OnClickDebugBtn() { NOT_BUILT("debug tools: their window in a level"); }
+void Hud::OnClickDebugBtn() { UIManager::Instance().OpenWindow("HotelUI/DebugUi"); }

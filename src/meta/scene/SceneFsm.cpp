@@ -68,3 +68,8 @@ void SceneFsm::OnCoverStage(SceneCover::Stage stage, SceneType type, const Scene
         CommonEvent::DispatchEvent(EventEnum::OnTransSceneEffectEnd, type);
     }
 }
+
+void SceneFsm::LoadAnew() {
+    ClientInited = false;
+    ChangeScene(SceneType::Loading, {SceneType::Login});
+}

@@ -30,6 +30,7 @@ public:
 
     void InitState();  // the game begins: with Loading, then Login
     void ChangeScene(SceneType type, Args args = {});
+    void LoadAnew();  // tables and models, then the login
     void ChangeSceneWithEffect(SceneType type, SceneCover cover, Args args = {});
     void UpdateCurrFSM(float seconds) { _fsm.FsmUpdate(seconds); }
 

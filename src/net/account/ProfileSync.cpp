@@ -27,12 +27,7 @@ ProfileSync::~ProfileSync() = default;
 
 void ProfileSync::Install() {
     StorageManager::Instance().SetUpload(
-        {.CanUpload =
-             [] {
-                 const ProfileSync& sync = Instance();
-                 return !sync._isBusy && !sync._conflict && APIManager::Instance().HasNetwork() &&
-                        AccountManager::Instance().HasLogin();
-             },
+        {.CanUpload = [] { return Instance().CanUpload(); },
          .Upload = [] { Instance().UploadProfile(); },
          .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); },
          .TakeOver =
@@ -42,6 +37,14 @@ void ProfileSync::Install() {
                  profile.set_force(true);
                  Instance().OnServerProfileConflict(profile, nullptr);
              }});
+}
+
+bool ProfileSync::CanUpload() const {
+    return !_isBusy && !_conflict && APIManager::Instance().HasNetwork() && AccountManager::Instance().HasLogin();
+}
+
+void ProfileSync::UploadNow() {
+    if (CanUpload()) UploadProfile();
 }
 
 void ProfileSync::GetOrCreateProfile(OnDone onDone) {

@@ -23,6 +23,7 @@ public:
     static void Install();  // has the save use it
 
     void GetOrCreateProfile(OnDone onDone);  // after a login
+    void UploadNow();                        // if it can
 
     // Set while the player has to choose between this save and the server's; until then nothing is uploaded.
     const Profile* InConflictProfile() const { return _conflict.get(); }
@@ -32,6 +33,7 @@ public:
 private:
     using ErrorCode = Ferrunkit::Network::API::Protocol::ErrorCode;
 
+    bool CanUpload() const;
     void CreateProfile(OnDone onDone);
     void UploadProfile();
     void OnServerProfileConflict(const Profile& server, OnDone onDone);

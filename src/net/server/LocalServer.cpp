@@ -121,7 +121,7 @@ void LocalServer::Content(std::string_view name, Message& message) {
     if (!Messages::FromJson(Content(name).Write(), message)) DebugUtil::LogError("Server/{0}.json is unreadable", name);
 }
 
-uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds()); }
+uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds() + Instance().Ahead()); }
 
 std::string LocalServer::NewName() {
     std::random_device random;

@@ -38,6 +38,10 @@ public:
     static Json Content(std::string_view name);
     static void Content(std::string_view name, google::protobuf::Message& message);
 
+    // For trying out what hangs on the date: its clock runs so many milliseconds before the device's.
+    int64_t Ahead() { return Memory("clock")["ahead"].Int64(); }
+    void SetAhead(int64_t milliseconds) { Memory("clock").Set("ahead", milliseconds); }
+
     static uint64_t Time();        // milliseconds since 1970
     static std::string NewName();  // that can't be guessed
 

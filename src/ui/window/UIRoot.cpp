@@ -97,7 +97,6 @@ void UIRoot::InitCanvasesOrder() {
 }
 
 bool UIRoot::OnlyAssignedUIs() const {
-    NOT_BUILT("the debug window overrides LeavesHomeFree");
     bool any = false;
     for (auto& child : mRoot->Children()) {
         auto window = child->IsOn() ? child->Get<UIWindow>() : nullptr;
