@@ -9,6 +9,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "services/profile/UserProfileModel.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
 
@@ -36,6 +37,7 @@ void TestGame::Start() {
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
     DialogueModel::Instance().IsTold = _start.IsGuided;
+    UserProfileModel::Instance().ChecksAtHome = false;
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");

@@ -112,11 +112,6 @@ void GrantDecoEffect(const ItemChange& change) {
 
 // --- Kinds whose features will bring their own rows -----------------------------------------------------------------
 
-void GrantProfilePicture(const ItemChange& change) {
-    HotelItemModel::Instance().UnlockItem(change.ItemId, change.Reason);
-    NOT_BUILT("profile: a portrait or frame that is granted can be chosen");
-}
-
 void GrantCustomGuest(const ItemChange& change) {
     GrantGuestMaterial(change);
     NOT_BUILT("custom guests: one that is granted comes to the hotels");
@@ -150,8 +145,6 @@ constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::TokenBP, &CountToken<1>, &CountToken<-1>},
     {eBoosterType::Shell, &CountToken<1>, &CountToken<-1>},
     {eBoosterType::CustomGuestMaterial, &GrantGuestMaterial},
-    {eBoosterType::Portrait, &GrantProfilePicture},
-    {eBoosterType::PortraitFrame, &GrantProfilePicture},
     {eBoosterType::CustomGuest, &GrantCustomGuest},
     {eBoosterType::ThanksgivingToken, &ChangeFeathers, &ChangeFeathers},
     {eBoosterType::FishPoolItem, &GrantToAquarium},

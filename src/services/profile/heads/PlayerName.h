@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+class Label;
+
+// Names are what strangers have typed: of any script and length, with markup, line ends or marks that turn the text round.
+namespace PlayerName {
+
+// One short line of what can be seen; a stand-in when nothing is left. Markup is still in it.
+std::string Clean(std::string_view name);
+
+// The clean name, markup as plain text. It shrinks as far as the label allows, and then ends in an ellipsis.
+void Show(Label& label, std::string_view name);
+
+}  // namespace PlayerName
