@@ -20,6 +20,7 @@ TestGame::TestGame(TestStart start) : _start(std::move(start)) {
     if (!_start.Prepare && _start.Language.empty()) return;
     if (!_start.Language.empty()) LanguageModel::SetLocale(_start.Language);
     Save::Hotel().RateUsData.Finished = true;  // however far the player is, home asks for no rating
+    Save::Hotel().LikeUsData.IsLiked = true;
     if (_start.Prepare) _start.Prepare();
     Restart();
 }

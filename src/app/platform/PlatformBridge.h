@@ -53,6 +53,7 @@ public:
     virtual void CancelNotification(int id);
 
     virtual bool IsFacebookInstalled() { return false; }
+    virtual void OpenFacebookPage(const std::string& address, const std::string& /*pageId*/) { OpenPage(address); }
     virtual bool FBMessagerShare(const MessengerCard&) { return false; }  // true: the messenger has taken over
     virtual void RequestInAppUpdate() {}
     virtual void PrepareInAppReview() {}

@@ -1,14 +1,13 @@
 #include "guide/popups/RateUsController.h"
 
-#include "app/platform/PlatformBridge.h"
 #include "app/util/TimeUtils.h"
-#include "config/core/HotelConst.h"
 #include "engine/core/Log.h"
 #include "guide/popups/RateUsModel.h"
 #include "meta/levelui/LevelDialog.h"
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/review/GooglePlayReviewManager.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
@@ -27,7 +26,7 @@ void RateUsController::OnOpenWindow(const Args& args) {
     EnableMask(false);
     CommonUtils::TweenOpen(FindObj("RateUs"));
     Save::Hotel().RateUsData.LastPopUpTime = Ferrunkit::Utils::GetTimeStamp();
-    Ferrunkit::PlatformBridge::Instance().PrepareInAppReview();
+    GooglePlayReviewManager::Instance().Prepare();
     _nextCheck = args.Get<NextCheck>(0);
 }
 
@@ -43,9 +42,7 @@ void RateUsController::OnButtonFirstButtonClick() {
     PlayClickSound();
     Save::Hotel().RateUsData.Finished = true;
     AdLogicManager::Instance().SetSpecialOrder();
-    auto& platform = Ferrunkit::PlatformBridge::Instance();
-    const std::string& storePage = HotelConst::RateUsURL_Android();
-    if (!platform.OpenInAppReview() && !storePage.empty()) platform.OpenPage(storePage);
+    GooglePlayReviewManager::Instance().OpenReview();
     CloseWindowWithinUIMgr(true);
 }
 

@@ -1,5 +1,4 @@
 // The guides to what can be reached from home: journal, outfits, account, name, and the map of the world.
-#include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
@@ -13,6 +12,7 @@
 #include "meta/worldmap/WorldMapController.h"
 #include "net/account/AppleLoginManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/profile/window/UIUserProfileController.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -106,22 +106,12 @@ const Registered<WorldGuide> NAMELESS{{
 
 // --- The account, and the player's name -----------------------------------------------------------------------------
 
-constexpr const char* ProfilePath = "TarvikUI/UserProfile/UserProfile";
-
-bool CanSignIn() {
-    NOT_BUILT("guides: the settings' buttons that sign in, AppleButton and FBButton");
-    return false;
+bool IsUnbound() {
+    const auto& account = Ferrunkit::Account::AccountManager::Instance();
+    return !account.HasBindFacebook() && !account.HasBindApple();
 }
 
-bool HasProfileWindow() {
-    NOT_BUILT("guides: the profile window with ChangeName, which lets guides go on; the settings' SetIconBtn");
-    return false;
-}
-
-void OpenProfile() {
-    NOT_BUILT("the profile window");
-    UIManager::Instance().OpenWindow(ProfilePath, {0});
-}
+void OpenProfile() { UIUserProfileController::Open(UIWindowType::PopupTip, UIUserProfileController::FromGuide); }
 
 Ref<Node> SignInButton() {
     bool hasOwn = Ferrunkit::Account::AppleLoginManager::Instance().IsCurrentPlatformSupported();
@@ -146,19 +136,17 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::BindAccount,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11014,
-    .Accepts = &CanSignIn,
+    .Accepts = &IsUnbound,
     .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Radius(0.56f)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::UserProfileGuide,
-    .Accepts = &HasProfileWindow,
     .Steps = {OpenMenu(1705).After(0.5f), OpenSettings(1706),
               Press(1707, In(UINameConst::Settings, "SetIconBtn")).WaitsForWindow(), Tip(1708),
-              Press(1709, In(ProfilePath, "ChangeName"))},
+              Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans))},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::SpeedRaceChangeNameGuide,
-    .Accepts = &HasProfileWindow,
     .Steps = {Tip(990901), Tip(990902), Tip(990903).Does(&OpenProfile)},
 }};
 

@@ -29,6 +29,7 @@ public:
     const Profile* InConflictProfile() const { return _conflict.get(); }
     // False when the server's save can't be read: both stay as they are, and the next upload raises the question anew.
     bool ResolveProfileConflict(bool useServer);
+    void LeaveConflict() { EndConflict(false); }  // undecided, with the same end
 
 private:
     using ErrorCode = Ferrunkit::Network::API::Protocol::ErrorCode;

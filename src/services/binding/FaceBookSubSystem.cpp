@@ -37,7 +37,7 @@ void FaceBookSubSystem::OnLogin(bool success) {
         ShowQuestion(UIMsgBoxController::COMMON_TITLE_FAILED, "UI_POPUP_FB_FAILED_Content",
                      UIMsgBoxController::COMMON_BUTTON_RETRY, {this, [this] { Login(_position); }});
     } else if (auto* save = StorageManager::Instance().GetStorage<StorageMain>()) {
-        save->ConnectFacebook = true;
+        save->CommonData.ConnectFacebook = true;
     }
     TellAll(_onLogin, success);
 }

@@ -107,7 +107,7 @@ void UserProfileModel::Reset(LookKind kind) {
 
 // --- Portraits and frames -------------------------------------------------------------------------------------------
 
-bool UserProfileModel::IsUnlocked(LookKind kind, int id) const { return UnlockedOf(kind).ContainsKey(id); }
+bool UserProfileModel::IsUnlocked(LookKind kind, int id) const { return UnlockedOf(kind).Has(id); }
 int UserProfileModel::UnlockedCount(LookKind kind) const { return int(UnlockedOf(kind).size()); }
 int UserProfileModel::Current(LookKind kind) const { return CurrentOf(kind); }
 

@@ -18,6 +18,7 @@
 #include "save/Save.h"
 #include "save/StorageEvents.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/binding/ChooseProgressController.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/TaskSystem.h"
@@ -117,7 +118,7 @@ void SDKEventsHandler::OnProfileConflict() {
     if (Save::Hotel().MaxLevel == 0) {
         ProfileSync::Instance().ResolveProfileConflict(true);
     } else {
-        NOT_BUILT("choosing one of two saves");
+        ChooseProgressController::Ask();
     }
 }
 

@@ -12,6 +12,8 @@
 #include "save/Save.h"
 #include "save/StorageManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/binding/AccountBindUtils.h"
+#include "services/binding/AppleLoginController.h"
 #include "start/loading/StartingWallet.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
@@ -88,10 +90,8 @@ class LoginController : public UIWindow {
         ClientMgr::Instance().BeforeEnterHome();
     }
 
-    static void SendLoginEvent() { NOT_BUILT("telling the attribution service of a login"); }
-
     static void OnLoggedIn() {
-        SendLoginEvent();
+        Common::AccountBindUtils::SendLoginEvent();
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_CONNECT_SEVER_SUCCESS");
         PlayerPropertiesManager::Instance().Init();
         Preferences& preferences = Preferences::Instance();
@@ -102,8 +102,7 @@ class LoginController : public UIWindow {
     void OnClickFacebookButton() {
         WaitingManager::OpenWindow();
         ZovuzAD::SendGameEvent("GAME_EVENT_FTE_LOGIN_TAP_FACEBOOK");
-        NOT_BUILT("the messages and rewards around binding an account");
-        AccountManager::Instance().BindFacebook({this, &LoginController::OnFacebookBound});
+        Common::AccountBindUtils::Instance().BindFacebook({this, &LoginController::OnFacebookBound});
     }
 
     void OnFacebookBound(bool isBound) {
@@ -112,13 +111,13 @@ class LoginController : public UIWindow {
             ZovuzAD::SendGameEvent("GAME_EVENT_LOGIN_FACEBOOK_FAILED");
             return CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_bind_fb_fail_authen_error_text"});
         }
-        SendLoginEvent();
+        Common::AccountBindUtils::SendLoginEvent();
         _facebookButton->SetActive(false);
         ClientMgr::Instance().BeforeEnterHome();
         PlayerPropertiesManager::Instance().Init();
     }
 
-    void OnAppleLoginClick() { NOT_BUILT("binding an account of the platform"); }
+    void OnAppleLoginClick() { AppleLoginController::Open()->InitFromLogin(); }
 
     // Of a map that is saved more than once, the locked copies go.
     static void CheckAndFixMapData() {
