@@ -45,6 +45,7 @@ namespace {
 // What is told of a start only once.
 struct Reported : Singleton<Reported> {
     bool Start = false, All = false;
+    float Progress = -1;  // a bar that waits for the player says nothing
 };
 }  // namespace
 
@@ -248,9 +249,10 @@ void LoadingController::SendProgress() {
         reported.Start = true;
         ZovuzAD::SendGameEvent("GAME_EVENT_LOADING_START");
     }
+    bool hasMoved = std::exchange(reported.Progress, _displayProgress) != _displayProgress;
     if (_displayProgress >= 95) {
         reported.All = true;
-    } else if (std::fmod(_displayProgress, 10.f) < 1) {
+    } else if (hasMoved && std::fmod(_displayProgress, 10.f) < 1) {
         ZovuzAD::SendGameEvent("GAME_EVENT_LOADING_PROGRESS", FormatArg(_displayProgress).Print());
     }
 }

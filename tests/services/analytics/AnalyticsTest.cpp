@@ -301,3 +301,19 @@ TEST_CASE("the server of the tools shows the events that it has got by their typ
     }));
     game.WaitUntil([&] { return !isAsking; });
 }
+
+TEST_CASE("a player who takes a while to agree doesn't fill the queue with a loading bar that stands still") {
+    Wire wire;
+    TestStart start = wire.Start();
+    start.IsAtHome = false;
+    TestGame game(start);
+    game.Run(30);
+    game.Click("AgreeButton");
+    REQUIRE(game.RunToHome());
+    game.Run(40);
+    auto ofProgress = wire.All<BiEventZastrohaus>([](const BiEventZastrohaus& event) {
+        return event.game_event().game_event_type() == BiEventZastrohaus::GAME_EVENT_LOADING_PROGRESS;
+    });
+    CHECK(ofProgress.size() > 0);
+    CHECK(ofProgress.size() < 100);
+}
