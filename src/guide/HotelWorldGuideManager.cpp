@@ -237,6 +237,18 @@ void HotelWorldGuideManager::OnFrame() {
     if (!_pointing.Running() && (_data->autoTrace || _pointedIn != Screen::Instance().Size())) Point(false);
 }
 
+void HotelWorldGuideManager::SetGuide(WorldGuide row) {
+    BreakOff(row.GuideStep);
+    std::erase_if(_guides, [&](const auto& guide) { return guide->GuideStep() == row.GuideStep; });
+    auto place = std::ranges::upper_bound(_guides, row.GuideStep, {}, &BaseHotelWorldGuide::GuideStep);
+    _guides.insert(place, std::make_unique<BaseHotelWorldGuide>(std::move(row)));
+}
+
+void HotelWorldGuideManager::BreakOff(Step step) {
+    if (CurrentStep() == step) HideGuide();
+    if (BaseHotelWorldGuide* guide = Find(step)) guide->Dispose();
+}
+
 void HotelWorldGuideManager::BreakOff() {
     BaseHotelWorldGuide* guide = Find(CurrentStep());
     DebugUtil::LogWarning("the target of guide {0} has gone", int(CurrentStep()));

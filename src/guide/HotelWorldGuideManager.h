@@ -10,6 +10,7 @@ class BaseHotelWorldGuide;
 class GuideOverlays;
 enum class HotelGGTouchMaskEnum;
 struct HotelWorldGuideData;
+struct WorldGuide;
 
 // Shows the player around outside of levels, by the guides of the WorldGuide rows. One step is on the screen at a time;
 // a guide whose target has gone is broken off, and begins anew when it is offered again.
@@ -31,6 +32,8 @@ public:
     Step CurrentStep() const;
     void HideGuide();
     void Dispose();  // breaks all off
+    void BreakOff(Step step);
+    void SetGuide(WorldGuide row);  // one that is made while the game runs, in place of any with its step
     void DebugDoGuide(Step step);
 
     bool IsFinished(Step step) const;

@@ -17,6 +17,7 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     if (_needs && !_needs()) return std::nullopt;
     if (_find) data.target = _find();
     if (_find && !data.target) return std::nullopt;
+    if (_tip) data.tutorialId = _tip();
     _prepare();
 
     Action tap = data.callbackInside;
@@ -41,7 +42,7 @@ GuideStep Highlight(int tutorialId, GuideStep::Finder target) {
     return Press(tutorialId, std::move(target)).OrAnywhere().WithoutArrow();
 }
 
-GuideStep::Finder In(const char* windowPath, const char* name) {
+GuideStep::Finder In(std::string windowPath, std::string name) {
     return [=]() -> Ref<Node> {
         auto window = UIManager::Instance().GetOpenedWindowByPath(windowPath);
         return window ? window->Host().FindDeep(name) : nullptr;

@@ -23,6 +23,7 @@ public:
     GuideStep Then(Action action) && { return Set(_after, std::move(action)); }        // after that
     GuideStep Prepares(Action action) && { return Set(_prepare, std::move(action)); }  // when it has been made
     GuideStep Needs(std::function<bool()> holds) && { return Set(_needs, std::move(holds)); }
+    GuideStep Says(std::function<int()> tip) && { return Set(_tip, std::move(tip)); }  // a number from later tables
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
@@ -30,6 +31,10 @@ public:
 
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
+    GuideStep Box(Vec2 size) && {  // in place of the ring
+        _data.rectMask = true;
+        return Set(_data.rectSize, size);
+    }
     GuideStep Wider(float by) && { return Set(_data.radiusOffset, by); }
     GuideStep Shifted(Vec2 by) && { return Set(_data.HoleMarginPos, by); }
     GuideStep HandShifted(Vec2 by) && {  // in units of the world
@@ -49,6 +54,7 @@ private:
     HotelWorldGuideData _data;
     Finder _find;
     std::function<bool()> _needs;
+    std::function<int()> _tip;
     Action _prepare, _after;
 };
 
@@ -61,7 +67,7 @@ template <class Window, class Part>
 GuideStep::Finder In(Ref<Window> (*open)(), Part part) {
     return [=]() -> Ref<Node> { return open() ? Ref<Node>(std::invoke(part, *open())) : nullptr; };
 }
-GuideStep::Finder In(const char* windowPath, const char* name);
+GuideStep::Finder In(std::string windowPath, std::string name);
 
 // --- What many guides share -----------------------------------------------------------------------------------------
 GuideStep::Finder AtHome(Ref<Node> (UIMainGroupController::*button)() const);

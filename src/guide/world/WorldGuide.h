@@ -17,16 +17,16 @@ struct WorldGuide {
     HotelWorldGuideStepEnum GuideStep = HotelWorldGuideStepEnum::None;
     HotelWorldCondition Condition = HotelWorldCondition::None;
     int Value = 0;
-    bool (*Accepts)() = nullptr;  // a rule of its own, besides
+    std::function<bool()> Accepts = nullptr;  // a rule of its own, besides
     std::vector<MakeStep> Steps;
-    void (*AfterEnd)() = nullptr;       // after its last step
-    void (*AfterBreakOff)() = nullptr;  // undoes what a later step would have undone
+    std::function<void()> AfterEnd = nullptr;  // after its last step
+    void (*AfterBreakOff)() = nullptr;         // undoes what a later step would have undone
 };
 
 // Leads through the steps of one guide. How far it has got isn't saved: after a new start it begins again.
 class BaseHotelWorldGuide : public Object {
 public:
-    explicit BaseHotelWorldGuide(const WorldGuide& row) : _row(row) {}
+    explicit BaseHotelWorldGuide(WorldGuide row) : _row(std::move(row)) {}
 
     HotelWorldGuideStepEnum GuideStep() const { return _row.GuideStep; }
     bool CanWork(int value) const;
@@ -40,6 +40,6 @@ public:
 private:
     void EndGuide();
 
-    const WorldGuide& _row;
+    WorldGuide _row;
     size_t _idx = 0;
 };

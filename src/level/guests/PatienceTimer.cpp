@@ -48,20 +48,25 @@ void PatienceTimer::Start(const SpritePtr& wish, float extraSeconds, int patienc
     _extraSeconds = extraSeconds;
     _runTime = 0;
     _running = true;
+    _golden = false;
     ChangePatience(std::clamp(patience, 1, MaxPatience));
 
     SetWish(wish);
     _wish->Host().SetActive(true);
-    _full.Bars[Green]->Get<Image>("Background")->SetSprite(HotelUtils::GetCommonSprite("m_green_b_base"));
-    _small.Bars[Green]->Get<Image>("Background")->SetSprite(HotelUtils::GetCommonSprite("m_green_s_base"));
+    SetGreenLook("m_green_b_base", "m_green_s_base");
     ShowRing(true);
     ShowProgress(0);
     ShowDial();
     SetSibling(!_mini);
 }
 
+void PatienceTimer::TurnGolden() {
+    _golden = true;
+    SetGreenLook("m_goldorder", "m_goldorder_s");
+}
+
 void PatienceTimer::Advance(float seconds) {
-    if (!_running) return;
+    if (!_running || _golden) return;
     _runTime += seconds;
     float length = PhaseLength();
     if (_runTime > length) {
@@ -130,6 +135,11 @@ void PatienceTimer::SetMini(bool mini) {
 }
 
 void PatienceTimer::SetSibling(bool last) { Host().SetIndex(last ? SIZE_MAX : 0); }
+
+void PatienceTimer::SetGreenLook(const char* full, const char* small) {
+    _full.Bars[Green]->Get<Image>("Background")->SetSprite(HotelUtils::GetCommonSprite(full));
+    _small.Bars[Green]->Get<Image>("Background")->SetSprite(HotelUtils::GetCommonSprite(small));
+}
 
 void PatienceTimer::ShowDial() {
     _full.Root->SetActive(!_mini);

@@ -26,6 +26,7 @@ public:
     // The extra seconds lengthen the green phase alone. Patience below 1 or above the most counts as that.
     void Start(const SpritePtr& wish, float extraSeconds, int patience = MaxPatience);
     void Advance(float seconds);  // when patience reaches 0 it stops running, and it is for the owner to RunOut
+    void TurnGolden();            // patience stands still until the next start
     void ChangePatience(int patience);
     void Stop(Action whenGone = nullptr);  // served: the bubble pops away. No call if it starts again before.
     void RunOut();                         // missed: it turns grey and angry, and goes
@@ -60,6 +61,7 @@ private:
 
     static Dial FindDial(Ref<Node> root);
     Dial& Shown() { return ShowsMiniTimer() ? _small : _full; }
+    void SetGreenLook(const char* full, const char* small);
     void ShowDial();
     void HideOrderMarks();
     void ShowBar(Bar shown);
@@ -74,5 +76,5 @@ private:
     Action _whenGone;
     int _patience = MaxPatience;
     float _runTime = 0, _extraSeconds = 0, _blinkWait = 0;
-    bool _running = false, _mini = false, _blinkRed = true;
+    bool _running = false, _golden = false, _mini = false, _blinkRed = true;
 };

@@ -224,6 +224,9 @@ public:
     static void SendBIEventOnLevelPass(int levelId);
     static const char* GetTargetBiStr(eConditionType kind);
 
+    void TellGuidesOnce(HotelGGEventTypeEnum type, int value = 0);  // in a level
+    bool HasToldGuides(HotelGGEventTypeEnum type) const;
+
 private:
     // One of the desk's queues in the order in which it stands, and the other list that its guests are on.
     struct DeskQueue {
@@ -265,7 +268,6 @@ private:
     void LetReceptionistTalk();
     int CountWaitingFor(int roomType) const;
 
-    void TellGuidesOnce(HotelGGEventTypeEnum type, int value = 0);
     void OnCallVendingOrder();
     void OnCallLoverOrder();
     void OnVipWaitCheckIn(const BaseEvent& event);

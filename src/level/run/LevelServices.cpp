@@ -129,8 +129,12 @@ void HotelLevelCollection::OnFinishGuestService() { metaData.AddData(LevelMetaDa
 
 // --- What guides hear of once in a level ----------------------------------------------------------------------------
 
+bool HotelLevelCollection::HasToldGuides(HotelGGEventTypeEnum type) const {
+    return std::ranges::count(_toldToGuides, type) > 0;
+}
+
 void HotelLevelCollection::TellGuidesOnce(HotelGGEventTypeEnum type, int value) {
-    if (std::ranges::count(_toldToGuides, type) > 0) return;
+    if (HasToldGuides(type)) return;
     _toldToGuides.push_back(type);
     HotelGuideGameEvent::Send(type, value);
 }

@@ -1,0 +1,252 @@
+#include "events/common/offers/Event.h"
+
+#include "assets/resources/ResourcesManager.h"
+#include "engine/content/Template.h"
+#include "engine/data/Json.h"
+#include "events/common/offers/OrderHooks.h"
+#include "events/common/views/CommonWindows.h"
+#include "events/common/views/EntranceButton.h"
+#include "events/common/views/ProgressWidget.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "level/ClientMgr.h"
+#include "level/orders/OrderAttrManager.h"
+#include "meta/home/entrances/UIEntrance.h"
+#include "meta/levelui/LossWarning.h"
+#include "net/BIManager.h"
+#include "services/analytics/LevelInfo.h"
+#include "ui/texts/LocalizationManager.h"
+#include "ui/window/TaskSystem.h"
+
+namespace Activity {
+
+static Ref<Node> MakeFromTemplate(const std::string& path, Node& parent) {
+    auto source = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
+    return source ? &source->MakeIn(parent) : nullptr;
+}
+
+static bool IsRunningState(State state) { return state == State::Open || state == State::InReward; }
+
+EventBase::EventBase() = default;
+EventBase::~EventBase() = default;
+
+// --- Its life -------------------------------------------------------------------------------------------------------
+
+bool EventBase::Init() {
+    if (!EventModel::Init()) return false;
+    MeetGame();
+    return true;
+}
+
+void EventBase::Dispose() {
+    EventModel::Dispose();
+    FollowRun();
+    for (const Action& withdraw : std::exchange(_withdrawals, {})) withdraw();
+    for (const Ref<Node>& button : std::exchange(_buttons, {})) {
+        if (button) button->Destroy();
+    }
+    _entranceIds.clear();
+    _popups.clear();
+    _guideWindows.clear();
+    _orders.reset();
+}
+
+// Events that never run together may share the names of their tasks: those belong to whichever came last.
+void EventBase::InitFromServerData(const Record& record) {
+    EventModel::InitFromServerData(record);
+    FollowRun();
+    for (const Popup& popup : _popups) BindPopup(popup);
+}
+
+void EventBase::OnFrame() {
+    EventModel::OnFrame();
+    if (GetState() != _runState) FollowRun();
+}
+
+// Goes by the run's own state: asking the event whether it is open could make the player join.
+void EventBase::FollowRun() {
+    bool wasRunning = IsRunningState(std::exchange(_runState, GetState()));
+    bool isAnother = std::exchange(_runKey, StorageKey()) != StorageKey();
+    bool hasEnded = wasRunning && (isAnother || !IsRunningState(_runState));
+    if (hasEnded) EndRun();
+    if (hasEnded || isAnother) ForgetRun();
+    if (!_entranceIds.empty()) UIEntranceUpdate{_entranceIds}.Dispatch();
+}
+
+void EventBase::EndRun() {
+    for (const auto& [id, window] : _guideWindows) HotelWorldGuideManager::Instance().BreakOff(id);
+    if (_orders) _orders->CountRemain = 0;
+    if (_widget) _widget->Destroy();
+    Ended();
+}
+
+void EventBase::Require(bool holds, const char* what) {
+    if (!holds) throw std::runtime_error(std::string("its tables don't fit: ") + what);
+}
+
+void EventBase::AddEvent(std::string_view name, EventListener listener) {
+    EventDispatcher::Instance().AddEventListener(name, listener);
+    AtDispose(
+        [name = std::string(name), listener] { EventDispatcher::Instance().RemoveEventListener(name, listener); });
+}
+
+bool EventBase::IsIn(Phase phase) {
+    if (phase == Phase::Both) return IsActivityActiveWithRes();
+    return phase == Phase::Play ? IsActivityOpenedWithRes() : IsActivityInRewardWithRes();
+}
+
+std::string EventBase::TimeLeftText() {
+    return GetActivityLeftTime() > 0 ? GetActivityLeftTimeString() : Localized("UI_event_valentine_end");
+}
+
+void EventBase::Report(OpsAction action, const std::vector<std::string>& parameters) {
+    using Ferrunkit::Network::BI::BIManager;
+    BIManager::Instance().SendCommonOpsEvent(ActivityType(), ActivityId(), BIManager::OpsEventAction(action),
+                                             parameters);
+}
+
+// --- At home --------------------------------------------------------------------------------------------------------
+
+void EventBase::Offer(Entrance entrance) {
+    int uid = ControlCenterModel::RegisterEntrance(
+        entrance.Id, {this, [this, entrance] { return IsShown(entrance); }},
+        {this, [this, entrance](Node& parent) { return MakeEntrance(entrance, parent); }});
+    _entranceIds.push_back(entrance.Id);
+    AtDispose([id = entrance.Id, uid] { ControlCenterModel::LogoutEntrance(id, uid); });
+}
+
+bool EventBase::IsShown(const Entrance& entrance) {
+    if (!Entity()) return false;
+    return entrance.When ? entrance.When() : IsActivityOpened() || IsActivityInReward();
+}
+
+Ref<Node> EventBase::MakeEntrance(const Entrance& entrance, Node& parent) {
+    Ref<Node> button = MakeFromTemplate("UI/EventButton/" + entrance.Template, parent);
+    if (!button) return nullptr;
+    if (entrance.ReportsShown && _reportedEntrances.insert(entrance.Id).second) Report(OpsAction::ShowEntry);
+    button->SetFirst();
+    button->Add<EntranceButton>(*this, entrance);
+    entrance.Adds(*button);
+    std::erase(_buttons, nullptr);
+    _buttons.push_back(button);
+    return button;
+}
+
+void EventBase::RefreshEntrances() {
+    for (const Ref<Node>& button : _buttons) {
+        if (button && button->IsActive() && !button->IsDying()) button->Get<EntranceButton>()->Refresh();
+    }
+    UIEntranceUpdate{_entranceIds}.Dispatch();
+}
+
+Ref<Node> EventBase::EntranceNode() const {
+    Ref<UIEntrance> home = UIEntrance::AtHome();
+    return home && !_entranceIds.empty() ? home->GetEntrance(_entranceIds.front()) : nullptr;
+}
+
+void EventBase::Offer(Popup popup) { _popups.push_back(std::move(popup)); }
+
+void EventBase::BindPopup(const Popup& popup) {
+    auto open = [popup] {
+        popup.Daily().Mark();
+        popup.Opens();
+    };
+    TaskSystem::Model::Instance().RegiterTaskNode(
+        {popup.Task, {this, [this, popup] { return IsDue(popup); }}, {this, open}});
+}
+
+bool EventBase::IsDue(const Popup& popup) {
+    const ClientMgr& client = ClientMgr::Instance();
+    if (!client.IsMapMain() || client.IsInTheGame || !IsIn(popup.During)) return false;
+    return popup.Daily().IsDue() && (!popup.When || popup.When());
+}
+
+std::vector<std::string> EventBase::PopupTasks() const {
+    std::vector<std::string> tasks;
+    for (const Popup& popup : _popups) tasks.push_back(popup.Task);
+    return tasks;
+}
+
+// --- Around a level -------------------------------------------------------------------------------------------------
+
+void EventBase::Offer(QuitWarning warning) {
+    auto open = [this, warning](Action giveUp, Action goOn) {
+        Open<WarningWindow>(warning.Window, UIWindowType::PopupTip, warning, giveUp, goOn);
+    };
+    int number = LossWarning::Add(
+        {warning.OnQuit, warning.OnDecline, {this, [this, warning] { return IsDue(warning); }}, {this, open}});
+    AtDispose([number] { LossWarning::Remove(number); });
+}
+
+bool EventBase::IsDue(const QuitWarning& warning) {
+    return IsIn(Phase::Play) && (warning.When ? warning.When() : warning.Count() > 0);
+}
+
+// After a win the current level is the next one already.
+void EventBase::Offer(LevelWidget widget) {
+    auto make = [this, widget](Node& point, UIScheduleSource source, eMapMode, int levelId) {
+        bool isResult = source == UIScheduleSource::LevelResult;
+        return MakeWidget(widget, point, {isResult ? ClientMgr::Instance().LastFightLevelId() : levelId, isResult});
+    };
+    ControlCenterModel::Instance().RegisterSchedule(widget.Kind, {this, make});
+    AtDispose([kind = widget.Kind] { ControlCenterModel::Instance().UnRegisterSchedule(kind); });
+}
+
+bool EventBase::MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit) {
+    if (!IsIn(Phase::Play) || (widget.When && !widget.When(visit))) return false;
+    _widget = MakeFromTemplate("UI/" + widget.Template, point);
+    if (!_widget) return false;
+    if (widget.Shows) _widget->Add<ProgressWidget>(widget, visit);
+    widget.Adds(*_widget, visit);
+    return true;
+}
+
+// --- In a level -----------------------------------------------------------------------------------------------------
+
+void EventBase::Offer(MarkedOrders orders) { Offer(std::make_unique<MarkedOrderHook>(*this, std::move(orders))); }
+
+void EventBase::Offer(GoldenOrders orders) { Offer(std::make_unique<GoldenOrderHook>(*this, std::move(orders))); }
+
+void EventBase::Offer(std::unique_ptr<OrderAttrBase> hook) {
+    _orders = std::move(hook);
+    OrderAttrManager::Instance().RegisterOrderEntity(*_orders);
+    AtDispose([this] { OrderAttrManager::Instance().UnregisterOrderEntity(*_orders); });
+}
+
+int EventBase::OrdersServed() const { return _orders ? _orders->CountFinished : 0; }
+
+void EventBase::ReportGoldenOrders(LevelInfo& report) const {
+    Json entries = report.ActivityData.empty() ? Json::Array() : Json::Parse(report.ActivityData);
+    entries.Add(Json::Object({{"activity_id", ActivityId()},
+                              {"golden_orders_count", std::to_string(_orders->CountRemain + OrdersServed())},
+                              {"golden_orders_completed", std::to_string(OrdersServed())}}));
+    report.ActivityData = entries.Write();
+}
+
+// --- Guides ---------------------------------------------------------------------------------------------------------
+
+void EventBase::Offer(Guide guide) {
+    Delegate<bool()> accepts{this, [this, when = guide.When] { return IsIn(Phase::Play) && (!when || when()); }};
+    _guideWindows[guide.Id] = guide.Window;
+    HotelWorldGuideManager::Instance().SetGuide(
+        {.GuideStep = guide.Id, .Accepts = accepts, .Steps = std::move(guide.Steps), .AfterEnd = guide.AfterEnd});
+}
+
+void EventBase::BeginGuide(HotelWorldGuideStepEnum id) {
+    auto& guides = HotelWorldGuideManager::Instance();
+    if (guides.CanDoGuide(id, 0)) guides.CheckGuide(id, 0);
+}
+
+// One guide at a time: one that has led here goes on, else the first of the window's that is due begins.
+void EventBase::BeginGuidesOf(const std::string& window) {
+    auto& guides = HotelWorldGuideManager::Instance();
+    if (guides.AnyMarked()) return guides.CheckContinue();
+    for (const auto& [id, itsWindow] : _guideWindows) {
+        if (itsWindow == window && guides.CanDoGuide(id, 0)) return guides.CheckGuide(id, 0);
+    }
+}
+
+void EventBase::RepeatGuides() {
+    for (const auto& [id, window] : _guideWindows) HotelWorldGuideManager::Instance().ClearStep(id);
+}
+
+}  // namespace Activity

@@ -1,0 +1,49 @@
+#include "events/common/views/CommonWindows.h"
+
+#include "engine/ui/Graphic.h"
+#include "events/common/offers/Event.h"
+
+namespace Activity {
+
+Ref<NoticeWindow> NoticeWindow::Open(EventBase& event, const std::string& path, Action onConfirm) {
+    return event.Open<NoticeWindow>(path, UIWindowType::PopupTip, onConfirm);
+}
+
+void NoticeWindow::Bind() { OnButton("Root/ConfirmButton", {this, &NoticeWindow::Confirm}); }
+
+void NoticeWindow::Confirm() {
+    Action onConfirm = _onConfirm;
+    DismissNow();
+    onConfirm();
+}
+
+Ref<HelpWindow> HelpWindow::Open(EventBase& event, const std::string& path) { return event.Open<HelpWindow>(path); }
+
+void HelpWindow::Bind() { OnClick("Shade", {this, &HelpWindow::OnClose}); }
+
+void WarningWindow::Bind() {
+    OnButton("Root/BottomGroup/Quit", {this, &WarningWindow::GiveUp});
+    OnClick("Root/BottomGroup/Continue", {this, &WarningWindow::OnClose});
+}
+
+void WarningWindow::Show(const Args& args) {
+    _warning = args.Get<QuitWarning>(1);
+    _giveUp = args.Get<Action>(2);
+    _goOn = args.Get<Action>(3);
+    GetItem<Label>("Root/CountText")->SetText(_warning.Count ? "x" + std::to_string(_warning.Count()) : "");
+    if (SpritePtr icon = _warning.Icon()) GetItem<Image>("Root/Stage/Emblem")->SetSprite(icon);
+}
+
+void WarningWindow::OnClose() {
+    PlayClickSound();
+    Dismiss();
+    _goOn();
+}
+
+void WarningWindow::GiveUp() {
+    _warning.OnGiveUp();
+    Dismiss();
+    _giveUp();
+}
+
+}  // namespace Activity

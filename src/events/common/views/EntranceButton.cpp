@@ -1,0 +1,42 @@
+#include "events/common/views/EntranceButton.h"
+
+#include "engine/ui/Graphic.h"
+#include "events/common/offers/Event.h"
+
+namespace Activity {
+
+std::string EntranceButton::ActivityId() { return _event.ActivityId(); }
+bool EntranceButton::IsActivityResReady() { return _event.IsActivityResAllDownloaded(); }
+float EntranceButton::GetProgress() { return _event.GetDownloadProgress(); }
+
+bool EntranceButton::IsActivityOpenedWithoutRes() {
+    return _entrance.When ? _event.Entity() && _entrance.When() : _event.IsActivityOpened();
+}
+
+bool EntranceButton::IsActivityInRewardWithoutRes() { return !_entrance.When && _event.IsActivityInReward(); }
+
+void EntranceButton::OnCreate() {
+    UIEntranceBase::OnCreate();
+    if (_entrance.TakeGain) TaskSystem::TaskCheckButtonGainEffect::Instance().Register(*this);
+    Refresh();
+}
+
+void EntranceButton::Refresh() {
+    if (!_event.Entity()) return;
+    if (_txt) _txt->SetText(_entrance.Time ? _entrance.Time() : _event.TimeLeftText());
+    if (_entrance.IsLit) Host().Find("Reminder")->SetActive(_entrance.IsLit());
+    _entrance.Refresh(Host());
+}
+
+// Behind a fold nobody would see it: the gain is kept until the button shows.
+bool EntranceButton::CheckDoGainEffect() {
+    int gain = Host().IsActive() ? _entrance.TakeGain() : 0;
+    if (gain < 1) return false;
+    Node& awards = *Host().Find("Awards");
+    awards.Get<Label>("Root/Num")->SetText("+" + std::to_string(gain));
+    awards.SetActive(false);
+    awards.SetActive(true);
+    return true;
+}
+
+}  // namespace Activity
