@@ -10,6 +10,7 @@
 #include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "services/profile/UserProfileModel.h"
+#include "services/store/catalogue/Catalogue.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
 
@@ -39,6 +40,7 @@ void TestGame::Start() {
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
     DialogueModel::Instance().IsTold = _start.IsGuided;
     UserProfileModel::Instance().ChecksAtHome = false;
+    Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");

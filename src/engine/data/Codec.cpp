@@ -81,6 +81,7 @@ std::string Codec::Md5(std::istream& stream) {
 }
 
 std::string Codec::Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
+std::string Codec::Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
 
 bool Codec::IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature) {
     std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(

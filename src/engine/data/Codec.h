@@ -16,6 +16,7 @@ std::optional<std::string> FromBase64(std::string_view text);  // blanks and lin
 std::string Md5(std::string_view bytes);   // the digest's 16 bytes
 std::string Md5(std::istream& stream);     // of all that is left in it, piece by piece
 std::string Sha1(std::string_view bytes);  // 20 bytes
+std::string Sha256(std::string_view bytes);
 
 // Whether the owner of that key has signed the bytes, by Ed25519.
 bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature);

@@ -12,7 +12,6 @@
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/HotelDeliveryController.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "services/store/window/UIStore.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
@@ -151,7 +150,7 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Shop1,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11008,
-    .Accepts = [] { return UICurrencyGroupController::Instance() && Store::UIStore::IsThere(); },
+    .Accepts = [] { return bool(UICurrencyGroupController::Instance()); },
     .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)), Tip(902), Tip(903)},
 }};
 

@@ -12,6 +12,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
+#include "services/store/DebtsModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
@@ -220,7 +221,7 @@ void GiftBagOpenController::OnGetRvReward() {
     for (auto& [id, count] : _rewards) {
         if (CellOf(id) != UIChestItemType::Normal) continue;
         bool isPaidFor = HotelItemModel::GetItemTypeById(id) == eBoosterType::Diamond && _debtsTotal > 0;
-        if (isPaidFor) NOT_BUILT("debts of diamonds");
+        if (isPaidFor) Debts::Model::Instance().AddDebts(_debtsOrigin, _debtsTotal);
         auto detail = std::ranges::find(_details, id, &UIChestItemDetail::ItemId);
         if (detail != _details.end()) detail->ItemCount += count;
         wallet.AddItem(id, count, ItemChangeReason::LevelpackRv, false);

@@ -33,13 +33,6 @@ void CommonUtils::SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int i
     count->Host().SetActive(true);
 }
 
-std::string CommonUtils::GetLocalizedPriceString(int shopId) {
-    auto offer = HotelConfigManager::Instance().GetShopConfig(shopId);
-    if (!offer) return "";
-    NOT_BUILT("prices in the player's own currency");
-    return Format("${0}", offer->Price);
-}
-
 void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
     bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
     ShowMsgBoxWithTexture(

@@ -1,5 +1,5 @@
-// Live events and boards of the built-in server. Both come in rounds that follow from the date, so that a new start of
-// the game finds them as they were.
+// Live events, sales and boards of the built-in server. All come in rounds that follow from the date, so that a new
+// start of the game finds them as they were.
 #include <algorithm>
 #include <utility>
 
@@ -10,6 +10,7 @@
 #include "error_code.pb.h"
 #include "leaderboard_api.pb.h"
 #include "net/server/LocalServer.h"
+#include "shop.pb.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
 
@@ -74,6 +75,27 @@ static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> NAMELESS{[](auto
         time.set_start_time(int64_t(round.Start));
         time.set_end_time(int64_t(round.End));
         time.set_reward_end_time(int64_t(round.RewardEnd));
+    }
+    return SUCCESS;
+}};
+
+// The shop's sales that run now.
+static const ServerAnswer<CGetShopConfig, SGetShopConfig> NAMELESS{[](auto&, auto& reply) {
+    uint64_t now = LocalServer::Time();
+    for (const Json& row : LocalServer::Content("Sales")) {
+        Round round = Round::At(row, now);
+        if (round.End <= now) continue;
+        ShopSaleConfig& sale = *reply.add_shop_sale_configs();
+        sale.set_shop_item_id(uint32_t(row["Product"].Int()));
+        sale.set_shop_sale_ins_id(Format("{0}_{1}_{2}", row["Type"].Text(), row["Product"].Int(), round.Number));
+        sale.set_shop_sale_type(row["Type"].Text());
+        sale.set_shop_sale_data1(row["Data"][0].Int());
+        sale.set_shop_sale_data2(row["Data"][1].Int());
+        sale.set_shop_sale_data3(row["Data"][2].Int());
+        sale.set_start_time(round.Start);
+        sale.set_end_time(round.End);
+        sale.set_open_type(row["OpenType"].Text());
+        sale.set_open_param(row["OpenParam"].Text());
     }
     return SUCCESS;
 }};

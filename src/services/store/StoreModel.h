@@ -73,7 +73,7 @@ public:
                      PurchaseFailureReason failureReason);
     void GetIPAReward(const HotelShopConfig& cfg, const std::string& transID);  // it is paid
     void ForRewards(const HotelShopConfig& cfg, ItemChangeReason reason);       // by its ProductGrant
-    void DeliverUnanswered();
+    void ListenForPurchases();  // for those of an earlier run: they are granted once the player is at home
 
     // Under a product type, or AnyProductType. One that is there already moves to the end.
     void AddOnGetIPARewardCallback(Callback callback, int productType);

@@ -18,16 +18,17 @@
 #include "save/records/StorageFishMain.h"
 #include "save/records/StorageHome.h"
 #include "save/records/StorageHotel.h"
+#include "services/analytics/AnalyticsListener.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/notifications/NotificationManager.h"
 #include "services/sdk/SDKEventsHandler.h"
 #include "services/settings/SetModel.h"
+#include "services/store/StoreModel.h"
 #include "start/entry/MyGame.h"
 #include "start/entry/QualityMgr.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "services/analytics/AnalyticsListener.h"
 
 using Ferrunkit::Asset::ResourcesManager;
 
@@ -59,7 +60,7 @@ void GameMain::OnCreate() {
     auto root = ResourcesManager::Instance().LoadResource<Template>("UIRoot");
     root->MakeIn(World::Instance().StayingRoot());
     HapticsManager::Init();
-    NOT_BUILT("listening for purchases in the store");
+    StoreModel::Instance().ListenForPurchases();
 }
 
 static Routine TellOfLaunch() {

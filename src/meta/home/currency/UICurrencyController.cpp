@@ -13,7 +13,6 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
-#include "services/store/window/UIStore.h"
 
 static const bool NAMELESS =
     Template::AddComponent("UICurrencyController", [](Node& node) { node.Add<UICurrencyController>(); });
@@ -43,7 +42,6 @@ void UICurrencyController::OnCreate() {
     Host().Find(DiamondCounter)->GetOrAdd<Button>().Clicked.Add({this, [this] {
                                                                      CounterParts::OpenShop(IsContinueCheck);
                                                                  }});
-    if (!Store::UIStore::IsThere()) HideShopButton();
     ShowCoinIcon();
     for (auto& [name, listener] : Listeners()) EventDispatcher::Instance().AddEventListener(name, listener);
     CurrencyUtils::AddCurrencyController(this);

@@ -2,7 +2,7 @@
 #include "meta/present/CurrencyUtils.h"
 
 // Coins, diamonds and energy inside of a window, in place of the bar along the top; rewards fly to it while it is seen.
-//   <Use template="UI/TarvikUI/Common/Counters" name="UICurrencyGroup"><Root><EnergyButton active="no"/></Root></Use>
+//   <Use template="UI/TarvikUI/Common/Counters" name="UICurrencyGroup"/>
 class UICurrencyController : public CurrencyWidget {
 public:
     bool DisableEvent = false;    // changes of coins and diamonds leave its numbers alone

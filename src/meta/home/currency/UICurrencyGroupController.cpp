@@ -13,7 +13,6 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
 #include "services/store/catalogue/Catalogue.h"
-#include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
@@ -61,8 +60,8 @@ void UICurrencyGroupController::PrivateAwake() {
     BindClick(ButtonOf(Energy), {this, &UICurrencyGroupController::OnClickEnergy});
     BindClick(ButtonOf(Star), explainStars);
     BindClick(ButtonOf(DecoCoin), explainStars);
-    if (Store::UIStore::IsThere()) BindClick(ButtonOf(Diamond), [](Node&) { CounterParts::OpenShop(true); }, false);
-    ButtonOf(Diamond)->Find("Root/TopDiamondsBT")->SetActive(Store::UIStore::IsThere());
+    BindClick(ButtonOf(Diamond), [](Node&) { CounterParts::OpenShop(true); }, false);
+    ButtonOf(Diamond)->Find("Root/TopDiamondsBT")->SetActive(true);
 }
 
 void UICurrencyGroupController::AddEventListener() {

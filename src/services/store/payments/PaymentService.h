@@ -30,8 +30,8 @@ public:
 
     static PaymentService& OfDevice();
 
-    virtual bool IsInitialized() const = 0;
-    virtual std::vector<StoreProduct> GetAllProductInfo() const = 0;  // none while the store can't be reached
+    virtual bool IsInitialized() = 0;
+    virtual const std::vector<StoreProduct>& GetAllProductInfo() = 0;  // none while the store can't be reached
     virtual void PurchaseProduct(const std::string& productId, Result onResult, const std::string& attribution,
                                  const std::string& payload) = 0;
     virtual std::string GetPayload(const std::string& productId) const = 0;  // of its latest purchase, in any run
