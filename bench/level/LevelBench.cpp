@@ -11,7 +11,7 @@
 #include "level/TestLevel.h"
 #include "meta/wallet/HotelEnergyModel.h"
 
-constexpr int BusiestLevel = 31003;
+constexpr int BusiestLevel = 31005;
 
 // Guests come as fast as the hotel takes them, and never lose patience.
 static TestLevelStart Crowded(int guests) {

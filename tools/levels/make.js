@@ -1,22 +1,23 @@
 #!/usr/bin/env node
-// Writes the levels of all hotels, or of those named, into their tables, with goals that the tests' player has measured.
+// Writes the levels of all hotels, or of those named, into their tables, with goals that are measured by playing.
 //   tools/levels/make.js [--again] [HOTEL...]     --again: also plays the levels that haven't changed
 const { execFile, execFileSync } = require('child_process');
 const crypto = require('crypto');
 const fs = require('fs');
 const { promisify } = require('util');
 const { Career } = require('./career');
-const { GOALS, unfold, playOf, rowOf, residentsOf, listOf, sum } = require('./rows');
+const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
 const { TableFile, show } = require('./tables');
 
 const PROJECT = `${__dirname}/../..`;
 const MEASURED = `${__dirname}/measured.json`;
+const BUILD = '. tools/setup.sh && build Release build/play measure';
 const PROCESSES = 2;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
 const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1.2, 1.5] }; // and without upgrades
 const SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // of the worst result, which make the goal
 const SPARE_TIME = 1.2;
-const LOOP = { levels: 4, rounds: 4, rewards: ['604,2', '601,2', '605,2', '602,2'] };
+const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
 const UNMEASURED = { value: 1, seconds: 300 };
 
 const measured = fs.existsSync(MEASURED) ? JSON.parse(fs.readFileSync(MEASURED, 'utf8')) : {};
@@ -44,7 +45,8 @@ function loopRows(levels, steepness) {
     });
     return [
       { Id: round + 1, ...Object.fromEntries(rises) },
-      { Timeout: 5 * (round + 1), RoomStayTime: [0, 0], Chapter: [2, LOOP.levels], Reward1: LOOP.rewards[round], Reward2: '101,10' },
+      { Timeout: 5 * (round + 1), RoomStayTime: [0, 0] },
+      { Chapter: [2, LOOP.levels], Reward1: LOOP.boosters[round], Reward2: LOOP.diamonds },
     ];
   });
 }
@@ -53,6 +55,7 @@ function write({ id, levels }) {
   const file = new TableFile(`Map${id}Config/mapconfigs`);
   file.setTable('level', levels.map((level) => rowOf(level, goalOf(level))));
   file.setTable('specialguest', levels.flatMap(residentsOf));
+  file.setTable('hoteltimeline', levels.filter((level) => level.opening).map(openingOf));
   file.setTable('levelloop', loopRows(levels, 1));
   if (file.tables.levelloopcalm) file.setTable('levelloopcalm', loopRows(levels, 0.5));
   for (const level of levels) {
@@ -75,6 +78,12 @@ function fingerprint(level, tables, request) {
   return crypto.createHash('sha1').update(JSON.stringify(causes)).digest('hex').slice(0, 8);
 }
 
+function saveMeasured() {
+  const showCells = (cells) => Object.entries(cells).map(([name, value]) => `"${name}": ${show(value)}`).join(', ');
+  const lines = Object.entries(measured).map(([id, cells]) => `  "${id}": {${showCells(cells)}}`);
+  fs.writeFileSync(MEASURED, `{\n${lines.join(',\n')}\n}\n`);
+}
+
 async function measure(level, tables, bought, isAgain) {
   const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, {}] : [PACES, bought];
   const request = [level.id, paces.join(), Object.entries(upgrades).flat().join()];
@@ -84,9 +93,7 @@ async function measure(level, tables, bought, isAgain) {
   const runs = stdout.split('\n').filter((line) => line.startsWith('{')).map((line) => JSON.parse(line));
   const results = Object.keys(runs[0]).map((name) => [name, runs.map((run) => run[name])]);
   measured[level.id] = { of, upgrades: Object.entries(upgrades).flat().map(Number), ...Object.fromEntries(results) };
-
-  const showLevel = ([id, cells]) => `  "${id}": {${Object.entries(cells).map(([name, value]) => `"${name}": ${show(value)}`).join(', ')}}`;
-  fs.writeFileSync(MEASURED, `{\n${Object.entries(measured).map(showLevel).join(',\n')}\n}\n`);
+  saveMeasured();
 }
 
 function judge(level, before) {
@@ -95,7 +102,7 @@ function judge(level, before) {
   const results = measured[level.id];
   if (sum(results.mistakes) > 0) complain(`the player breaks its rules: ${show(results.mistakes)}`);
   if (value < 1 || value > worst(level)) complain(`its goal is ${value}, the player gets ${show(results[level.goal])}`);
-  if (seconds < Math.max(...results.seconds)) complain(`it has ${seconds} s, the player takes ${show(results.seconds)}`);
+  if (seconds < Math.max(...results.seconds)) complain(`${seconds} s are too few: ${show(results.seconds)}`);
   if (before?.grade === 'hard' && level.grade !== 'easy') complain('it follows a hard level, and is not easy');
 }
 
@@ -109,7 +116,7 @@ async function playThrough({ id, levels }, isAgain) {
     career.win(level.id, Math.min(...pay), Math.min(...seconds));
   }
   const minutes = Math.round(career.seconds / 60);
-  console.log(`hotel ${id}: ${levels.length} levels in ${minutes} minutes pay ${career.earned}, all upgrades cost ${career.priceOfAll}`);
+  console.log(`hotel ${id}: ${minutes} minutes of play pay ${career.earned}, its upgrades cost ${career.priceOfAll}`);
 }
 
 async function main(words) {
@@ -118,7 +125,7 @@ async function main(words) {
   const hotels = ids.map((id) => require(`./hotels/${id}`)).map((hotel) => ({ ...hotel, levels: unfold(hotel) }));
 
   hotels.forEach(write);
-  execFileSync('bash', ['-c', '. tools/setup.sh && build Release build/play measure'], { cwd: PROJECT, stdio: 'inherit' });
+  execFileSync('bash', ['-c', BUILD], { cwd: PROJECT, stdio: 'inherit' });
   const waiting = [...hotels];
   const work = async () => {
     while (waiting.length) await playThrough(waiting.shift(), words.includes('--again'));

@@ -3,7 +3,7 @@ const GOALS = ['coins', 'likes', 'smiles', 'matches'];
 const RULES = { noWaste: 1, noMissedOrder: 2, noLostGuest: 3, noWrongRoom: 4, noCancel: 5 };
 const TYPES = { challenge: 1, topSpeed: 2 };
 const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16] };
-const ONCE = { goal: 'coins', rules: [], type: null, grade: 'fair', reward: '', brings: [], fixed: null, only: {} };
+const ONCE = { goal: 'coins', rules: [], grade: 'fair', reward: '', brings: [], type: '', fixed: null, opening: '' };
 const TAGS = { luggage: 'LuggageGuestTag', washing: 'WashingGuestTag', visitors: 'SpaceVisitGuestTags' };
 const ARRIVALS = { bathers: 'BathGuestTimeline', skiers: 'SkiingGuestTimeline' };
 
@@ -16,9 +16,10 @@ function unfold(hotel) {
   let lasting = USUAL;
   hotel.chapters.forEach((chapter, index) => {
     for (const own of chapter) {
-      lasting = { ...lasting, ...own, ...ONCE };
+      const { only, ...said } = own;
+      lasting = { ...lasting, ...said, ...ONCE };
       const number = levels.length + 1;
-      levels.push({ ...lasting, ...own, ...own.only, number, id: hotel.id * 1000 + number, chapter: index + 1 });
+      levels.push({ ...lasting, ...said, ...only, number, id: hotel.id * 1000 + number, chapter: index + 1 });
     }
   });
   return levels;
@@ -115,4 +116,14 @@ function residentsOf(level) {
   return (level.residents ?? []).map((resident) => [{ LevelId: level.id, ...resident }]);
 }
 
-module.exports = { GOALS, unfold, playOf, rowOf, residentsOf, listOf, sum };
+// The guest who comes alone, before the clock runs, while the level's guide is still to be seen.
+function openingOf(level, index) {
+  const first = (weights) => Number(Object.keys(weights)[0]);
+  return [
+    { Id: index + 1, LevelId: level.id, SpawnInterval: 1, GroupId: first(level.kinds), IsVip: level.opening === 'vip' },
+    { RoomType: first(level.rooms), RoomStayTime: 5, RoomService: [first(level.menu)], RoomServiceInterval: [3] },
+    { PatiencePhase: 3 },
+  ];
+}
+
+module.exports = { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum };

@@ -1,10 +1,10 @@
 #include "engine/content/Template.h"
-#include "meta/rooms/RoomManager.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/layout/MapCheck.h"
 #include "level/staff/Waiter.h"
 #include "level/themes/fountain/FountainComponent.h"
+#include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "ui/widgets/OssaController.h"
 #include "ui/window/UIRoot.h"
@@ -19,7 +19,7 @@ public:
     enum Tool { Desks = 103, SunHut, FountainTool = 109, Garlands = 112, Kites, Goggles = 115 };
     static constexpr int HotGuests = 4;
 
-    TestBeach() : TestLevel(12008, {.Change = &WithoutRules}) {
+    TestBeach() : TestLevel(12011, {.Change = &WithoutRules}) {
         Level().IsUseTimelineConfig = true;
         Level().HotelTimelineInfos = {{.SpawnInterval = HotelLevelCollection::Never}};
         REQUIRE(RunUntil([] { return Map().AllowClickDesk; }));
@@ -66,8 +66,8 @@ constexpr const char* FountainTimerPath = "Hotel/UILayer/FountainTimer/WorkTimer
 }  // namespace
 
 TEST_CASE("the inn leads on to the beach, whose first level can be won") {
-    TestLevel game(11008);
-    REQUIRE(Player(game).Play());
+    TestLevel game(11030);
+    game.Level().DebugComplete();
     game.Quit();
     game.SeeWhatIsDue();
     Gameplay::RoomManager::Instance().UnlockNextNewRoomOrMap(2);  // the inn's last
@@ -136,7 +136,7 @@ TEST_CASE("an upgraded fountain sprays longer from its next turn on, and a new l
     CHECK(fountain.RemainServiceTime() > before);
     beach.SeatHotGuest();
     beach.Quit();
-    beach.Enter(12008);
+    beach.Enter(12011);
     CHECK(beach.Fountain().Status() == eFountainStatus::None);
     CHECK(beach.Fountain().GuestsList.empty());
     CHECK_FALSE(beach.Shows(FountainTimerPath));

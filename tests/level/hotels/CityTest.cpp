@@ -24,7 +24,7 @@ class TestCity : public TestLevel {
 public:
     enum { Cocktail = 202, PetFood = 204, LuggageGuests = 3, Dogs = 2, Cats = 3, Unicorns = 4 };
 
-    TestCity() : TestLevel(13003, {.Change = [](HotelLevelConfig& level) { level.TimeOut = 590; }}) {
+    TestCity() : TestLevel(13006, {.Change = [](HotelLevelConfig& level) { level.TimeOut = 590; }}) {
         Level().IsUseTimelineConfig = true;
         Level().HotelTimelineInfos = {{.SpawnInterval = HotelLevelCollection::Never}};
         PetFeedingZoneComponent::SetPetOrdersData({}, {}, {});
@@ -297,7 +297,7 @@ TEST_CASE("the check of tables names what pets and cars would lack") {
     std::string faults;
     for (const std::string& fault : FindMapFaults(*map, tables)) faults += fault + "\n";
     for (const char* words : {"level[0].PetOrderIDArr: nothing makes 204", "no pets in group 9", "there is no point 99",
-                              "level[1].GuestDriveLimit: no point has the key CarExit"}) {
+                              "level[2].GuestDriveLimit: no point has the key CarExit"}) {
         CHECK_MESSAGE(faults.find(words) != faults.npos, words << " in " << faults);
     }
 }

@@ -40,7 +40,7 @@ public:
         Machine,
         FortuneTeller = 17
     };
-    static constexpr int AllOpen = 44003, Phonograph = 604;
+    static constexpr int AllOpen = 44006, Phonograph = 604;
 
     explicit TestManor(const std::function<void(HotelLevelConfig&)>& change = nullptr)
         : TestLevel(AllOpen, {.Change = [&](HotelLevelConfig& level) {
@@ -294,7 +294,7 @@ TEST_CASE("a level runs to its end when ghosts drive guests away before they hav
         level.GhostType = {1, 1, 1, 1};
         level.GhostEnterTime = {0, 0, 0, 0};
     };
-    TestLevel game(44002, {.Change = haunted});
+    TestLevel game(44004, {.Change = haunted});
     Player player(game);
     player.Neglects = [](const Chore& chore) { return bool(chore.Where->As<GhostAreaComponent>()); };
     player.Play();
@@ -393,8 +393,8 @@ TEST_CASE("the check of a hotel names what its ghosts and its stage would miss")
     };
     const Case cases[] = {
         {"level 44001.StageOrderNum", [](auto& level) { level.StageOrderNum = 1; }, 0},
-        {"level 44002.GhostType: not one for each", [](auto& level) { level.GhostType = {1}; }, 1},
-        {"level 44002.GhostType: no area for a ghost of kind 3", [](auto& level) { level.GhostType[0] = 3; }, 1},
+        {"level 44004.GhostType: not one for each", [](auto& level) { level.GhostType = {1}; }, 3},
+        {"level 44004.GhostType: no area for a ghost of kind 3", [](auto& level) { level.GhostType[0] = 3; }, 3},
     };
     TestLevel game(44001);
     HotelConfigManager& tables = HotelConfigManager::Instance();

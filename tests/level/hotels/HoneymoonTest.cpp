@@ -20,7 +20,7 @@ namespace {
 class TestTerrace : public TestLevel {
 public:
     enum Id { HeartSuite = 104, Stage = 111, Swing, Table = 115, Photo, Serenade, Bubbly = 202, Roses };
-    static constexpr int AllOpen = 22003;
+    static constexpr int AllOpen = 22007;
 
     Ref<Guest> Bride, Groom;
 
@@ -241,7 +241,7 @@ TEST_CASE("the check of a hotel names what its lovers, its resting guests and it
     const Case cases[] = {
         {"specialguest[0].Destination", [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->Destination = 112; }},
         {"specialguest[0].OrderItems: nothing makes 204",
-         [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->OrderItems = {202, 204}; }},
+         [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->OrderItems = {204}; }},
         {"specialguest[0].OrderService: nobody gives 117",
          [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->OrderService = {117}; }},
         {"specialguest[0].ItemsWeight", [](auto& tables) { tables.HotelConfigsSpecialGuest[0]->ItemsWeight = {1}; }},

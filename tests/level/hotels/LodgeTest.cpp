@@ -173,7 +173,7 @@ TEST_CASE("the check of the tables names bathers without a boiler, and laundry t
 
 TEST_CASE("the city leads on to the lodge, which is fetched and pays in the coin of its own world") {
     auto coinsOfWorld = [](int id) { return HotelCoinModel::Instance().CoinNumberByWorldId(id); };
-    TestLevel game(13003);
+    TestLevel game(13012);
     game.Level().DebugComplete();
     game.Quit();
     game.SeeWhatIsDue();

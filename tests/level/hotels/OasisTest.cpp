@@ -16,7 +16,7 @@ class TestOasis : public TestInn {
 public:
     static constexpr int Water = 202, Melon = 205;
 
-    TestOasis() : TestInn(34003) {}
+    TestOasis() : TestInn(34004) {}
 
     static Area AreaOf(const char* name) {
         auto& all = Map().HotelComponents;

@@ -13,7 +13,7 @@ class TestResort : public TestLevel {
 public:
     enum { Snowboard = 207, Skis };
 
-    TestResort() : TestLevel(53002) {
+    TestResort() : TestLevel(53003) {
         REQUIRE(RunUntil([] { return Map().AllowClickDesk; }));
         Level().IsUseTimelineConfig = true;
         Level().HotelTimelineInfos = {{.SpawnInterval = HotelLevelCollection::Never}};
@@ -26,7 +26,8 @@ public:
     }
     static HotelBaseComponent& Workshop() { return *Hire().TheSupplyMachine; }
     static int OnShelves() {
-        return int(std::ranges::count_if(Hire().VendingGoodsItemDatas, [](auto& slot) { return slot.ItemTransform->IsActive(); }));
+        return int(std::ranges::count_if(Hire().VendingGoodsItemDatas,
+                                         [](auto& slot) { return slot.ItemTransform->IsActive(); }));
     }
 
     Ref<Guest> AdmitSkier() {
@@ -47,7 +48,8 @@ private:
 
 }  // namespace
 
-TEST_CASE("the ski hire begins empty, sells what its workshop has brought, and sends skiers gliding to the helicopter") {
+TEST_CASE(
+    "the ski hire begins empty, sells what its workshop has brought, and sends skiers gliding to the helicopter") {
     TestResort game;
     VendingMachineComponent& hire = game.Hire();
     CHECK(hire.CanWork(nullptr) == eCanWorkReason::NoGuest);
@@ -96,7 +98,7 @@ TEST_CASE("an upgrade leaves a full ski hire full, and empties any other") {
 }
 
 TEST_CASE("a snowman leaves the snow fort, stands still in a pause, and is gone at the exit or with the level") {
-    TestLevel game(53002);
+    TestLevel game(53003);
     auto outside = [&] {
         auto snowmen = game.Map().Host().GetAll<SnowMan>(false);
         return snowmen.empty() ? nullptr : snowmen.front();
@@ -114,6 +116,6 @@ TEST_CASE("a snowman leaves the snow fort, stands still in a pause, and is gone 
     REQUIRE(player.PlayUntil([&] { return bool(outside()); }));
     game.Level().Pause();
     game.Quit();
-    game.Enter(53002);
+    game.Enter(53003);
     CHECK_FALSE(outside());
 }

@@ -24,7 +24,7 @@ namespace {
 class TestDome : public TestLevel {
 public:
     enum Area { Desk = 1, Base, KelpBar, Clam, IceBar, Harp, Dynamo, Room1, Room2, Room3, Room4, Club, Chair1 };
-    static constexpr int AllOpen = 31003, Pearl = 203;
+    static constexpr int AllOpen = 31005, Pearl = 203;
 
     explicit TestDome(std::vector<int> boosters = {}) : TestLevel(AllOpen, {.Boosters = std::move(boosters)}) {
         REQUIRE(RunUntil([] { return Map().AllowClickDesk; }));

@@ -50,7 +50,7 @@ TEST_CASE("a level that doesn't fit its hotel is logged, and played to its last 
 
 TEST_CASE("a facility that nobody can get to is logged, and the level is played to its last guest") {
     using enum eHotelComponentType;
-    for (auto [levelId, kind] : {std::pair(11005, Room), {11005, Tool}, {12008, HotSpring}, {13003, Slot}}) {
+    for (auto [levelId, kind] : {std::pair(11005, Room), {11005, Tool}, {12011, HotSpring}, {13006, Slot}}) {
         SUBCASE(ToText(kind)) {
             TestLevel game(levelId / 1000 * 1000 + 1);
             game.Quit();

@@ -172,9 +172,9 @@ TEST_CASE("waits are priced by the minute begun, and ages counted by the second"
 }
 
 TEST_CASE("a finished hotel plays its last levels in turn, each with its own goal, guests and orders") {
-    TestLevel game(22024);
+    TestLevel game(22028);
     auto& tables = HotelConfigManager::Instance();
-    for (int playedId : {22022, 22023}) {
+    for (int playedId : {22025, 22026}) {
         CAPTURE(playedId);
         game.Level().DebugComplete();
         game.Quit();
@@ -183,7 +183,7 @@ TEST_CASE("a finished hotel plays its last levels in turn, each with its own goa
 
         const HotelLevelCollection& level = game.Level();
         auto row = tables.GetAnyHotelLevelConfigById(playedId);
-        CHECK(ClientMgr::Instance().CurLevelId() == 22024);
+        CHECK(ClientMgr::Instance().CurLevelId() == 22028);
         CHECK(level.CompleteTarget == row->ObjectiveValue);
         CHECK(int(level.HotelTimelineInfos.size()) == row->GuestCount);
         CHECK(level.SpecialTimelineConfigs.size() == tables.GetSpecialGuestConfigs(playedId).size());

@@ -13,7 +13,7 @@ module.exports = {
   chapters: [
     [
       { guests: 5, gap: 9, orders: 5, fixed: [120, 120], kinds: { 1: 1 }, rooms: { 104: 1 }, menu: { [coffee]: 1 },
-        atOnce: 1, rests: [5] },
+        atOnce: 1, rests: [5], opening: 'lesson' },
       { guests: 6, orders: 6, goal: 'likes', fixed: [12, 130], brings: [107], menu: { [coffee]: 3, [towel]: 2 },
         atOnce: 2, rests: [5, 11], reward: '102,100' },
       { guests: 8, orders: 9, fixed: [250, 160], brings: [105], kinds: { 1: 3, 3: 1 }, rooms: { 104: 5, 105: 3 },
@@ -28,7 +28,8 @@ module.exports = {
         menu: { ...everything, [sandwich]: 1 }, reward: '601,2' },
       { guests: 12, gap: 8.5, orders: 17, goal: 'likes', rules: ['noWaste'], type: 'challenge', fixed: [26, 200],
         kinds: anybody, rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11] },
-      { gap: 9.5, orders: 18, rules: ['noMissedOrder'], fixed: [500, 210], rests: [4, 8, 11], reward: '101,15;102,300' },
+      { gap: 9.5, orders: 18, rules: ['noMissedOrder'], fixed: [500, 210], rests: [4, 8, 11],
+        reward: '101,15;102,300' },
     ],
     [
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', grade: 'easy', only: { kinds: elderly }, reward: '604,2' },
@@ -40,8 +41,9 @@ module.exports = {
     ],
     [
       { guests: 13, gap: 8, orders: 20, type: 'challenge', grade: 'hard' },
-      { guests: 9, gap: 9, orders: 11, goal: 'likes', grade: 'easy' },
-      { guests: 12, gap: 8.5, orders: 12, only: { kinds: inAHurry, menu: breakfast, stay: [14, 20] }, reward: '102,400' },
+      { guests: 9, gap: 9, orders: 11, goal: 'likes', grade: 'easy', opening: 'vip' },
+      { guests: 12, gap: 8.5, orders: 12, only: { kinds: inAHurry, menu: breakfast, stay: [14, 20] },
+        reward: '102,400' },
       { orders: 16, goal: 'smiles', rules: ['noLostGuest'] },
       { guests: 13, gap: 8, orders: 19, goal: 'likes', grade: 'hard', only: { party: 3 }, reward: '605,2' },
     ],
@@ -55,10 +57,12 @@ module.exports = {
     ],
     [
       { guests: 16, gap: 7.5, orders: 20, goal: 'likes', type: 'topSpeed', grade: 'hard' },
-      { guests: 11, gap: 8.5, orders: 14, goal: 'matches', grade: 'easy', only: { menu: beachDay }, reward: '601,1;604,1' },
+      { guests: 11, gap: 8.5, orders: 14, goal: 'matches', grade: 'easy', only: { menu: beachDay },
+        reward: '601,1;604,1' },
       { guests: 13, gap: 8, orders: 19, rules: ['noMissedOrder'] },
       { guests: 14, gap: 7.5, orders: 18, goal: 'likes', only: { kinds: inAHurry } },
-      { guests: 16, orders: 24, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', reward: '101,25;102,600' },
+      { guests: 16, orders: 24, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', opening: 'vip',
+        reward: '101,25;102,600' },
     ],
   ],
 };

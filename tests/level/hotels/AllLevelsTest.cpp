@@ -1,0 +1,101 @@
+#include <set>
+
+#include "level/Player.h"
+#include "level/Upgrades.h"
+#include "level/hotels/ShippedHotels.h"
+#include "meta/wallet/HotelEnergyModel.h"
+
+namespace {
+
+constexpr int LastBeginnersLevelId = 11010;  // up to here, a relaxed pace will do, and no upgrade
+constexpr double RelaxedPace = 1.2;
+
+// Notes which facilities are used, and whether a vehicle has taken somebody away while the level ran.
+class Onlooker : public Object {
+public:
+    std::set<int> UsedTools;
+    bool HasSeenRide = false;
+
+    Onlooker() {
+        for (const char* use : {EventEnum::CLICK_HOTEL_COMPONENT, EventEnum::DO_WORK_DONE}) {
+            EventDispatcher::Instance().AddEventListener(use, {this, &Onlooker::OnUse});
+        }
+    }
+
+    bool Watch(Player player) {
+        _travellers.clear();
+        player.PlayUntil([this] { return LookAtStop(), false; });
+        return player.Play();
+    }
+
+private:
+    void OnUse(const BaseEvent& event) {
+        if (auto facility = event.Get<Ref<HotelBaseComponent>>()) UsedTools.insert(facility->ID());
+    }
+
+    void LookAtStop() {
+        using enum GuestServiceState;
+        if (TestLevel::Level().IsStart && std::erase(_travellers, nullptr) > 0) HasSeenRide = true;
+        for (const Ref<Guest>& guest : TestLevel::Map().AllGuestsInMap) {
+            bool travels =
+                guest->Status == WaitVehicle || guest->Status == WaitCableCar || guest->Status == TakeCableCar;
+            if (travels && !std::ranges::count(_travellers, guest)) _travellers.push_back(guest);
+        }
+    }
+
+    std::vector<Ref<Guest>> _travellers;
+};
+
+void Win(TestLevel& game, Onlooker& onlooker) {
+    Player player(game);
+    if (ClientMgr::Instance().CurLevelId() <= LastBeginnersLevelId) player.SecondsPerTap = RelaxedPace;
+    CHECK_MESSAGE(onlooker.Watch(player), game.Level().GetCurrent() << " of " << game.Level().CompleteTarget);
+    game.Quit();
+}
+
+// With the upgrades that the goals were measured with.
+void WinSample(const ShippedHotel& hotel, TestLevel& game, Onlooker& onlooker) {
+    for (int number : hotel.Sample) {
+        CAPTURE(number);
+        Json measured = MeasuredLevel(hotel.LevelId(number));
+        std::vector<int> upgrades;
+        for (const Json& value : measured["upgrades"]) upgrades.push_back(value.Int());
+        game.Enter(hotel.LevelId(number), {.Change = [&](HotelLevelConfig&) { Upgrades::Grant(upgrades); }});
+        Win(game, onlooker);
+    }
+}
+
+void BuyWhatIsRecommended() {
+    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+    while (auto item = upgrades.GetUpgradeItemByID(upgrades.GetRecommendID())) {
+        if (!item->CanUpgrade()) return;
+        upgrades.StartUpgrade(item->Id());
+    }
+}
+
+// Each level once, with nothing but what the hotel has paid so far, and without a wait for deliveries or energy.
+void WinOneAfterTheOther(const ShippedHotel& hotel, TestLevel& game, Onlooker& onlooker) {
+    for (int levelId = hotel.LevelId(1); levelId <= hotel.LastLevelId(); ++levelId) {
+        CAPTURE(levelId);
+        game.Enter(levelId);
+        Win(game, onlooker);
+        CHECK_FALSE(HotelEnergyModel::Instance().IsEnergyEmpty());
+        if (levelId >= LastBeginnersLevelId) BuyWhatIsRecommended();
+    }
+}
+
+void WinLevels(const ShippedHotel& hotel) {
+    TestHotels game(hotel);
+    Onlooker onlooker;
+    (LongRun::IsOn() ? WinOneAfterTheOther : WinSample)(hotel, game, onlooker);
+
+    CHECK(onlooker.HasSeenRide == hotel.HasVehicle);
+    for (const Ref<HotelBaseComponent>& facility : game.Map().HotelComponents) {
+        if (!facility->ResponseArea) continue;
+        CHECK_MESSAGE(onlooker.UsedTools.contains(facility->ID()), facility->HungNode() << " is never used");
+    }
+}
+
+}  // namespace
+
+TEST_CASE("in every hotel the player wins the levels, and uses all that the hotel has") { ForEachHotel(&WinLevels); }

@@ -1,0 +1,36 @@
+#include "level/Player.h"
+#include "level/Upgrades.h"
+#include "level/hotels/ShippedHotels.h"
+
+namespace {
+
+void WinWithAllUpgrades(TestLevel& game, int levelId) {
+    CAPTURE(levelId);
+    game.Enter(levelId, {.Change = [](HotelLevelConfig&) { Upgrades::GrantAll(); }, .IsRunning = false});
+    REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }, 120));
+    for (const Ref<HotelBaseComponent>& facility : game.Map().HotelComponents) {
+        auto best = ClientMgr::Instance().UpgradeModel->GetMaxConfig(facility->ID());
+        if (best) CHECK_MESSAGE(facility->Level() == best->Level, facility->HungNode());
+    }
+    CHECK_MESSAGE(Player(game).Play(), game.Level().GetCurrent() << " of " << game.Level().CompleteTarget);
+    game.Quit();
+}
+
+// In the first the upgrades arrive on the map that stands; for the others it is built with them.
+void WinLevelsThatComeAgain(const ShippedHotel& hotel) {
+    TestHotels game(hotel);
+    WinWithAllUpgrades(game, hotel.LastLevelId() + 1);
+    CHECK(ClientMgr::Instance().CurLevelId() == hotel.LastLevelId() + 2);
+
+    auto map = WorldConfigModel::GetConfigMap(hotel.MapId);
+    int hardest = LongRun::IsOn() ? map->LoopLevelCount : 1;
+    for (int number = map->LevelLimit - hardest + 1; number <= map->LevelLimit; ++number) {
+        WinWithAllUpgrades(game, hotel.LevelId(number));
+    }
+}
+
+}  // namespace
+
+TEST_CASE("in every hotel the levels that come again are won with all upgrades") {
+    ForEachHotel(&WinLevelsThatComeAgain);
+}

@@ -1,0 +1,10 @@
+#include "level/hotels/ShippedHotels.h"
+
+#include <fstream>
+#include <iterator>
+
+Json MeasuredLevel(int levelId) {
+    std::ifstream file(ProjectFolder() / "tools/levels/measured.json");
+    Json all = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    return all[std::to_string(levelId)];
+}
