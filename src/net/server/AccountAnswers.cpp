@@ -86,7 +86,8 @@ static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> NAMELESS{[](
 
 // --- The copy of the save --------------------------------------------------------------------------------------------
 
-// The copy comes back when the device knows of none: it has lost its save. Nobody replaces a copy without knowing it.
+// The copy comes back when the device knows of none, or of an older one: it has lost its save, or another has played.
+// Nobody replaces a copy without knowing it.
 
 static void Keep(const Profile& profile) {
     Json& kept = LocalServer::Instance().Memory("profile");
@@ -104,7 +105,8 @@ static const ServerAnswer<CGetProfile, SGetProfile> NAMELESS{[](auto& request, a
     const Json& kept = LocalServer::Instance().Memory("profile");
     if (!kept.Has("json")) return PROFILE_NOT_EXISTS_ERROR;
     Recall(*reply.mutable_profile());
-    return request.old_version() ? SUCCESS : PROFILE_VERSION_CONFLICTION_ERROR;
+    bool isKnown = request.old_version() != 0 && request.old_version() >= reply.profile().version();
+    return isKnown ? SUCCESS : PROFILE_VERSION_CONFLICTION_ERROR;
 }};
 static const ServerAnswer<CCreateProfile, SCreateProfile> NAMELESS{[](auto& request, auto&) {
     Keep(request.profile());

@@ -1,0 +1,200 @@
+#include "TestGame.h"
+#include "app/core/EventEnum.h"
+#include "app/util/MaskWord.h"
+#include "engine/data/Utf.h"
+#include "engine/net/HttpClient.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "services/profile/UserProfileModel.h"
+#include "services/profile/heads/PlayerHead.h"
+#include "services/profile/heads/PlayerName.h"
+#include "services/profile/window/UIUserProfileController.h"
+#include "ui/redpoints/RedPointCenter.h"
+#include "ui/window/TaskSystem.h"
+
+namespace {
+
+using enum LookKind;
+
+UserProfileModel& OwnProfile() { return UserProfileModel::Instance(); }
+int BadgeOf(LookKind kind, int id) { return Tamberlo::RedPointCenter::Instance().Get(ProfileLook::RedPointKey(kind, id)); }
+SpritePtr PictureAt(TestGame& game, const char* path) { return game.Find(path)->Get<Image>()->Picture(); }
+
+void ShootProfile(TestGame& game, const std::string& name) {
+    const char* folder = std::getenv("HOTEL_SHOTS");
+    if (!folder) return;
+    game.Run(0.6);
+    game.Shot(std::string(folder) + "/" + name + ".png");
+}
+
+}  // namespace
+
+TEST_CASE("a new player has a name and the free looks, and keeps them") {
+    TestGame game;
+    std::string name = OwnProfile().GetNickName();
+    CHECK(name.starts_with("Boss#"));
+    CHECK(name.size() == 10);
+    for (LookKind kind : {Portrait, Frame}) {
+        CHECK(OwnProfile().Current(kind) == 1);
+        for (const ProfileLook& look : ProfileLook::All(kind)) {
+            CHECK(OwnProfile().IsUnlocked(kind, look.Id) == (look.UnlockType == PortraitUnlockType::None));
+            CHECK(UserProfileModel::GetSprite(kind, look.Id));
+        }
+        CHECK(UserProfileModel::GetSprite(kind, 9999) == UserProfileModel::GetSprite(kind, 1));
+    }
+    Save::Hotel().GameProfileData.CurFrameId = 0;
+    game.Restart();
+    CHECK(OwnProfile().GetNickName() == name);
+    CHECK(OwnProfile().GetCurFrameId() == 1);
+}
+
+TEST_CASE("what the player does earns looks, which one chest shows once") {
+    using enum UserBehaviourType;
+    TestGame game;
+    OwnProfile().Init();  // as after a new loading: nothing counts twice
+    OwnProfile().ChecksAtHome = true;
+    for (int level = 0; level < 10; ++level) CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS, 11001);
+    CommonEvent::DispatchEvent(EventEnum::AddStar, 60);
+    CommonEvent::DispatchEvent(EventEnum::UseBoost, 601, 1);
+    CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, 11001, false);
+    game.Frames(2);
+    for (auto [counter, count] : {std::pair{FinishLevelCnt, 10}, {GetStarCnt, 60}, {UseBoostCnt, 1}, {FailLevelCnt, 1}, {GetLikeCnt, 0}}) {
+        CHECK(OwnProfile().BehaviourModel().GetBehaciourCnt(counter) == count);
+    }
+
+    int before = OwnProfile().UnlockedCount(Portrait);
+    TaskSystem::Model::Instance().StartTask();
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
+    game.Run(3);
+    ShootProfile(game, "profile-chest");
+    CHECK(OwnProfile().UnlockedCount(Portrait) == before + 2);
+    CHECK(BadgeOf(Portrait, 3) == 1);
+    CHECK(BadgeOf(Portrait, 10) == 1);
+    CHECK_FALSE(OwnProfile().UnlockEarned(Portrait));
+
+    HotelItemModel::Instance().AddItem(6023, 1);
+    CHECK(OwnProfile().IsFrameUnlocked(4));
+    CHECK_FALSE(OwnProfile().UnlockEarned(Frame));
+}
+
+TEST_CASE("a look is worn only when it is saved, and a locked one tells how to get it") {
+    TestGame game;
+    OwnProfile().UnlockPortrait(16, false);
+    int rivalsFrame = UserProfileModel::GetFakePortraitFrameId(10, false);
+    CHECK(rivalsFrame == 2);
+
+    game.Click("HeadRoot");
+    ShootProfile(game, "profile");
+    CHECK_FALSE(game.Find("Confirm"));
+    game.Click("HeadScrollView/Viewport/Content/4");  // the last of the table stands before the locked ones
+    CHECK(PictureAt(game, "Root/HeadRoot/HeadImage") == UserProfileModel::GetPortraitSprite(16));
+    game.Click("BGGroup/CloseButton");
+    game.Run(1);
+    CHECK(OwnProfile().GetCurPortraitId() == 1);
+    CHECK(BadgeOf(Portrait, 2) == 0);
+
+    game.Click("HeadRoot");
+    game.Click("HeadScrollView/Viewport/Content/3");
+    game.Click("HeadScrollView/Viewport/Content/5");
+    game.Run(0.3);
+    ShootProfile(game, "profile-tip");
+    auto isTip = [](const Ref<Label>& label) { return label->Text() == "Win levels: 0/10"; };
+    CHECK(std::ranges::any_of(UIRoot::Instance().mRoot->GetAll<Label>(false), isTip));
+    game.Click("FrameButton/UnSelect");
+    game.Click("FrameScrollView/Viewport/Content/1");
+    ShootProfile(game, "profile-frames");
+    game.Click("Confirm");
+    CHECK(OwnProfile().GetCurPortraitId() == 11);
+    CHECK(OwnProfile().GetCurFrameId() == 5);
+    game.Click("BGGroup/CloseButton");
+    game.Run(1);
+    CHECK(PictureAt(game, "HeadRoot/FrameImage") == UserProfileModel::GetFrameSprite(5));
+    CHECK(UserProfileModel::GetFakePortraitFrameId(10, false) == rivalsFrame);
+    ShootProfile(game, "profile-home");
+}
+
+TEST_CASE("a nickname is short and decent") {
+    const std::pair<const char*, bool> names[] = {
+        {"", false},          {"   ", false},        {"Thirteenchars", false}, {"Twelvecharss", true},
+        {"大大大大大大", false}, {"大大大大大", true}, {"my GRUMP", false},      {"<b>Ann</b>", true},
+    };
+    TestGame game;
+    Ferrunkit::MaskWord::SetWords({"grump"});
+    game.Click("HeadRoot");
+    for (auto [name, isTaken] : names) {
+        CAPTURE(name);
+        if (!game.Window(UIChangeNameController::Path)) game.Click("ChangeNameBtn");
+        game.Find("ChangeName/InputField")->Get<InputField>()->SetText(name);
+        game.Click("ConfirmButton");
+        game.Run(1);
+        if (!isTaken) ShootProfile(game, "profile-name");
+        CHECK((OwnProfile().GetNickName() == name) == isTaken);
+        CHECK(bool(game.Window(UIChangeNameController::Path)) != isTaken);
+    }
+    CHECK(game.Text("ChangeName/InputField") == "<b>Ann</b>");
+    CHECK(Save::Hotel().GameProfileData.SetNickSuccess);
+}
+
+TEST_CASE("the window that announces the profile gives the input back") {
+    TestGame game;
+    UIProfileUnlockController::Open(UIWindowType::PopupTip);
+    ShootProfile(game, "profile-unlock");
+    game.Run(3);
+    CHECK_FALSE(game.Window(UIProfileUnlockController::Path));
+    CHECK(game.TryClick("HeadRoot", 1));
+}
+
+TEST_CASE("a stranger's name stays plain text inside its row") {
+    TestGame game;
+    Node& row = UIRoot::Instance().mRoot->AddChild("Name");
+    row.SetSize({200, 40});
+    Label& label = row.Add<Label>();
+    label.SetFontSize(24);
+    const std::pair<std::string, const char*> names[] = {
+        {"<size=99>A", "<size=99>A"}, {" Ann\nLee\u202e ", "AnnLee"}, {"\u200b", "Hotelier"},
+        {"e\u0301\u0301\u0301\u0301", "e\u0301\u0301"}, {std::string(100'000, 'W'), nullptr},
+        {ToUtf8(std::u16string(60, u'大')), nullptr},
+    };
+    for (auto& [name, shown] : names) {
+        PlayerName::Show(label, name);
+        CAPTURE(label.Text());
+        CHECK((shown ? label.Text() == shown : label.Text().ends_with("…")));
+        CHECK(label.PreferredSize().X <= 200);
+        CHECK(label.PreferredSize().Y < 48);
+    }
+}
+
+TEST_CASE("a head shows the photo that was last asked for, if it is a picture from the web") {
+    TestGame game;
+    std::vector<std::string> fetched;
+    HttpClient::Instance().AddResponder([&](const HttpRequest& request, HttpReply& reply) {
+        if (request.Url.find("photos.invalid") == std::string::npos) return false;
+        fetched.push_back(request.Url);
+        Pixels photo{30, 20, std::vector<uint8_t>(30 * 20 * 4, 255)};
+        reply = {.End = HttpEnd::Finished, .Status = 200, .Body = request.Url.ends_with("png") ? photo.EncodePng() : "<html>"};
+        return true;
+    });
+    Node& place = UIRoot::Instance().mRoot->AddChild("Head");
+    auto shown = [&] {
+        game.Run(0.2);
+        return place.Get<Image>("HeadPortrait/Icon")->Picture();
+    };
+
+    PlayerHead::In(place).ShowPhoto("https://photos.invalid/a.png");
+    PlayerHead::In(place).Show(3, 2);  // the row is used again before the answer
+    CHECK(shown() == UserProfileModel::GetPortraitSprite(3));
+    for (const char* address : {"file://photos.invalid/a.png", "https://photos.invalid/page"}) {
+        PlayerHead::In(place).ShowPhoto(address, 4);
+        CHECK(shown() == UserProfileModel::GetPortraitSprite(4));
+    }
+    PlayerHead::In(place).ShowPhoto("https://photos.invalid/a.png");
+    Pixels disc = shown()->Picture->Read();
+    REQUIRE(disc.Width == 20);
+    CHECK(disc.At(0, 0)[3] == 0);
+    CHECK(disc.At(10, 10)[3] == 255);
+    CHECK(fetched.size() == 2);
+
+    PlayerHead::In(place).ShowOwn();
+    OwnProfile().SetCurPortrait(2);
+    CHECK(shown() == UserProfileModel::GetPortraitSprite(2));
+    CHECK(place.ChildCount() == 1);
+}
