@@ -28,7 +28,7 @@ const Registered<HomeButton> FeatureAt{
 const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>,  &FeatureAt<HomeSlot::ChallengeCup>,
                                 &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
                                 &FeatureAt<HomeSlot::Leaderboard>, &FeatureAt<HomeSlot::SaveDog>,
-                                &FeatureAt<HomeSlot::Mail>,        &FeatureAt<HomeSlot::Head>};
+                                &FeatureAt<HomeSlot::Mail>};
 
 bool IsSeen(const Ref<Node>& node) {
     Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());

@@ -45,6 +45,7 @@ public:
         REQUIRE(Game.WaitUntil([] { return AccountManager::Instance().HasBindFacebook(); }));
         Upload();
         _isOnline = false;
+        Game.ExpectError("no network");
         TakeOther();
         OnTablet.PutIntoSave();
         _isOnline = true;
@@ -114,10 +115,9 @@ void MeetAndChoose(const std::string& server, bool cloud) {
     Save::Hotel().DiamondData.SetValue(++chosen.Diamonds);
     devices.Upload();
 
-    devices.TakeOther();  // the phone learns that its login is gone, and logs in anew at its next start
-    REQUIRE(game.WaitUntil([] { return !AccountManager::Instance().RefreshToken(); }));
-    devices.StartAgain();
-    REQUIRE(devices.IsAsked());
+    game.ExpectError("RefreshTokenExpire");  // the phone learns that its login is gone, and logs in anew
+    devices.TakeOther();
+    REQUIRE(game.WaitUntil([&] { return !game.TryClick("YesButton") && devices.IsAsked(); }));
     devices.Choose(true);
     CHECK(Progress::OfSave() == chosen);
     devices.StartAgain();
