@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "TestGame.h"
+#include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
@@ -81,6 +82,7 @@ private:
         if (std::exchange(_swaps, false)) SwapPreferences(Game.PlayerFolder());
         Preferences::Instance().SetInt("GDPR", 1);
         DeviceNetwork::Instance().Server = _server;
+        ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test's clock
         DeviceNetwork::Instance().Status = _isOnline ? DeviceNetwork::Local : DeviceNetwork::None;
     }
 
