@@ -149,6 +149,8 @@ const answers = {
         return {facebookId: state.facebookId, facebookName: 'You'};
     },
     ListInvited: () => content('Invited'),
+    GetPersonas: () => ({personas: state.personas || {}}),
+    UpdatePersonas: request => ({personas: state.personas = request.personas}),
     GetProfile(request) {
         if (!state.profile) throw new Refusal(code.PROFILE_NOT_EXISTS_ERROR);
         checkVersion(request);
