@@ -142,7 +142,7 @@ const Registered<WorldGuide> NAMELESS{{
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::UserProfileGuide,
     .Steps = {OpenMenu(1705).After(0.5f), OpenSettings(1706),
-              Press(1707, In(UINameConst::Settings, "SetIconBtn")).WaitsForWindow(), Tip(1708),
+              Press(1707, In(UINameConst::Settings, "HeadIconButton")).WaitsForWindow(), Tip(1708),
               Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans))},
 }};
 const Registered<WorldGuide> NAMELESS{{

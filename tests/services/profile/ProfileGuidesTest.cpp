@@ -12,7 +12,7 @@ TEST_CASE("the guides to account and name lead into their windows") {
         {SpeedRaceChangeNameGuide, UIUserProfileController::Path},
     };
     for (auto [guide, window] : guides) {
-        CAPTURE(window);
+        CAPTURE(int(guide));
         TestGame game;
         HotelWorldGuideManager& manager = HotelWorldGuideManager::Instance();
         manager.OpenGuide = true;
