@@ -96,9 +96,8 @@ std::string PlatformBridge::Paste() {
     return text ? text.get() : "";
 }
 
-void PlatformBridge::ScheduleLocalNotification(int id, const std::string& title, const std::string& message,
-                                               int seconds) {
-    DebugUtil::Log("notification {0} in {1} s: {2}: {3}", id, seconds, title, message);
+void PlatformBridge::ScheduleLocalNotification(const LocalNotification& notification) {
+    DebugUtil::Log("notification {0} in {1} s: {2}: {3}", notification.Id, notification.DelayMilliseconds / 1000, notification.Title, notification.Message);
 }
 
 void PlatformBridge::CancelNotification(int id) { DebugUtil::Log("notification {0} is off", id); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -15,6 +16,16 @@ struct DeviceFacts {
 // What a player sends to friends by the social network's messenger.
 struct MessengerCard {
     std::string LinkUrl, ImageUrl, PageId, Title, SubTitle, ButtonText;
+};
+
+// What the system shows while the game isn't running: with its standard sound, without a large icon or buttons.
+struct LocalNotification {
+    int Id = 0;  // it takes the place of a pending one with the same
+    int64_t DelayMilliseconds = 0;
+    std::string Title, Message;
+    std::string Channel = "default";
+    uint32_t AccentColor = 0xff4444ff;  // red, green, blue, alpha
+    bool HasSound = true, Vibrates = true, HasLights = true;
 };
 
 // What the game asks of the machine beyond the engine. This is the form for a desktop, which has no store, no social
@@ -47,10 +58,13 @@ public:
     virtual void Copy(const std::string& text);
     virtual std::string Paste();
 
+    bool HasNotificationSettings() { return GetFacts().Kind != DeviceFacts::Desktop; }
     virtual bool IsUserNotificationEnabled() { return false; }
     virtual void OpenNotificationSettings() {}
-    virtual void ScheduleLocalNotification(int id, const std::string& title, const std::string& message, int seconds);
+    virtual void ScheduleLocalNotification(const LocalNotification& notification);
     virtual void CancelNotification(int id);
+    virtual void CancelPendingNotifications() {}
+    virtual void ClearShownNotifications() {}
 
     virtual bool IsFacebookInstalled() { return false; }
     virtual void OpenFacebookPage(const std::string& address, const std::string& /*pageId*/) { OpenPage(address); }

@@ -1,6 +1,5 @@
 // The tasks of home's queue that show what the latest level has brought, and what may help in the next one.
 #include "app/core/Registered.h"
-#include "engine/core/Log.h"
 #include "level/ClientMgr.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/home/UIMainGroupController.h"
@@ -14,11 +13,6 @@
 #include "ui/window/UIManager.h"
 
 namespace {
-
-bool AskForUserGroup() {
-    NOT_BUILT("groups of players: their settings are fetched anew at each arrival at home");
-    return true;
-}
 
 bool RefreshEntrances() {
     if (auto screen = UIMainGroupController::Instance()) screen->UpdateButtons();
@@ -91,7 +85,6 @@ bool LetDeliveriesShow() {
 }
 
 using ProgressTask = Registered<TaskSystem::TaskEntity>;
-const ProgressTask NAMELESS{{"UserGroupRequest", &AskForUserGroup}};
 const ProgressTask NAMELESS{{"NewMapUnlock", &UnlockDueRoom, &TaskSystem::AlreadyShown}};
 const ProgressTask NAMELESS{{"ControlCenterCheck", &RefreshEntrances}};
 const ProgressTask NAMELESS{{"ReputationUnlockCheck", &UnlockReputation, &TaskSystem::AlreadyShown}};

@@ -31,13 +31,18 @@ LocalServer::LocalServer() : _writer(std::make_unique<Writer>()) {
 
 LocalServer::~LocalServer() = default;
 
+// One that was uploaded, or one of content/Server/Pictures.
+static bool ReadPicture(const std::string& path, std::string& bytes) {
+    bool isUploaded = path.starts_with("/files/");
+    if (!isUploaded && !path.starts_with("/pictures/")) return false;
+    return Files::Read(isUploaded ? Folder::Player : Folder::Content, "server" + path, bytes) == FileResult::Done;
+}
+
 bool LocalServer::Answer(const HttpRequest& http, HttpReply& reply) {
     if (!http.Url.starts_with(Address)) return false;
     std::string path = http.Url.substr(std::string_view(Address).size());
-    if (http.Method == HttpMethod::Get) {  // a picture that was uploaded
-        bool isThere =
-            path.starts_with("/files/") && Files::Read(Folder::Player, "server" + path, reply.Body) == FileResult::Done;
-        reply.Status = isThere ? 200 : 404;
+    if (http.Method == HttpMethod::Get) {
+        reply.Status = ReadPicture(path, reply.Body) ? 200 : 404;
         return true;
     }
 

@@ -1,8 +1,122 @@
 #include "services/notifications/NotificationManager.h"
 
-#include "engine/core/Log.h"
+#include <algorithm>
 
-static void SayNotBuilt() { NOT_BUILT("notifications while the game isn't running"); }
+#include "app/core/DebugUtil.h"
+#include "app/platform/PlatformBridge.h"
+#include "app/util/TimeUtils.h"
+#include "config/core/HotelConfigManager.h"
+#include "engine/scene/Clock.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "meta/upgrades/HotelUpgradeItem.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/HotelEnergyModel.h"
+#include "save/Save.h"
+#include "services/notifications/NotifyGuideUICongtroller.h"
+#include "ui/texts/LocalizationManager.h"
+#include "ui/window/TaskEntity.h"
 
-void NotificationManager::PushLocalNotifications() { SayNotBuilt(); }
-void NotificationManager::ClearNotifications() { SayNotBuilt(); }
+using Ferrunkit::PlatformBridge;
+namespace Time = Ferrunkit::Utils;
+
+// --- What is scheduled ----------------------------------------------------------------------------------------------
+
+namespace {
+
+using Delays = std::vector<int64_t>;  // milliseconds from now, one a notification
+constexpr int64_t SecondsPerDay = 86'400;
+
+int64_t DelayToLocalTime(int daysFromToday, int secondOfDay) {
+    int64_t today = Time::GetLocalTomorrowTimestamp() - SecondsPerDay;
+    return (today + daysFromToday * SecondsPerDay + secondOfDay) * 1000 - Time::GetTimeStamp();
+}
+
+Delays DeliveriesArrive(const NotificationConfig&) {
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    if (!upgrades) return {};
+    Delays delays;
+    for (const Ref<HotelUpgradeItem>& item : upgrades->GetAllUpgrading()) {
+        if (item->RemainingTime() >= 1) delays.push_back(item->RemainingTime() * 1000);
+    }
+    return delays;
+}
+
+Delays BonusWaits(const NotificationConfig&) {
+    constexpr int evening = 19 * 3600;
+    return {DelayToLocalTime(1, evening)};
+}
+
+Delays PlayerStaysAway(const NotificationConfig& row) {
+    Delays delays;
+    for (int days : row.RegisterDayLimit) delays.push_back(DelayToLocalTime(days, row.TimeInSecond));
+    return delays;
+}
+
+Delays EnergyIsFull(const NotificationConfig&) {
+    int64_t delay = HotelEnergyModel::Instance().MilisecondsBeforeEnergyFull();
+    return delay >= 1 ? Delays{delay} : Delays{};
+}
+
+struct Reminder {
+    int RowId;
+    Delays (*When)(const NotificationConfig&);
+};
+constexpr Reminder s_reminders[] = {{1, &DeliveriesArrive}, {4, &EnergyIsFull}, {2, &BonusWaits}, {3, &PlayerStaysAway}};
+
+}  // namespace
+
+void NotificationManager::PushLocalNotifications() {
+    constexpr int idsPerRow = 1000;
+    PlatformBridge::Instance().ClearShownNotifications();
+    for (auto [rowId, when] : s_reminders) {
+        Row<NotificationConfig> row = HotelConfigManager::Instance().NotificationConfigs.Get(rowId);
+        if (!row) continue;
+        int id = rowId * idsPerRow;
+        for (int64_t delay : when(*row)) {
+            PlatformBridge::Instance().ScheduleLocalNotification(
+                {.Id = id++, .DelayMilliseconds = delay, .Title = Localized("NAME"), .Message = Localized(row->Text)});
+        }
+    }
+}
+
+void NotificationManager::ClearNotifications() {
+    Ferrunkit::DebugUtil::Log("Clearing Local Notifications");
+    PlatformBridge::Instance().ClearShownNotifications();
+}
+
+// --- The guide ------------------------------------------------------------------------------------------------------
+
+static const Registered<TaskSystem::TaskEntity> NAMELESS{
+    {NotifyGuideUICongtroller::TaskName, &NotificationManager::TryPopOpenNotifyGuide, &TaskSystem::AlreadyShown}};
+
+static bool IsNotifyGuideDue() {
+    constexpr int64_t quietSeconds = 20 * 60;  // at the beginning of a run
+    PlatformBridge& platform = PlatformBridge::Instance();
+    if (!platform.HasNotificationSettings() || platform.IsUserNotificationEnabled()) return false;
+    const HotelGlobalConfig& global = *HotelConfigManager::Instance().HotelGlobalConfig;
+    if (NotificationManager::IsLoginUIOpenedToday()) return false;
+    if (!HotelUtils::IsPassLevel(global.PushNotifyGuidePassLevel)) return false;
+
+    ClientMgr& client = ClientMgr::Instance();
+    if (client.IsLastLevelSuccess() && client.LastFightLevelId() == global.PushNotifyGuidePassLevel) return true;
+    int64_t now = Time::GetTimeStampSeconds(), lastShown = Save::Hotel().LastOpenNotifyGuideTime;
+    if (now - client.EnterGameTimeStamp < quietSeconds) return false;
+    if (lastShown <= 0) return true;
+
+    int64_t localNow = now + Clock::Instance().ZoneMinutes() * 60;
+    int day = Time::GetDayBySeconds(localNow) - Time::GetDayBySeconds(lastShown) + 1;  // that of the showing is day 1
+    return std::ranges::count(global.PushNotifyRegisterDays, day) > 0;
+}
+
+bool NotificationManager::TryPopOpenNotifyGuide() { return IsNotifyGuideDue() && OpenGuideUi(); }
+
+bool NotificationManager::OpenGuideUi() {
+    if (!NotifyGuideUICongtroller::Open(UIWindowType::PopupTip)) return false;
+    Save::Hotel().LastOpenNotifyGuideTime = Time::GetTimeStampSeconds();
+    return true;
+}
+
+bool NotificationManager::IsLoginUIOpenedToday() {
+    return Time::IsSameDay(Save::Hotel().LastOpenNotifyGuideTime, Time::GetTimeStampSeconds());
+}

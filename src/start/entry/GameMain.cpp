@@ -95,7 +95,7 @@ void GameMain::OnPause(bool paused) {
 }
 
 void GameMain::OnFocus(bool focused) {
-    if (focused) NotificationManager::ClearNotifications();
+    if (focused) Ferrunkit::PlatformBridge::Instance().CancelPendingNotifications();
 }
 
 void GameMain::OnQuit() {

@@ -11,13 +11,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
 #include "save/Save.h"
+#include "ui/common/GameCommonConst.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/window/BubbleCloseButtonController.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
 
-static const char* const DoScaleTag = "DoScale";
 static constexpr int MaskOrder = 9999;
 
 namespace {
@@ -110,7 +110,7 @@ void CommonUtils::DoScale(Ref<Node> node, bool onlyTagged) {
 std::vector<Ref<Node>> CommonUtils::FindDoScaleChildren(Node& root) {
     std::vector<Ref<Node>> found;
     root.Visit([&](Node& node) {
-        if (node.IsOn() && node.Tag == DoScaleTag) found.push_back(node);
+        if (node.IsOn() && node.Tag == GameCommonConst::C_DoScaleTag) found.push_back(node);
         return node.IsOn();
     });
     return found;

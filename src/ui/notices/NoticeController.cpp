@@ -1,5 +1,7 @@
 #include "ui/notices/NoticeController.h"
 
+#include <algorithm>
+
 #include "app/core/BackKeyGuard.h"
 #include "engine/ui/Layout.h"
 #include "ui/common/CommonUtils.h"
@@ -41,6 +43,11 @@ void NoticeController::PrivateAwake() {
 }
 
 void NoticeController::SetData(const NoticeUIData& data) {
+    if (!_isAnswered && _data.IsLockSystemBack && !_data.HasCloseButton) {
+        auto isSame = [&](const NoticeUIData& other) { return other.DescString == data.DescString; };
+        if (!isSame(_data) && std::ranges::none_of(_waiting, isSame)) _waiting.push_back(data);
+        return;
+    }
     _data = data;
     _isAnswered = false;
     auto canvas = Host().Get<Canvas>();
@@ -82,6 +89,10 @@ void NoticeController::Answer(Action callback, const char* sound) {
     AudioManager::PlaySound(sound);
     callback();
     if (!_isAnswered) return;  // the next question came with the answer
+    if (!_waiting.empty()) {
+        SetData(_waiting.front());
+        return _waiting.pop_front();
+    }
     if (_data.NoTweenClose) return CloseWindowWithinUIMgr(true);
     CommonUtils::TweenClose(_root, {this, [this] { CloseWindowWithinUIMgr(true); }}, true);
 }

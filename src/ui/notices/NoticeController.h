@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "ui/notices/NoticeUIData.h"
 #include "ui/window/UIWindow.h"
 
@@ -7,6 +9,7 @@ class NoticeController : public UIWindow {
 public:
     static constexpr const char* Path = "TarvikUI/Common/Notice";
 
+    // Takes the place of what it shows; but behind a message that must be answered, it waits for its turn.
     void SetData(const NoticeUIData& data);
     static bool IsLockSystemBack();  // one is open that locks the back key
 
@@ -16,6 +19,7 @@ private:
     void Answer(Action callback, const char* sound);
 
     NoticeUIData _data;
+    std::deque<NoticeUIData> _waiting;
     std::string _ownTitle;  // the template's
     bool _isAnswered = false;
     Ref<Node> _root, _closeButton, _cancelButton;
