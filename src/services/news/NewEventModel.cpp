@@ -148,8 +148,8 @@ std::string NewEventModel::GetCustomizeMsg() const {
 
 void NewEventModel::Debug_Show() {
     LastPopWindowTime = 0;
-    Preferences::Instance().Remove(AskedAtKey);
-    Preferences::Instance().Save();
+    Preferences::Instance().Delete(AskedAtKey);
+    Preferences::Instance().Flush();
     auto show = [this](const Announcement* announcement) {
         if (!announcement) return DebugUtil::LogError("there is no announcement to show");
         StartRoutine(ShowSoon());

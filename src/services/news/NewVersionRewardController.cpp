@@ -15,7 +15,7 @@ class NewVersionRewardController : public UIWindow {
         sample.SetActive(false);
         _gift = NewVersionModel::Gift();
         for (auto [id, count] : _gift) {
-            Node& cell = sample.Parent()->Adopt(sample.Clone());
+            Node& cell = sample.CopyTo(*sample.Parent());
             cell.Get<Image>("IconImage")->SetSprite(HotelItemModel::GetItemSprite(id));
             cell.Get<Label>("CountText")->SetText(CommonUtils::GetItemText(id, count));
             cell.SetActive(true);

@@ -1,10 +1,13 @@
 #include "services/sdk/SDKEventsHandler.h"
 
+#include <climits>
+
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "app/core/KeyedActions.h"
 #include "app/platform/DeepLinkModel.h"
+#include "app/util/StringExtension.h"
 #include "assets/download/AssetEvents.h"
 #include "bi.pb.h"
 #include "guide/HotelGameGuideManager.h"
@@ -18,22 +21,87 @@
 #include "save/Save.h"
 #include "save/StorageEvents.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/binding/ChooseProgressController.h"
+#include "services/news/NewVersionModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::SDKEvents;
+using Ferrunkit::DebugUtil;
 
 static const Registered<BackKeyGuard> NAMELESS{
     {"one of two saves is to be chosen",
      [] { return UIManager::Instance().IsWindowOpen(UINameConst::ChooseProgressUI); }}};
 
+static void GoToLogin() { SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login}); }
+
 static void LoadAnew() {
     SceneFsm::Instance().ClientInited = false;
-    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
+    GoToLogin();
 }
+
+// A message that leaves no other way than its OK.
+static void Insist(const char* text, Action onOk) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = text,
+                                          .OKCallback = std::move(onOk),
+                                          .HasCloseButton = false,
+                                          .IsLockSystemBack = true,
+                                          .IsHighSortingOrder = true});
+}
+
+// --- Account and save -----------------------------------------------------------------------------------------------
+
+// Somebody who hasn't passed a level yet loses nothing by taking the server's save.
+static void OnProfileConflict(const ProfileConflictEvent&) {
+    bool isLoaded = SceneFsm::Instance().ClientInited;
+    int maxLevel = Save::Hotel().MaxLevel;
+    DebugUtil::LogWarning("ProfileConflictEvent profileConflictEvent clientInited = {0} , MaxLevel = {1}", isLoaded, maxLevel);
+    if (maxLevel == 0) {
+        ProfileSync::Instance().ResolveProfileConflict(true);
+    } else if (isLoaded) {
+        NOT_BUILT("choosing one of two saves");
+    }
+}
+
+static void OnProfileReplaced(const ProfileReplacedEvent& event) {
+    DebugUtil::Log("profile replaced by server");
+    ZovuzAD::SendGameEvent("GAME_EVENT_CHOOSE_PROFILE_FORCE");
+    TaskSystem::Model::Instance().StopTask();
+    SceneFsm::Instance().ClientInited = false;  // the next loading reads anew all that came from the old save
+    if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Login) return;
+    if (event.Clear) return LoadAnew();
+
+    Insist("UI_profile_force_use_server_profile_desc", [] {
+        LocalizationManager::Instance().MatchLanguage();
+        LoadAnew();
+    });
+    HotelWorldGuideManager::Instance().Dispose();
+    HotelGameGuideManager::Instance().Reset();
+}
+
+static void OnProfileFetched(const ProfileFetchedEvent&) { ZovuzAD::SendGameEvent("GAME_EVENT_GET_PROFILE_FINISH"); }
+
+static void OnProfileResolved(const ProfileResolvedEvent& event) {
+    ZovuzAD::SendGameEvent("GAME_EVENT_RESOLVE_PROFILE", event.Server ? "True" : "False");
+}
+
+static void OnLoginElsewhere(const AccountLoginOtherDeviceEvent&) {
+    Insist("UI_errmsg_duplicate_login_native", &GoToLogin);
+}
+
+// The social network no longer trusts the game, as after a change of the password.
+static void AskToSignInAnew(const ReauthFacebookAccessTokenComfirmEvent&) {
+    DebugUtil::Log("ReauthFacebookAccessTokenComfirmEvent");
+    auto signInAnew = [] {
+        Ferrunkit::Account::AccountManager::AskForReauthorisation();
+        LoadAnew();
+    };
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = "UI_fb_accesstoken_ru_pwchange_text", .OKCallback = signInAnew, .HasCloseButton = false});
+}
+
+// --- Downloads and updates ------------------------------------------------------------------------------------------
 
 // Most are about downloads, so they lie above the picture that covers the game while it loads.
 static void ShowMessage(const ConfirmWindowEvent& event) {
@@ -48,7 +116,8 @@ static void ShowMessage(const ConfirmWindowEvent& event) {
 }
 
 static void OnDownloadsQuiet() {
-    NOT_BUILT("finding out which live events have their content now");
+    DebugUtil::Log("DownloadFinish");
+    Ferrunkit::EventManager::Instance().Trigger<DownloadsQuietEvent>().Trigger();
     CommonEvent::DispatchEvent(EventEnum::DOWNLOAD_FINISH);
 }
 
@@ -77,67 +146,55 @@ static void OnNativeVersionChanged(const NativeVersionChanged& event) {
     Ferrunkit::Network::BI::BIManager::Instance().SendCommonGameEvent(
         Ferrunkit::Network::API::Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED,
         {event.OldVersion, event.NewVersion});
-    NOT_BUILT("telling the player what is new in this version");
+    int before = StringExtension::ToInt(event.OldVersion, INT_MAX), now = StringExtension::ToInt(event.NewVersion, INT_MIN);
+    if (before < now) NewVersionModel::Check(now);  // never when one of them is no number
 }
 
-// The social network no longer trusts the game, as after a change of the password.
-static void AskToSignInAnew(const ReauthFacebookAccessTokenComfirmEvent&) {
-    auto signInAnew = [] {
-        Ferrunkit::Account::AccountManager::AskForReauthorisation();
-        LoadAnew();
-    };
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = "UI_fb_accesstoken_ru_pwchange_text", .OKCallback = signInAnew, .HasCloseButton = false});
+// --- Links and configuration ----------------------------------------------------------------------------------------
+
+static void OnDeepLink(const DeepLinkEvent& event) {
+    DebugUtil::Log("DeepLinkEvent : path = {0} title = {1} content = {2}", event.Route, event.Title, event.Content);
+    DeepLinkModel::OnWorking(event);
+}
+
+static void OnPushToken(const FirebaseInstanceIdReceived&) {
+    auto& config = Ferrunkit::Asset::ChangeableConfig::Instance();
+    config.FetchDataAsync();
+    DebugUtil::Log("the token for pushed messages has come; remote configuration is ready: {0}", config.IsInitialized());
+}
+
+static void OnConfigHubUpdated(const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); }
+
+// --- Listening ------------------------------------------------------------------------------------------------------
+
+template <class Event>
+void SDKEventsHandler::Listen(void (*answer)(const Event&)) {
+    Ferrunkit::EventManager::Instance().Subscribe<Event>({this, answer});
+}
+
+template <class Event>
+void SDKEventsHandler::LogOnly(const char* name) {
+    Ferrunkit::EventManager::Instance().Subscribe<Event>({this, [name](const Event&) { DebugUtil::Log("{0}", name); }});
 }
 
 void SDKEventsHandler::OnCreate() {
-    auto& events = Ferrunkit::EventManager::Instance();
-    events.Subscribe<ProfileConflictEvent>({this, [this](const ProfileConflictEvent&) { OnProfileConflict(); }});
-    events.Subscribe<ProfileReplacedEvent>(
-        {this, [this](const ProfileReplacedEvent& event) { OnProfileReplaced(event.Clear); }});
-    events.Subscribe<ProfileFetchedEvent>(
-        [](const ProfileFetchedEvent&) { ZovuzAD::SendGameEvent("GAME_EVENT_GET_PROFILE_FINISH"); });
-    events.Subscribe<ProfileResolvedEvent>([](const ProfileResolvedEvent& event) {
-        ZovuzAD::SendGameEvent("GAME_EVENT_RESOLVE_PROFILE", event.Server ? "True" : "False");
-    });
-    events.Subscribe<DeepLinkEvent>(&DeepLinkModel::OnWorking);
-    events.Subscribe<ConfigHubUpdatedEvent>(
-        [](const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); });
-    events.Subscribe<ConfirmWindowEvent>(&ShowMessage);
-    events.Subscribe<DownloadFileEvent>(&OnDownloadFile);
-    events.Subscribe<CheckUpdateEvent>(&OnCheckUpdate);
-    events.Subscribe<NativeVersionChanged>(&OnNativeVersionChanged);
-    events.Subscribe<ReauthFacebookAccessTokenComfirmEvent>(&AskToSignInAnew);
-    events.Subscribe<FirebaseInstanceIdReceived>(
-        [](auto&) { Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync(); });
-    NOT_BUILT("telling the player of a login on another device");
-}
-
-// Somebody who hasn't passed a level yet loses nothing by taking the server's save.
-void SDKEventsHandler::OnProfileConflict() {
-    if (Save::Hotel().MaxLevel == 0) {
-        ProfileSync::Instance().ResolveProfileConflict(true);
-    } else {
-        ChooseProgressController::Ask();
-    }
-}
-
-void SDKEventsHandler::OnProfileReplaced(bool isNobodys) {
-    ZovuzAD::SendGameEvent("GAME_EVENT_CHOOSE_PROFILE_FORCE");
-    TaskSystem::Model::Instance().StopTask();
-    SceneFsm::Instance().ClientInited = false;  // the next loading reads anew all that came from the old save
-    if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Login) return;
-    if (isNobodys) return LoadAnew();
-
-    auto goOn = [] {
-        LocalizationManager::Instance().MatchLanguage();
-        LoadAnew();
-    };
-    CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_profile_force_use_server_profile_desc",
-                                          .OKCallback = goOn,
-                                          .HasCloseButton = false,
-                                          .IsLockSystemBack = true,
-                                          .IsHighSortingOrder = true});
-    HotelWorldGuideManager::Instance().Dispose();
-    HotelGameGuideManager::Instance().Reset();
+    Listen(&OnProfileConflict);
+    Listen(&OnProfileReplaced);
+    Listen(&OnProfileFetched);
+    Listen(&OnProfileResolved);
+    Listen(&OnLoginElsewhere);
+    Listen(&AskToSignInAnew);
+    Listen(&ShowMessage);
+    Listen(&OnDownloadFile);
+    Listen(&OnCheckUpdate);
+    Listen(&OnNativeVersionChanged);
+    Listen(&OnDeepLink);
+    Listen(&OnPushToken);
+    Listen(&OnConfigHubUpdated);
+    LogOnly<ReauthFacebookDataAccessPopEvent>("ReauthFacebookDataAccessPopEvent");
+    LogOnly<ReauthFacebookDataAccessSuccessEvent>("ReauthFacebookDataAccessSuccessEvent");
+    LogOnly<ReauthFacebookDataAccessFailureEvent>("ReauthFacebookDataAccessFailureEvent");
+    LogOnly<ReauthFacebookAccessTokenPopEvent>("ReauthFacebookAccessTokenPopEvent");
+    LogOnly<ReauthFacebookAccessTokenSuccessEvent>("ReauthFacebookAccessTokenSuccessEvent");
+    LogOnly<ReauthFacebookAccessTokenFailureEvent>("ReauthFacebookAccessTokenFailureEvent");
 }

@@ -1,9 +1,13 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// The game's answers to what happens around it: to the save on the server, to links that open it.
+// The game's answers to what happens around it: to account and save on the server, to downloads and updates, to links
+// that open it. It listens for as long as it lives.
 class SDKEventsHandler : public Component {
     void OnCreate() override;
-    void OnProfileConflict();
-    void OnProfileReplaced(bool isNobodys);
+
+    template <class Event>
+    void Listen(void (*answer)(const Event&));
+    template <class Event>
+    void LogOnly(const char* name);
 };
