@@ -129,6 +129,8 @@ TEST_CASE("each newer version brings one gift, which is safe from the click on")
     auto startAs = [&](int next) {
         version = next;
         game.Restart();
+        game.Run(5);  // the version is looked at every few seconds
+        TaskSystem::Model::Instance().StartTask();
         game.Run(2);
         return bool(game.Window(GiftPath));
     };

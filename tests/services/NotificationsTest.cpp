@@ -5,6 +5,7 @@
 #include "meta/upgrades/HotelUpgradeItem.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "services/TestPhone.h"
 #include "services/notifications/NotificationManager.h"
 #include "services/notifications/NotifyGuideUICongtroller.h"
@@ -58,7 +59,7 @@ TEST_CASE("energy that refills and deliveries that are under way have their own 
     HotelEnergyModel::Instance().CostEnergy(2, {});
     Ref<HotelUpgradeItem> item = ClientMgr::Instance().UpgradeModel->GetAllItems().front();
     item->Config()->DeliveryTime = 3600;
-    item->Config()->UpgradeCoin = 0;
+    HotelItemModel::Instance().AddItem(102, 100'000);
     item->StartUpgrade();
     REQUIRE(item->IsUpgrading());
     NotificationManager::PushLocalNotifications();
@@ -80,7 +81,7 @@ TEST_CASE("the level that brings the guide leads to the system's settings, where
     REQUIRE(game.RunUntil([&] { return !queue.IsInCheckTask(); }));
     PassLevelOfGuide();
     ClientMgr::Instance().SetLastFightLevelId(11001);
-    ClientMgr::Instance().SetIsLastLevelSuccess(true);
+    ClientMgr::Instance().LastLevelSuccess = true;
     CHECK_FALSE(GuideComes());  // on a desktop
 
     TestPhone& phone = TestPhone::Use();
@@ -88,7 +89,6 @@ TEST_CASE("the level that brings the guide leads to the system's settings, where
     game.Click("PushNews/Root/ConfirmBtn");
     CHECK(game.RunUntil([&] { return !queue.IsInCheckTask(); }, 2));
     CHECK(phone.SettingsOpened == 1);
-    ClientMgr::Instance().SetIsLastLevelSuccess(true);
     CHECK_FALSE(GuideComes());  // once a day
 }
 

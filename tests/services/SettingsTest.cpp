@@ -1,10 +1,15 @@
 #include "GameWindows.h"
 #include "TestFolder.h"
+#include "TestGame.h"
 #include "app/platform/PlatformBridge.h"
 #include "net/account/AccountManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
+#include "services/TestPhone.h"
+#include "services/binding/HotelFBLoginFirstController.h"
+#include "services/profile/UserProfileModel.h"
+#include "services/profile/window/UIUserProfileController.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/sound/AudioManager.h"
@@ -74,4 +79,34 @@ TEST_CASE("deleting the account is asked for once") {
     game.Run(0.5);
     Tap(game, game.Window, "Set/DeleteButton");
     CHECK(title() == "Request received");
+}
+
+TEST_CASE("the settings lead to the profile once there is one, and to the binding of an account") {
+    TestGame game;
+    UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed);
+    CHECK_FALSE(game.Find("Set/HeadIconButton"));
+    CHECK_FALSE(game.Find("Set/AppleButton"));
+    game.Click("Set/FBButton");
+    game.Run(1);
+    CHECK(game.Window(HotelFBLoginFirstController::Path));
+    CHECK_FALSE(game.Window(UINameConst::Settings));
+    UIManager::Instance().CloseWindow(HotelFBLoginFirstController::Path, true);
+
+    UserProfileModel::Instance().DebugUnlockPortraitModel();
+    UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed);
+    game.Click("Set/HeadIconButton");
+    CHECK(game.Window(UIUserProfileController::Path));
+}
+
+TEST_CASE("back from the system's settings, the player sees whether notifications are allowed") {
+    TestGame game;
+    TestPhone& phone = TestPhone::Use();
+    UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed);
+    game.Click("ButtonPush");
+    CHECK(phone.SettingsOpened == 1);
+    CHECK_FALSE(game.Find("ButtonPush/Sp1BG"));
+    World::Instance().TellPause(true);
+    phone.AllowsNotifications = true;
+    World::Instance().TellPause(false);
+    CHECK(game.Find("ButtonPush/Sp1BG"));
 }

@@ -13,7 +13,6 @@
 #include "net/APIManager.h"
 #include "others.pb.h"
 #include "save/Save.h"
-#include "services/plugins/ads/AdConfig.h"
 #include "ui/window/TaskEntity.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
@@ -56,23 +55,7 @@ static void TakeControlCenter(const Json& config) {
     CommonEvent::DispatchEvent(EventEnum::OnControlCenterUpdate);
 }
 
-static OrderedMap<std::string, int> WeightsOf(const Json& table) {
-    OrderedMap<std::string, int> weights;
-    for (const auto& [network, weight] : table.Members()) weights.Set(network, weight.Int());
-    return weights;
-}
-
-static void TakeAdvertWeights(const Json& config) {
-    using Tivlet::AdConfig;
-    if (const Json& rewarded = config[AdConfig::AdGlobalKey]; rewarded.IsObject()) {
-        AdConfig::Instance().UpdateAdConfig(WeightsOf(rewarded));
-        DebugUtil::Log("Getted remote ad global : {0}", rewarded.Write());
-    }
-    if (const Json& interstitial = config[AdConfig::InterstitialKey]; interstitial.IsObject()) {
-        AdConfig::Instance().UpdateInterstitialConfig(WeightsOf(interstitial));
-        DebugUtil::Log("Getted remote ad inters : {0}", interstitial.Write());
-    }
-}
+static void TakeAdvertWeights(const Json&) { NOT_BUILT("the weights of the advert networks"); }
 
 // Servers send switches as they are, or as texts.
 static bool SwitchOf(const Json& value, bool otherwise) {

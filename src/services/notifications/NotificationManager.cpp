@@ -99,7 +99,7 @@ static bool IsNotifyGuideDue() {
     if (!HotelUtils::IsPassLevel(global.PushNotifyGuidePassLevel)) return false;
 
     ClientMgr& client = ClientMgr::Instance();
-    if (client.IsLastLevelSuccess() && client.LastFightLevelId() == global.PushNotifyGuidePassLevel) return true;
+    if (client.LastLevelSuccess && client.LastFightLevelId() == global.PushNotifyGuidePassLevel) return true;
     int64_t now = Time::GetTimeStampSeconds(), lastShown = Save::Hotel().LastOpenNotifyGuideTime;
     if (now - client.EnterGameTimeStamp < quietSeconds) return false;
     if (lastShown <= 0) return true;

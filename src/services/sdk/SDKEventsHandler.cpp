@@ -18,9 +18,11 @@
 #include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
 #include "net/remoteconfig/ChangeableConfig.h"
+#include "net/remoteconfig/RemoteConfigService.h"
 #include "save/Save.h"
 #include "save/StorageEvents.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/binding/ChooseProgressController.h"
 #include "services/news/NewVersionModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -35,11 +37,6 @@ static const Registered<BackKeyGuard> NAMELESS{
      [] { return UIManager::Instance().IsWindowOpen(UINameConst::ChooseProgressUI); }}};
 
 static void GoToLogin() { SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login}); }
-
-static void LoadAnew() {
-    SceneFsm::Instance().ClientInited = false;
-    GoToLogin();
-}
 
 // A message that leaves no other way than its OK.
 static void Insist(const char* text, Action onOk) {
@@ -59,8 +56,8 @@ static void OnProfileConflict(const ProfileConflictEvent&) {
     DebugUtil::LogWarning("ProfileConflictEvent profileConflictEvent clientInited = {0} , MaxLevel = {1}", isLoaded, maxLevel);
     if (maxLevel == 0) {
         ProfileSync::Instance().ResolveProfileConflict(true);
-    } else if (isLoaded) {
-        NOT_BUILT("choosing one of two saves");
+    } else {
+        ChooseProgressController::Ask();
     }
 }
 
@@ -70,11 +67,11 @@ static void OnProfileReplaced(const ProfileReplacedEvent& event) {
     TaskSystem::Model::Instance().StopTask();
     SceneFsm::Instance().ClientInited = false;  // the next loading reads anew all that came from the old save
     if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Login) return;
-    if (event.Clear) return LoadAnew();
+    if (event.Clear) return SceneFsm::Instance().LoadAnew();
 
     Insist("UI_profile_force_use_server_profile_desc", [] {
         LocalizationManager::Instance().MatchLanguage();
-        LoadAnew();
+        SceneFsm::Instance().LoadAnew();
     });
     HotelWorldGuideManager::Instance().Dispose();
     HotelGameGuideManager::Instance().Reset();
@@ -95,7 +92,7 @@ static void AskToSignInAnew(const ReauthFacebookAccessTokenComfirmEvent&) {
     DebugUtil::Log("ReauthFacebookAccessTokenComfirmEvent");
     auto signInAnew = [] {
         Ferrunkit::Account::AccountManager::AskForReauthorisation();
-        LoadAnew();
+        SceneFsm::Instance().LoadAnew();
     };
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = "UI_fb_accesstoken_ru_pwchange_text", .OKCallback = signInAnew, .HasCloseButton = false});
@@ -158,9 +155,8 @@ static void OnDeepLink(const DeepLinkEvent& event) {
 }
 
 static void OnPushToken(const FirebaseInstanceIdReceived&) {
-    auto& config = Ferrunkit::Asset::ChangeableConfig::Instance();
-    config.FetchDataAsync();
-    DebugUtil::Log("the token for pushed messages has come; remote configuration is ready: {0}", config.IsInitialized());
+    Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
+    DebugUtil::Log("the token for pushed messages has come; remote configuration is ready: {0}", Ferrunkit::Asset::RemoteConfigService::Instance().IsReady());
 }
 
 static void OnConfigHubUpdated(const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); }

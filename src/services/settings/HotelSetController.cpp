@@ -3,19 +3,24 @@
 #include "app/platform/Settings.h"
 #include "app/util/TextUtils.h"
 #include "assets/versions/VersionManager.h"
+#include "engine/ui/Graphic.h"
 #include "error_code.pb.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/HotelUtils.h"
+#include "meta/levelui/LevelDialog.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
 #include "net/account/AppleLoginManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/binding/AppleLoginController.h"
+#include "services/binding/HotelFBLoginFirstController.h"
+#include "services/profile/UserProfileModel.h"
+#include "services/profile/window/UIUserProfileController.h"
 #include "services/settings/SetModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/redpoints/RedPointController.h"
-#include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 #include "user_complain.pb.h"
@@ -26,8 +31,6 @@ using Ferrunkit::PlatformBridge;
 using Ferrunkit::Account::AccountManager;
 using Ferrunkit::Account::AppleLoginManager;
 using Ferrunkit::Network::API::APIManager;
-
-static const char* const s_clickSound = "sfx_ui_Common_ClickButton";
 
 namespace {
 
@@ -51,65 +54,85 @@ const Switch s_switches[] = {
 
 // The settings: sounds, language, accounts, help, and what the law asks for.
 class HotelSetController : public UIWindow {
-    static constexpr const char* LanguagePath = "TarvikUI/Setting/ChooseLanguage";
-    static constexpr const char* BindingPath = "TarvikUI/FBLoginFirst/FBLoginFirst";
-    static constexpr const char* HelpPath = "TarvikUI/ContactUs/ContactUs";
+    using Self = HotelSetController;
 
     void PrivateAwake() override {
-        for (const Switch& one : s_switches) {
-            Bind(one.Button, [this, &one] {
-                one.Set(!one.IsOn());
-                Show(one);
-            });
-        }
-        FindObj("Set/ButtonObject/ShakeToggle")->SetActive(HapticsManager::Avaiable());
-        FindObj("Set/ButtonObject/ButtonPush")
-            ->SetActive(PlatformBridge::Instance().GetFacts().Kind != Ferrunkit::DeviceFacts::Desktop);
+        for (const Switch& one : s_switches) Bind(one.Button, {this, [this, &one] { Flip(one); }});
         Bind("Set/ButtonObject/ButtonPush", [] { PlatformBridge::Instance().OpenNotificationSettings(); });
-        Bind("Set/ButtonObject/ButtonMultilingual", [] { UIManager::Instance().OpenWindow(LanguagePath); });
-        Bind("Set/TextGroup/Private/BtnPrivacyPolicy",
-             [] { PlatformBridge::Instance().OpenPage(ConfigurationController::Instance().PrivacyPolicyUrl); });
-        Bind("Set/TextGroup/Private/BtnTerms",
-             [] { PlatformBridge::Instance().OpenPage(ConfigurationController::Instance().TermsOfServiceUrl); });
-        Bind("Set/DeleteButton", [this] { AskToDeleteAccount(); });
-        BindClick("Set/bt/close", {this, &HotelSetController::OnClose}, nullptr, false);
+        Bind("Set/ButtonObject/ButtonMultilingual", [] { UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage"); });
+        Bind("Set/FBButton", {this, &Self::OnClickFBButton});
+        Bind("Set/AppleButton", &OnAppleLoginClick);
+        Bind("Set/ContactButton", &OnClickContactButton);
+        BindClick("Set/HeadIconButton", {this, &Self::ClickOnHead});
+        BindPage("Set/TextGroup/Private/BtnPrivacyPolicy", ConfigurationController::Instance().PrivacyPolicyUrl);
+        BindPage("Set/TextGroup/Private/BtnTerms", ConfigurationController::Instance().TermsOfServiceUrl);
+        BindClick("Set/DeleteButton", [](Node&) { AskToDeleteAccount(); });
+        BindClick("Set/bt/close", {this, &Self::OnClose}, nullptr, false);
 
-        // Buttons that lead to windows which aren't there yet stay away.
-        bool isPlatform = AppleLoginManager::Instance().IsCurrentPlatformSupported();
-        FindObj("Set/FBButton")->SetActive(!isPlatform && UIRoot::LoadTemplet(BindingPath));
-        FindObj("Set/ContactButton")->SetActive(UIRoot::LoadTemplet(HelpPath) != nullptr);
-        Bind("Set/FBButton", [this] { OnBind(); });
-        Bind("Set/ContactButton", [] {
-            ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "settings");
-            NOT_BUILT("the window that asks for help");
-            UIManager::Instance().OpenWindow(HelpPath);
-        });
         FindObj("Set/ContactButton/Image/Reminder")->Add<Tamberlo::RedPointController>().SetData("menu.set.contact_us");
+        FindObj("Set/HeadIconButton/Image/Reminder")->Add<Tamberlo::RedPointController>().SetData("menu.set.profile");
+        bool hasOwnAccounts = AppleLoginManager::Instance().IsCurrentPlatformSupported();
+        FindObj("Set/FBButton")->SetActive(!hasOwnAccounts);
+        FindObj("Set/AppleButton")->SetActive(hasOwnAccounts);
+        FindObj("Set/ButtonObject/ShakeToggle")->SetActive(HapticsManager::Avaiable());
+        FindObj("Set/ButtonObject/ButtonPush")->SetActive(PlatformBridge::Instance().HasNotificationSettings());
     }
 
-    void Bind(const char* path, std::function<void()> action) {
-        BindClick(path,
-                  {this,
-                   [=](Node&) {
-                       action();
-                       AudioManager::PlaySound(s_clickSound);  // after it: not heard by those who switch sounds off
-                   }},
-                  nullptr, false);
+    void Bind(const char* path, Action action) {
+        auto click = [action](Node&) {
+            action();
+            PlayClickSound();  // after it: not heard by those who switch sounds off
+        };
+        BindClick(path, {this, click}, nullptr, false);
     }
+
+    void BindPage(const char* path, const std::string& address) {
+        Bind(path, [address] { PlatformBridge::Instance().OpenPage(address); });
+    }
+
+    void AddEventListener() override { AddEvent(EventEnum::ChangePortrait, {this, &Self::ShowPortrait}); }
 
     void OnOpenWindow(const Args&) override {
-        const StorageCommon& common = Save::Common();
+        ReloadUi();
+        CommonUtils::TweenOpen(FindObj("Set"), {this, &Self::LetGuideGoOn});
+        ZovuzAD::SendGameEvent("GAME_EVENT_SETTINGS_OPEN");
+    }
+
+    void LetGuideGoOn() {
+        StartRoutine(CommonUtils::EndOfFrameWork([] { HotelWorldGuideManager::Instance().CheckContinue(); }));
+    }
+
+    // --- What it shows ----------------------------------------------------------------------------------------------
+
+    void ReloadUi() {
         GetItem<Label>("Set/TextGroup/Text/UserID")
-            ->SetText("UID:" + Ferrunkit::Utils::PlayerIdToString(common.PlayerId));
+            ->SetText("UID:" + Ferrunkit::Utils::PlayerIdToString(Save::Common().PlayerId));
         GetItem<Label>("Set/TextGroup/Text/Version")
             ->SetText(Ferrunkit::Asset::VersionManager::Instance().GetResDesplayVersion());
+        FindObj("Set/HeadIconButton")->SetActive(UserProfileModel::Instance().IsProfileUnlocked());
+        CentreWideButtons();
         for (const Switch& one : s_switches) Show(one);
         ShowNotifications();
         FindObj("Set/FBButton/Image/checked")->SetActive(AccountManager::Instance().HasBindFacebook());
         HotelUtils::SetUIBgTheme(FindObj("Set/BGGroup"));
-        CommonUtils::TweenOpen(FindObj("Set"));
-        ZovuzAD::SendGameEvent("GAME_EVENT_SETTINGS_OPEN");
-        StartRoutine(CommonUtils::DelayFrameWork(1, [] { HotelWorldGuideManager::Instance().CheckContinue(); }));
+    }
+
+    void CentreWideButtons() {
+        constexpr float gap = 10;
+        std::vector<Ref<Node>> shown;
+        for (const char* path : {"Set/HeadIconButton", "Set/FBButton", "Set/AppleButton", "Set/ContactButton"}) {
+            if (FindObj(path)->IsOn()) shown.push_back(FindObj(path));
+        }
+        float place = -float(shown.size() - 1) / 2;
+        for (const Ref<Node>& button : shown) {
+            button->SetAnchoredPosition({place++ * (button->Size().X + gap), button->AnchoredPosition().Y});
+        }
+    }
+
+    void ShowPortrait() {
+        UserProfileModel& profile = UserProfileModel::Instance();
+        auto icon = GetItem<Image>("Set/HeadIconButton/Image/PersonalInformationHeadItem/Icon");
+        if (profile.IsProfileUnlocked()) icon->SetSprite(profile.GetCurPortraitSprite());
     }
 
     void Show(const Switch& one) { Show(one.Button, one.On, one.Off, one.IsOn()); }
@@ -125,18 +148,36 @@ class HotelSetController : public UIWindow {
         if (!paused) ShowNotifications();  // the player may come from the system's settings
     }
 
+    // --- Buttons ----------------------------------------------------------------------------------------------------
+
+    void Flip(const Switch& one) {
+        one.Set(!one.IsOn());
+        Show(one);
+    }
+
     void OnClose() {
-        AudioManager::PlaySound("sfx_ui_Common_Cancel");
+        PlayCancelSound();
         CommonUtils::TweenClose(FindObj("Set"), {this, [this] { CloseWindowWithinUIMgr(true); }}, true);
     }
 
-    void OnBind() {
+    void OnClickFBButton() {
         if (AccountManager::Instance().HasBindFacebook()) {
             return ZovuzAD::SendGameEvent("GAME_EVENT_BIND_FACEBOOK_BIND", "settings");
         }
-        NOT_BUILT("the window that binds an account");
-        UIManager::Instance().OpenWindow(BindingPath);
+        HotelFBLoginFirstController::Open("settings");
         OnClose();
+    }
+
+    static void OnAppleLoginClick() { AppleLoginController::Open()->InitInGame(); }
+
+    static void OnClickContactButton() {
+        ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "settings");
+        UIManager::Instance().OpenWindow("TarvikUI/ContactUs/ContactUs");
+    }
+
+    void ClickOnHead() {
+        UIUserProfileController::Open(UIWindowType::PopupTip, UIUserProfileController::FromSettings);
+        ZovuzAD::SendGameEvent("GAME_EVENT_PROFILE_ENTRANCE");
     }
 
     // --- Deleting the account ---------------------------------------------------------------------------------------
@@ -164,7 +205,7 @@ class HotelSetController : public UIWindow {
                 AskToDeleteAccount();
             },
             [](ErrorCode code, const std::string& text, auto*) {
-                DebugUtil::LogError("the account can't be deleted: {0} {1}", int(code), text);
+                DebugUtil::LogError("CAutoSendUserComplainMessage erro code = {0} message = {1}", Messages::EnumName(code), text);
             });
     }
 };
