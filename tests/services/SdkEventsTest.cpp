@@ -18,7 +18,6 @@ TEST_CASE("a burst of downloads is followed up once, a second after the last") {
     TestGame game;
     game.Run(1.5);
     std::string heard;
-    Ferrunkit::EventManager::Instance().Subscribe<DownloadsQuietEvent>([&](auto&) { heard += "quiet "; });
     EventDispatcher::Instance().AddEventListener(EventEnum::DOWNLOAD_FINISH, [&](auto&) { heard += "finish"; });
     for (int file = 0; file < 4; ++file) {
         FromOutside<DownloadFileEvent>().Data("some.ab", "finish", 100).Trigger();
@@ -26,7 +25,7 @@ TEST_CASE("a burst of downloads is followed up once, a second after the last") {
     }
     CHECK(heard == "");
     game.Run(2);
-    CHECK(heard == "quiet finish");
+    CHECK(heard == "finish");
 }
 
 TEST_CASE("a login elsewhere must be acknowledged, and no other message takes its place") {

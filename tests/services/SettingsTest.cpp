@@ -83,6 +83,7 @@ TEST_CASE("deleting the account is asked for once") {
 
 TEST_CASE("the settings lead to the profile once there is one, and to the binding of an account") {
     TestGame game;
+    Save::Hotel().GameProfileData.PortraitUnlock = false;
     UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Fixed);
     CHECK_FALSE(game.Find("Set/HeadIconButton"));
     CHECK_FALSE(game.Find("Set/AppleButton"));

@@ -27,9 +27,6 @@ struct DownloadFileEvent : Subject<DownloadFileEvent> {
     }
 };
 
-// Files have come, and for a second no further one: the time to look at what is complete now.
-struct DownloadsQuietEvent : Subject<DownloadsQuietEvent> {};
-
 // Asks the game to tell the player something.
 struct ConfirmWindowEvent : Subject<ConfirmWindowEvent> {
     std::string DescString;

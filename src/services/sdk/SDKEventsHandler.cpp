@@ -53,7 +53,8 @@ static void Insist(const char* text, Action onOk) {
 static void OnProfileConflict(const ProfileConflictEvent&) {
     bool isLoaded = SceneFsm::Instance().ClientInited;
     int maxLevel = Save::Hotel().MaxLevel;
-    DebugUtil::LogWarning("ProfileConflictEvent profileConflictEvent clientInited = {0} , MaxLevel = {1}", isLoaded, maxLevel);
+    DebugUtil::LogWarning("ProfileConflictEvent profileConflictEvent clientInited = {0} , MaxLevel = {1}", isLoaded,
+                          maxLevel);
     if (maxLevel == 0) {
         ProfileSync::Instance().ResolveProfileConflict(true);
     } else {
@@ -114,7 +115,6 @@ static void ShowMessage(const ConfirmWindowEvent& event) {
 
 static void OnDownloadsQuiet() {
     DebugUtil::Log("DownloadFinish");
-    Ferrunkit::EventManager::Instance().Trigger<DownloadsQuietEvent>().Trigger();
     CommonEvent::DispatchEvent(EventEnum::DOWNLOAD_FINISH);
 }
 
@@ -143,7 +143,8 @@ static void OnNativeVersionChanged(const NativeVersionChanged& event) {
     Ferrunkit::Network::BI::BIManager::Instance().SendCommonGameEvent(
         Ferrunkit::Network::API::Protocol::BiEventCommon::COMMON_GAME_EVENT_TYPE_NATIVE_VERSION_CHANGED,
         {event.OldVersion, event.NewVersion});
-    int before = StringExtension::ToInt(event.OldVersion, INT_MAX), now = StringExtension::ToInt(event.NewVersion, INT_MIN);
+    int before = StringExtension::ToInt(event.OldVersion, INT_MAX),
+        now = StringExtension::ToInt(event.NewVersion, INT_MIN);
     if (before < now) NewVersionModel::Check(now);  // never when one of them is no number
 }
 
@@ -156,10 +157,13 @@ static void OnDeepLink(const DeepLinkEvent& event) {
 
 static void OnPushToken(const FirebaseInstanceIdReceived&) {
     Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
-    DebugUtil::Log("the token for pushed messages has come; remote configuration is ready: {0}", Ferrunkit::Asset::RemoteConfigService::Instance().IsReady());
+    DebugUtil::Log("the token for pushed messages has come; remote configuration is ready: {0}",
+                   Ferrunkit::Asset::RemoteConfigService::Instance().IsReady());
 }
 
-static void OnConfigHubUpdated(const ConfigHubUpdatedEvent&) { CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated); }
+static void OnConfigHubUpdated(const ConfigHubUpdatedEvent&) {
+    CommonEvent::DispatchEvent(EventEnum::OnConfigHubUpdated);
+}
 
 // --- Listening ------------------------------------------------------------------------------------------------------
 

@@ -55,11 +55,13 @@ const Switch s_switches[] = {
 // The settings: sounds, language, accounts, help, and what the law asks for.
 class HotelSetController : public UIWindow {
     using Self = HotelSetController;
+    static constexpr const char* HelpPath = "TarvikUI/ContactUs/ContactUs";
 
     void PrivateAwake() override {
         for (const Switch& one : s_switches) Bind(one.Button, {this, [this, &one] { Flip(one); }});
         Bind("Set/ButtonObject/ButtonPush", [] { PlatformBridge::Instance().OpenNotificationSettings(); });
-        Bind("Set/ButtonObject/ButtonMultilingual", [] { UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage"); });
+        Bind("Set/ButtonObject/ButtonMultilingual",
+             [] { UIManager::Instance().OpenWindow("TarvikUI/Setting/ChooseLanguage"); });
         Bind("Set/FBButton", {this, &Self::OnClickFBButton});
         Bind("Set/AppleButton", &OnAppleLoginClick);
         Bind("Set/ContactButton", &OnClickContactButton);
@@ -74,6 +76,7 @@ class HotelSetController : public UIWindow {
         bool hasOwnAccounts = AppleLoginManager::Instance().IsCurrentPlatformSupported();
         FindObj("Set/FBButton")->SetActive(!hasOwnAccounts);
         FindObj("Set/AppleButton")->SetActive(hasOwnAccounts);
+        FindObj("Set/ContactButton")->SetActive(UIRoot::LoadTemplet(HelpPath) != nullptr);
         FindObj("Set/ButtonObject/ShakeToggle")->SetActive(HapticsManager::Avaiable());
         FindObj("Set/ButtonObject/ButtonPush")->SetActive(PlatformBridge::Instance().HasNotificationSettings());
     }
@@ -172,7 +175,8 @@ class HotelSetController : public UIWindow {
 
     static void OnClickContactButton() {
         ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "settings");
-        UIManager::Instance().OpenWindow("TarvikUI/ContactUs/ContactUs");
+        NOT_BUILT("the window that asks for help; until it is there, its button is hidden");
+        UIManager::Instance().OpenWindow(HelpPath);
     }
 
     void ClickOnHead() {
@@ -205,7 +209,8 @@ class HotelSetController : public UIWindow {
                 AskToDeleteAccount();
             },
             [](ErrorCode code, const std::string& text, auto*) {
-                DebugUtil::LogError("CAutoSendUserComplainMessage erro code = {0} message = {1}", Messages::EnumName(code), text);
+                DebugUtil::LogError("CAutoSendUserComplainMessage erro code = {0} message = {1}",
+                                    Messages::EnumName(code), text);
             });
     }
 };
