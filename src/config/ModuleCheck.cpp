@@ -27,7 +27,7 @@ static void CheckModules(ContentCheck& check) {
         .Ids("wares", "storeitem.Id")
         .Lead("kind of wares", "storeitem.ItemType")
         .Lead("text", "storeitem.Name")
-        .Lead("picture", "storeitem.Icon");
+        .Drawn("UIStore", "storeitem.Icon");
     for (auto* bundles : {"Configs/UserGroup/bundlestore", "Configs/UserGroup/bundlethanksgiving"}) {
         check.In(bundles).Lead("wares", "bundle.StoreId");
     }
