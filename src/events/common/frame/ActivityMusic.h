@@ -14,7 +14,8 @@ public:
     static constexpr const char* TypeName = "ActivityBGMDownLoad.Model";
 
     bool Init();
-    static void PlayMusic(const std::string& activityType);  // if its definition names any
+    static bool HasMusic(const std::string& activityType);
+    static void PlayMusic(const std::string& activityType);  // if it has any
 
     static DownloadUtils::FileList GetResAll();  // that are missing
     static bool IsResReady() { return GetResAll().empty(); }
