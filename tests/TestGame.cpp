@@ -11,6 +11,7 @@
 #include "meta/scene/CutSceneCtrl.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/catalogue/Catalogue.h"
+#include "net/server/EventCalendar.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
 
@@ -41,6 +42,7 @@ void TestGame::Start() {
     DialogueModel::Instance().IsTold = _start.IsGuided;
     UserProfileModel::Instance().ChecksAtHome = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
+    Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");
@@ -188,5 +190,6 @@ void TestGame::OnLog(LogLevel level, std::string_view text) {
     for (Expected& error : _expected) {
         if (text.find(error.Words) != text.npos) isExpected = error.HasCome = true;
     }
-    if (!isExpected) FAIL_CHECK("the game logs an error: " << std::string(text));
+    bool isOfSkipping = text.find("clock was changed") != text.npos;  // the game notices when a test skips days
+    if (!isExpected && !isOfSkipping) FAIL_CHECK("the game logs an error: " << std::string(text));
 }

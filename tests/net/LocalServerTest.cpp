@@ -97,7 +97,7 @@ TEST_CASE("rounds of events and boards follow from the date") {
     TestTexts texts;
     texts["server/activities"] = R"([
         {"ActivityType": "RACE", "EveryDays": 10, "Offset": 4, "Days": 3, "RewardDays": 1, "Config": "Configs/race"},
-        {"ActivityType": "CHAIN", "IsCustom": true}])";
+        {"ActivityType": "CHAIN", "InChain": true}])";
     texts["configs/race"] = "{}";
     const int64_t day = 24 * 60 * 60 * 1000;
 

@@ -154,6 +154,22 @@ TEST_CASE("the window of a download offers another try, and tells how it has end
     CHECK(game.Lacking().empty());
 }
 
+TEST_CASE("who closes the window of a download gives up its files, but not what others want of them") {
+    for (int framesLater : {0, 1, 2}) {
+        CAPTURE(framesLater);
+        DownloadingGame game;
+        game.Restart();
+        auto files = game.Lacking();
+        UIDownload::Open(files, nullptr, true, true);
+        auto wanted = DownloadManager::Instance().DownloadInSeconds(files[0].Key, files[0].Md5, nullptr);
+        game.Frames(framesLater);
+        game.Window(UIDownload::Path)->CloseWindowWithinUIMgr(true);
+        game.Run(2);
+        CHECK(wanted->Result == Ferrunkit::Asset::DownloadResult::Success);
+        CHECK(game.Lacking().size() == files.size());
+    }
+}
+
 TEST_CASE("a list of versions that was fetched a short while ago isn't waited for") {
     for (int hours : {1, 7}) {
         CAPTURE(hours);

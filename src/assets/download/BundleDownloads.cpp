@@ -26,6 +26,11 @@ bool BundleDownloads::HasFailed() const {
                                [](auto& one) { return one->IsFinished && one->Result != DownloadResult::Success; });
 }
 
+void BundleDownloads::Abort() const {
+    if (!DownloadManager::HasInstance()) return;
+    for (const DownloadPtr& one : _downloads) DownloadManager::Instance().AbortDownload(one);
+}
+
 float BundleDownloads::Rate() const {
     float sum = 0;
     for (const DownloadPtr& one : _downloads) sum += one->CurrProgress;

@@ -95,6 +95,27 @@ void DownloadManager::EndTask(const std::string& fileName, bool mayTryAgain) {
     }
 }
 
+static void MarkAborted(DownloadInfo& record) {
+    record.IsFinished = true;
+    record.Retry = 0;
+    record.Result = DownloadResult::ForceAbort;
+}
+
+void DownloadManager::AbortDownload(const DownloadPtr& record) {
+    if (record->IsFinished) return;
+    auto task = _downloadingTasks.find(record->FileName);
+    if (task != _downloadingTasks.end() && task->second.Records.front() == record) {
+        task->second.Downloader->Abort();
+        std::ranges::copy(task->second.Records, std::front_inserter(_pendingDownloads));
+        _downloadingTasks.erase(task);
+    } else if (task != _downloadingTasks.end()) {
+        std::erase(task->second.Records, record);
+    }
+    std::erase(_pendingDownloads, record);
+    MarkAborted(*record);
+    _aborted.push_back(record);
+}
+
 void DownloadManager::AbortAllDownloadTask() {
     for (auto& [name, task] : _downloadingTasks) {
         task.Downloader->Abort();
@@ -102,11 +123,7 @@ void DownloadManager::AbortAllDownloadTask() {
     }
     _downloadingTasks.clear();
     std::ranges::move(std::exchange(_pendingDownloads, {}), std::back_inserter(_aborted));
-    for (const DownloadPtr& record : _aborted) {
-        record->IsFinished = true;
-        record->Retry = 0;
-        record->Result = DownloadResult::ForceAbort;
-    }
+    for (const DownloadPtr& record : _aborted) MarkAborted(*record);
 }
 
 OrderedMap<std::string, std::string> DownloadManager::FiterUpdateFiles(

@@ -42,7 +42,7 @@ static const char* Objection(OpenType type, int parameter) {
     return nullptr;
 }
 
-bool CheckOpenType(const std::vector<int>& openType, const std::vector<int>& openTypeParam, std::string logText,
+bool CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam, std::string logText,
                    bool log) {
     bool holds = true;
     for (size_t i = 0; i < openType.size(); ++i) {

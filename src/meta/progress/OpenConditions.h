@@ -1,6 +1,7 @@
 #pragma once
+#include <span>
 #include <string>
-#include <vector>
+
 
 namespace Activity {
 
@@ -17,7 +18,7 @@ enum class OpenType {
 namespace UtilsCustom {
 
 // Whether all conditions hold, each with the parameter at its place; a missing one counts as 0.
-bool CheckOpenType(const std::vector<int>& openType, const std::vector<int>& openTypeParam, std::string logText = "",
+bool CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam, std::string logText = "",
                    bool log = false);
 bool CheckOpenType(const std::string& openType, const std::string& openTypeParam);  // "1,5" and "11005,12001"
 // The player is in the last hotel, and has not yet come to its levels that repeat.

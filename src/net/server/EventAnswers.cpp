@@ -9,6 +9,7 @@
 #include "engine/data/Format.h"
 #include "error_code.pb.h"
 #include "leaderboard_api.pb.h"
+#include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
 #include "shop.pb.h"
 
@@ -36,35 +37,46 @@ struct Round {
 
 }  // namespace
 
-static const ServerAnswer<CGetResActivities, SGetResActivities> NAMELESS{[](auto& request, auto& reply) {
+static ResActivity& AddEvent(SGetResActivities& reply, const Json& row, const std::string& run) {
+    ResActivity& activity = *reply.add_activities();
+    activity.set_activity_type(row["ActivityType"].Text());
+    activity.set_activity_id(activity.activity_type() + '_' + run);
+    if (row.Has("Config")) activity.set_config(::Content::Instance().Text(row["Config"].Text() + ".json"));
+    for (const Json& path : row["ResourcePath"]) activity.add_resource_path(path.Text());
+    return activity;
+}
+
+// The round that goes on, or the next one if it is near.
+static void AddRound(SGetResActivities& reply, const Json& row, uint64_t advanceDays) {
     uint64_t now = LocalServer::Time();
-    for (const Json& row : LocalServer::Content("Activities")) {
-        std::string type = row["ActivityType"].Text();
-        ResActivity activity;
-        if (row["IsCustom"].Bool()) {  // the game chooses the time, and asks for what belongs to it
-            auto asked = request.activity_types().find(type);
-            if (asked == request.activity_types().end()) continue;
+    Round round = Round::At(row, now);
+    if (round.RewardEnd <= now) round = Round::At(row, now + advanceDays * Day);
+    if (round.RewardEnd <= now) return;
+    ResActivity& activity = AddEvent(reply, row, row["KeepsId"].Bool() ? "0" : std::to_string(round.Number));
+    activity.set_start_time(round.Start);
+    activity.set_end_time(round.End);
+    activity.set_reward_end_time(round.RewardEnd);
+}
+
+// The game chooses the time of a chain's run, and asks for what belongs to it. That run takes the calendar's place.
+static const ServerAnswer<CGetResActivities, SGetResActivities> NAMELESS{[](auto& request, auto& reply) {
+    const EventCalendar& calendar = EventCalendar::Instance();
+    for (const Json& row : calendar.Rows) {
+        if (!calendar.Lists(row["ActivityType"].Text())) continue;
+        auto asked = request.activity_types().find(row["ActivityType"].Text());
+        if (row["InChain"].Bool() && asked != request.activity_types().end()) {
+            ResActivity& activity = AddEvent(reply, row, "chain_" + asked->second);
             activity.set_activity_mode(CUSTOM_MODE);
             activity.set_user_data(asked->second);
-        } else {
-            Round round = Round::At(row, now);
-            if (round.RewardEnd <= now) round = Round::At(row, now + request.advance_days() * Day);
-            if (round.RewardEnd <= now) continue;
-            activity.set_activity_id(Format("{0}_{1}", type, round.Number));
-            activity.set_start_time(round.Start);
-            activity.set_end_time(round.End);
-            activity.set_reward_end_time(round.RewardEnd);
+        } else if (row.Has("EveryDays")) {
+            AddRound(reply, row, request.advance_days());
         }
-        activity.set_activity_type(type);
-        if (row.Has("Config")) activity.set_config(::Content::Instance().Text(row["Config"].Text() + ".json"));
-        for (const Json& path : row["ResourcePath"]) activity.add_resource_path(path.Text());
-        *reply.add_activities() = activity;
     }
     return SUCCESS;
 }};
 
 static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> NAMELESS{[](auto& request, auto& reply) {
-    const Json rows = LocalServer::Content("Activities");
+    const Json& rows = EventCalendar::Instance().Rows;
     for (auto& type : request.activity_types()) {
         auto row =
             std::find_if(rows.begin(), rows.end(), [&](auto& one) { return one["ActivityType"].Text() == type; });

@@ -23,6 +23,7 @@ struct Job {
     DownloadingListener* Listener;
     std::function<std::optional<FileList>()> FindFiles;  // once the server's list is there
     int MapId = 0;                                       // of a job for a whole hotel
+    bool AbortsWhenStopped = false;
 };
 
 struct NoListener final : DownloadingListener {
@@ -43,6 +44,9 @@ Routine Run(Job job) {
     for (auto& file : job.FindFiles().value_or(FileList())) md5s.Set(file.Key, file.Md5);
     if (!md5s.empty() && !APIManager::Instance().HasNetwork()) co_return listener.OnDownloadResFailed();
     BundleDownloads downloads(md5s);
+    Hold wanted([&] {
+        if (job.AbortsWhenStopped && downloads.IsRunning()) downloads.Abort();
+    });
     while (downloads.IsRunning()) {
         listener.OnDownloading(downloads.Rate());
         co_await EndOfFrame();
@@ -66,6 +70,10 @@ Routine RunByServersList(Job job) {
 
 Routine DownloadRes(DownloadingListener* listener, FileList files) {
     return Run({listener, [files = std::move(files)] { return files; }});
+}
+
+Routine DownloadResUntilStopped(DownloadingListener* listener, FileList files) {
+    return Run({.Listener = listener, .FindFiles = [files = std::move(files)] { return files; }, .AbortsWhenStopped = true});
 }
 
 Routine DownloadRes(DownloadingListener* listener, int mapId) {

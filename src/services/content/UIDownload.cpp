@@ -1,6 +1,5 @@
 #include "services/content/UIDownload.h"
 
-#include "assets/download/DownloadManager.h"
 #include "engine/data/Format.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
@@ -31,17 +30,14 @@ void UIDownload::OnOpenWindow(const Args& args) {
     if (!_files.empty() && args.Get<bool>(2, true)) OnClickDownload();
 }
 
-void UIDownload::OnCloseWindow(bool) {
-    StopRoutines();
-    if (_status == Status::Downloading) Ferrunkit::Asset::DownloadManager::Instance().AbortAllDownloadTask();
-}
+void UIDownload::OnCloseWindow(bool) { StopRoutines(); }
 
 void UIDownload::OnClickDownload() {
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     SetStatus(Status::Downloading);
     OnDownloading(0);
     if (!_canClose) _closeButton->SetActive(false);
-    StartRoutine(DownloadUtils::DownloadRes(this, _files));
+    StartRoutine(DownloadUtils::DownloadResUntilStopped(this, _files));
 }
 
 void UIDownload::OnClickClose() {

@@ -26,11 +26,10 @@ void SwapStatus(const CheatInput&) {
     UINotice::Open({.DescString = StatusText(), .OKCallback = &Configure::ReloadGame}, UIWindowType::SystemPopupTip);
 }
 
-// The models let go of the runs that are no more.
 void ResetChains(const CheatInput&) {
     Model& registry = Model::Instance();
     Configure::GetData().Custom.Clear();
-    registry.Restart();
+    registry.RestartRuns();
     registry.TryPullActivityRes();
 }
 

@@ -25,8 +25,8 @@ public:
     virtual bool NaturalEnd() const = 0;
     virtual bool ManualEnd() const = 0;
     virtual ActivityMode Mode() const = 0;
-    virtual const std::vector<int>& OpenType() const = 0;
-    virtual const std::vector<int>& OpenTypeParam() const = 0;
+    virtual const List<int>& OpenType() const = 0;
+    virtual const List<int>& OpenTypeParam() const = 0;
     std::string StorageKey() const;
 
     virtual void SetNaturalEnd(bool) {}
@@ -70,8 +70,8 @@ public:
     bool NaturalEnd() const override { return false; }
     bool ManualEnd() const override { return _manualEnd; }
     ActivityMode Mode() const override { return ActivityMode::OperatingMode; }
-    const std::vector<int>& OpenType() const override { return _define.OpenType; }
-    const std::vector<int>& OpenTypeParam() const override { return _define.OpenTypeParam; }
+    const List<int>& OpenType() const override { return _define.OpenType; }
+    const List<int>& OpenTypeParam() const override { return _define.OpenTypeParam; }
 
     void SetManualEnd(bool) override;  // refuses
     void InitFromServerData(const Record& record) override;
@@ -98,8 +98,8 @@ public:
     bool NaturalEnd() const override { return _data->NaturalEnd; }
     bool ManualEnd() const override { return _data->ManualEnd; }
     ActivityMode Mode() const override { return ActivityMode::CustomMode; }
-    const std::vector<int>& OpenType() const override { return _define.OpenTypeCustom; }
-    const std::vector<int>& OpenTypeParam() const override { return _define.OpenTypeParamCustom; }
+    const List<int>& OpenType() const override { return _define.OpenTypeCustom; }
+    const List<int>& OpenTypeParam() const override { return _define.OpenTypeParamCustom; }
 
     void SetNaturalEnd(bool naturalEnd) override;
     void SetManualEnd(bool manualEnd) override;

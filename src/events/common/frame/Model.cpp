@@ -59,6 +59,19 @@ void Model::Dispose() {
     _proxy = nullptr;
 }
 
+void Model::RestartRuns() {
+    for (auto& activity : _activities) activity->DropEntity();
+    _checkDatas.clear();
+    _proxy->Dispose();
+    _proxy->Init();
+    RequestActivityInfosFromServer();
+}
+
+void Model::InitImmediately() {
+    EventDispatcher::Instance().AddEventListener(EventEnum::DOWNLOAD_FINISH,
+                                                 {this, [this](const BaseEvent&) { CheckActivityResState(); }});
+}
+
 void Model::OnFrame() {
     if (!_proxy) return;
     _proxy->Update();
@@ -82,25 +95,25 @@ void Model::RequestActivityInfosFromServer() {
     request.set_version(StringExtension::ToULong(Ferrunkit::Asset::AssetConfigController::Instance().VersionCode));
     request.set_advance_days(uint32_t(_proxy->GetAdvancedDays()));
     for (auto& [type, userData] : _proxy->GetActivityCustom()) (*request.mutable_activity_types())[type] = userData;
-    APIManager::Instance().Send<Protocol::CGetResActivities, List>(request, {this, &Model::OnList},
+    APIManager::Instance().Send<Protocol::CGetResActivities, ServerList>(request, {this, &Model::OnList},
                                                                    {this, &Model::OnListError});
 }
 
-void Model::OnList(const List& data) {
+void Model::OnList(const ServerList& data) {
     Preferences::Instance().SetText(ListKey, Messages::ToJson(data));
     Preferences::Instance().SetText(ListTimeKey, std::to_string(Ferrunkit::Utils::TotalSeconds()));
     RequestActivityInfosFromLocal();
 }
 
 // The first request goes out while the game loads, which may be before any login.
-void Model::OnListError(Protocol::ErrorCode code, const std::string& text, const List* reply) {
+void Model::OnListError(Protocol::ErrorCode code, const std::string& text, const ServerList* reply) {
     RequestActivityInfosFromLocal();
     _waitsForLogin = !APIManager::Instance().HasLogin();
     Utils::W("活动: 获取服务器活动配置出错: {0}, string: {1}, message: {2}", Messages::EnumName(code), text,
              Messages::LogText(reply));
 }
 
-static bool ReadStoredList(int fetchCd, Model::List& list) {
+static bool ReadStoredList(int fetchCd, Model::ServerList& list) {
     std::string storedAt = Preferences::Instance().GetText(Model::ListTimeKey);
     Utils::L("上次服务器活动配置成功获取时间： {0}", storedAt);
     Utils::L("本地服务器活动配置CD时长： {0}", fetchCd);
@@ -116,7 +129,7 @@ static bool ReadStoredList(int fetchCd, Model::List& list) {
 }
 
 void Model::RequestActivityInfosFromLocal() {
-    List list;
+    ServerList list;
     if (!_proxy || !ReadStoredList(_proxy->GetFetchCd(), list)) return Utils::L("活动: 没有本地缓存活动配置");
     Utils::L("活动: 使用本地缓存活动配置");
     ParseActivityServerData(list);
@@ -139,7 +152,7 @@ static Record ToRecord(const Protocol::ResActivity& listed) {
             .IsTest = listed.is_test()};
 }
 
-void Model::ParseActivityServerData(const List& data) {
+void Model::ParseActivityServerData(const ServerList& data) {
     if (!_proxy) return;
     std::vector<Record> records;
     for (const auto& listed : data.activities()) records.push_back(ToRecord(listed));

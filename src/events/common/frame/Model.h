@@ -19,7 +19,7 @@ class ProxyCustom;
 // The registry of live events: it asks the server which there are, and hands each model its run once for every change.
 class Model : public Manager<Model>, public ResHotUpdate {
 public:
-    using List = Ferrunkit::Network::API::Protocol::SGetResActivities;
+    using ServerList = Ferrunkit::Network::API::Protocol::SGetResActivities;
     static constexpr const char* TypeName = "ActivityModel";
     // The preferences that hold the last answer, and the second in which it came.
     static constexpr const char *ListKey = "ACTIVITY_SERVER_DATA_V2", *ListTimeKey = "ACTIVITY_EXPIRE_TIME_V2";
@@ -34,11 +34,12 @@ public:
 
     void Init();
     void Dispose();
+    void RestartRuns();  // lets go of all runs, takes up the chains as they are saved, and asks for the list
     ProxyCustom* CustomProxy() const { return _proxy.get(); }  // none before Init
 
     void RequestActivityInfosFromServer();
     void RequestActivityInfosFromLocal();  // applies the stored answer while that is fresh
-    void ParseActivityServerData(const List& data);
+    void ParseActivityServerData(const ServerList& data);
 
     // Of the last list.
     bool CheckHasTestActivity(const std::string& activityType) const { return _testGuids.contains(activityType); }
@@ -55,9 +56,10 @@ private:
         bool operator==(const CheckData&) const = default;
     };
 
+    void InitImmediately() override;
     void OnFrame() override;
-    void OnList(const List& data);
-    void OnListError(Ferrunkit::Network::API::Protocol::ErrorCode code, const std::string& text, const List* reply);
+    void OnList(const ServerList& data);
+    void OnListError(Ferrunkit::Network::API::Protocol::ErrorCode code, const std::string& text, const ServerList* reply);
     bool Prepare(Record& record);
     void Apply(const Record& record, uint64_t now);
     bool NoteChange(const Record& record, bool isOpen);

@@ -149,8 +149,8 @@ std::shared_ptr<EntityBase> ProxyCustom::GetEntity(ActivityMode mode, const std:
     return nullptr;
 }
 
-bool ProxyCustom::CheckOpenType(ActivityMode mode, const std::string& activityType, const std::vector<int>& openType,
-                                const std::vector<int>& openTypeParam) const {
+bool ProxyCustom::CheckOpenType(ActivityMode mode, const std::string& activityType, const List<int>& openType,
+                                const List<int>& openTypeParam) const {
     if (mode == ActivityMode::OperatingMode) {
         const DefineRow* define = FindDefine(activityType);
         if (!define || !IsValid(define->ValidType)) return false;

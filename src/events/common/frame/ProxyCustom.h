@@ -27,8 +27,8 @@ public:
     int GetAdvancedDays() const { return _base.AdvanceDays; }
     int GetOpenCd() const { return _base.OpenCd; }
     bool IsActivityValid(const std::string& activityType) const { return _defines.contains(activityType); }
-    bool CheckOpenType(ActivityMode mode, const std::string& activityType, const std::vector<int>& openType,
-                       const std::vector<int>& openTypeParam) const;
+    bool CheckOpenType(ActivityMode mode, const std::string& activityType, const List<int>& openType,
+                       const List<int>& openTypeParam) const;
 
     // None, with an error, for what the game's table doesn't know. A run of the server's is made when first asked for.
     std::shared_ptr<EntityBase> GetEntity(ActivityMode mode, const std::string& activityType,

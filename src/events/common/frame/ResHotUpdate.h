@@ -32,6 +32,7 @@ public:
 
     void TryPullActivityRes();  // starts the next that waits
     void TryPullActivityRes(const std::string& activityId);
+    bool IsDownloading() const { return !_running.empty(); }
 
     bool IsFileNeedDownload(const std::string& fileName);
     static void DownLoadPost(const std::string& fileName);
