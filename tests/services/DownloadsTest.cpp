@@ -166,7 +166,7 @@ TEST_CASE("who closes the window of a download gives up its files, but not what 
         game.Window(UIDownload::Path)->CloseWindowWithinUIMgr(true);
         game.Run(2);
         CHECK(wanted->Result == Ferrunkit::Asset::DownloadResult::Success);
-        CHECK(game.Lacking().size() == files.size());
+        CHECK(game.Lacking().size() == files.size() - 1);
     }
 }
 

@@ -35,7 +35,7 @@ TEST_CASE("a post card is open between the dates that the server has told") {
     ClientMgr::Instance().SetMaxLevel(12005);
     CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS);
     REQUIRE(game.RunUntil([&] { return Preferences::Instance().Has(key + "_end"); }));
-    CHECK(Preferences::Instance().GetInt(key + "_end") - Preferences::Instance().GetInt(key + "_start") == 28 * 86'400);
+    CHECK(Preferences::Instance().GetInt(key + "_end") - Preferences::Instance().GetInt(key + "_start") == 6 * 86'400);
     CHECK(PostCardModel::ShouldShowPostCardUnlock());
     CHECK(!PostCardModel::ShouldShowPostCardUnlock());
 

@@ -33,9 +33,6 @@ StorageHotelActivity& Configure::GetData() { return Save::Hotel().HotelActivityD
 bool Configure::IsPassLevel(int levelId) { return HotelUtils::IsPassLevel(levelId); }
 int Configure::GetCurLevelId() { return ClientMgr::Instance().CurLevelId(); }
 
-void Configure::ReloadGame() {
-    SceneFsm::Instance().ClientInited = false;
-    SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
-}
+void Configure::ReloadGame() { SceneFsm::Instance().LoadAnew(); }
 
 }  // namespace Activity

@@ -45,7 +45,7 @@ TEST_CASE("for years there are three to six events, one pass at most, and each e
         REQUIRE((open >= 3 && list.activities_size() <= 6 && passes <= 1));
         for (auto& [type, start] : lastStart) REQUIRE_MESSAGE(day - start < Quarter, type);
     }
-    CHECK(ids["OPS_EVENT_TYPE_GARDEN"].size() >= 6 * 12);     // a round is a new event
+    CHECK(ids["OPS_EVENT_TYPE_GARDEN"].size() >= 6 * 12);      // a round is a new event
     CHECK(ids["OPS_EVENT_TYPE_BP_MAYPARTY2022"].size() == 1);  // but rooms stay furnished
 }
 
@@ -59,4 +59,9 @@ TEST_CASE("a new player meets no event, and no error, while the whole calendar g
         CHECK(Activity::Model::Instance().DebugPrintAll().find("state:Open") == std::string::npos);
     }
     CHECK(Activity::Configure::GetData().Custom.MainActivity.empty());
+    for (auto& define : Tamberlo::Config::Activity::ActivityConfigManager::Instance().DefineList) {
+        CAPTURE(define->Id);
+        CHECK(!Activity::UtilsCustom::CheckOpenType(define->OpenType, define->OpenTypeParam));
+        CHECK(!Activity::UtilsCustom::CheckOpenType(define->OpenTypeCustom, define->OpenTypeParamCustom));
+    }
 }

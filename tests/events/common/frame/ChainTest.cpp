@@ -1,3 +1,4 @@
+#include "debug/cheats/DebugModel.h"
 #include "events/common/frame/ProbeGame.h"
 #include "events/common/frame/ProxyCustom.h"
 
@@ -8,9 +9,15 @@ using Activity::State;
 // A run lasts a day, and can be claimed for another.
 static std::string ChainLink(int id, int group, const char* type, const char* trigger = "Immediately",
                              const char* next = "Closed") {
-    return Json::Object({{"Id", id}, {"GroupId", group}, {"ActivityType", type}, {"Duration", 86400},
-                         {"DurationReward", 86400}, {"TriggerMode", trigger}, {"Available", true},
-                         {"StartNextActivityState", next}}).Write();
+    return Json::Object({{"Id", id},
+                         {"GroupId", group},
+                         {"ActivityType", type},
+                         {"Duration", 86400},
+                         {"DurationReward", 86400},
+                         {"TriggerMode", trigger},
+                         {"Available", true},
+                         {"StartNextActivityState", next}})
+        .Write();
 }
 
 static std::string Chains(const std::string& groups, const std::vector<std::string>& links) {
@@ -65,10 +72,15 @@ TEST_CASE("a chain runs over days and restarts, past an event that the game lack
     CHECK(OpenRuns() == "");
     CHECK(ProxyCustom::Status() == eCustomStatus::NonNovice);
     CHECK(Activity::Configure::GetData().Custom.CustomList.size() == 3);
+
+    RunCheat("Live events/Reset the chains");
+    game.PassDays(1);
+    CHECK(OpenRuns() == "A1");
 }
 
 TEST_CASE("a chain waits for the server's run of its type, and for the pause after it") {
-    ProbeGame game({.Types = {"C"}, .HasChains = true}, Chains(R"({"Id": 1, "UnlockDays": 2})", {ChainLink(7, 1, "C")}));
+    ProbeGame game({.Types = {"C"}, .HasChains = true},
+                   Chains(R"({"Id": 1, "UnlockDays": 2})", {ChainLink(7, 1, "C")}));
     game.PassDays(1);
     CHECK(OpenRuns() == "C");
     game.ToEnd();

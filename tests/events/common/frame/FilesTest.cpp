@@ -16,9 +16,12 @@ struct EventFiles {
     bool Fails = false;
     std::set<std::string> Given;
 
-    static std::string Name(const std::string& event) { return "ui_" + event + "_v1_" + Codec::Hex(Codec::Md5("bytes")) + ".ab"; }
+    static std::string Name(const std::string& event) {
+        return "ui_" + event + "_v1_" + Codec::Hex(Codec::Md5("bytes")) + ".ab";
+    }
     TestEventsStart Start() {
-        return {.Game = {.BeforeEachStart = [this] { HttpClient::Instance().AddResponder({this, &EventFiles::Answer}); }}};
+        return {
+            .Game = {.BeforeEachStart = [this] { HttpClient::Instance().AddResponder({this, &EventFiles::Answer}); }}};
     }
     bool Answer(const HttpRequest& request, HttpReply& reply) {
         if (request.Url.find("/activities/") == std::string::npos) return false;
@@ -64,7 +67,7 @@ TEST_CASE("events fetch their files once, and one that has failed when it is ask
     CHECK(event.IsActivityOpenedWithRes());
 
     files.Fails = true;
-    game.ExpectError("can not download");
+    for (const char* error : {"status 404", "can not download"}) game.ExpectError(error);
     game.List("A 2 -1 5 6 " + files.Name("new"));
     CHECK(game.WaitUntil([] { return !Activity::Model::Instance().IsDownloading(); }));
     CHECK(event.Heard().ends_with("no files;"));
@@ -76,13 +79,15 @@ TEST_CASE("events fetch their files once, and one that has failed when it is ask
 TEST_CASE("an entrance shows the download, then the time, and is there only while its event is") {
     EventFiles files{.Fails = true};
     ProbeGame game(files.Start());
-    game.ExpectError("can not download");
+    for (const char* error : {"status 404", "can not download"}) game.ExpectError(error);
     std::string run = "A 1 -1 5 6 " + files.Name("a");
     game.List(run);
     Ref<Node> button = Template::Parse(R"(<Gate size="104 104" image="UICommon/row" button="">
         <TimeGroup><Timer><Text text=""/></Timer></TimeGroup>
         <ProgressGroup><Slider style="progress"><IntroduceText text=""/></Slider></ProgressGroup>
-    </Gate>)", "gate")->MakeIn(*game.Find("UIMainGroup"));
+    </Gate>)",
+                                       "gate")
+                           ->MakeIn(*game.Find("UIMainGroup"));
     auto& entrance = button->Add<ProbeEntrance>();
     CHECK(game.WaitUntil([] { return !Activity::Model::Instance().IsDownloading(); }));
     CHECK(game.Text("Gate/ProgressGroup") == "99%");
@@ -100,7 +105,7 @@ TEST_CASE("an entrance shows the download, then the time, and is there only whil
     CHECK(game.RunUntil([] { return bool(TestGame::Window(UINoticeDownload::Path)); }));
     CHECK(game.WaitUntil([&] { return bool(game.Find("Gate/TimeGroup")); }));
     CHECK(!game.Find("Gate/ProgressGroup"));
-    game.Click("OKButton");
+    game.Click("YesButton");
     game.Run(2);
     game.Click("Gate");
     entrance.Written = 0;
