@@ -5,6 +5,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
+#include "level/TestLevel.h"
+#include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "services/store/StoreModel.h"
@@ -121,6 +123,38 @@ TEST_CASE("the shop opens from the counter, steps aside for what is bought, and 
     game.Picture("all");
     game.Buy("diamonds_6");
     CHECK(game.Has(DiamondItem) == diamonds + 3110);
+}
+
+TEST_CASE("every card has a product that grants the diamonds it shows") {
+    Shopper game;
+    for (auto& item : game.Shop().GetItems(eStorePage::Main)) {
+        if (item == game.Shop().FreeItem()) continue;
+        CAPTURE(item->Name);
+        const Store::ItemType& kind = *game.Shop().GetProxy(item->ItemType);
+        auto product = StoreModel::GetShopConfigById(kind.GetIapId(*item));
+        REQUIRE(product);
+        int diamonds = game.Has(DiamondItem);
+        StoreModel::Instance().GetIPAReward(*product, "");
+        CHECK(game.Has(DiamondItem) > diamonds);
+        CHECK(game.Has(DiamondItem) - diamonds == kind.GetDiamonds(*item));
+    }
+    game.Run(10);  // all of it flies without a shop
+}
+
+TEST_CASE("who lacks the diamonds to go on with a level buys them, while the level waits") {
+    TestLevel game(11006);
+    HotelDiamondModel::Instance().SetDiamondNumber(0);
+    game.Level().End();
+    game.Click("ConfirmButton");
+    game.Click(Shopper::Card("diamonds_2", "Button/Buy"));
+    Pay(game);
+    game.Click("TopGroup/CloseButton");
+    game.Run(0.5);
+    CHECK(game.Level().IsPause);
+    game.Click("ConfirmButton");
+    game.Run(0.5);
+    CHECK(Shopper::Has(DiamondItem) == 110 - 9);
+    CHECK_FALSE(game.Level().IsPause);
 }
 
 TEST_CASE("the bundle of the day is sold out until the next") {
@@ -263,7 +297,7 @@ TEST_CASE("an event's bundles take the best place while it runs") {
     game.OpenShop();
     game.Picture("event");
     CHECK(game.Text(game.Card("harvest_41", "Sale/Discount")) == "30%\nOFF");
-    CHECK(game.Text(game.Card("harvest_41", "Content/Items/Item/Text")) != "");
+    CHECK(game.Text(game.Card("harvest_41", "Content/Items/Item/Text")) == "x25");
     canBuy = false;
     game.Run(1.1);
     CHECK(game.Shows("harvest_41", "Button/SoldOut"));

@@ -6,6 +6,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/facts/GameBIManager.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/Rewards.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -125,7 +126,8 @@ void UIStoreItem::UpdateGift() {
 
 void UIStoreItem::OnClickBuy() {
     StoreModel::Instance().Purchase(IsDiscounted() ? _sale->StoreSaleData3 : _productId);
-    ZovuzAD::SendGameEvent("GAME_EVENT_FIRST_RECHARGE", std::to_string(ClientMgr::Instance().MaxLevel()));
+    GameBIManager::Instance().SendOneTimeBI("GAME_EVENT_FIRST_RECHARGE",
+                                            std::to_string(ClientMgr::Instance().MaxLevel()));
 }
 
 void UIStoreItem::OnClickGet() {
