@@ -77,6 +77,8 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
     room.PayFor(Maypole + 1);  // costs 20
     CHECK(room.Shown().OwnNodeCount() == 1);
     room.Run(1);
+    room.Click("CloseButton");  // of the shop, which offers diamonds
+    room.Run(1);
     room.Tap(room.Find("RoomGroup")->Child(1));
     AwaitRoom(room, 602);
 
