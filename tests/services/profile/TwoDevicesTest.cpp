@@ -119,7 +119,9 @@ void MeetAndChoose(const std::string& server, bool cloud) {
 
     game.ExpectError("RefreshTokenExpire");  // the phone learns that its login is gone, and logs in anew
     devices.TakeOther();
-    REQUIRE(game.WaitUntil([&] { return !game.TryClick("YesButton") && devices.IsAsked(); }));
+    REQUIRE(game.WaitUntil([&] { return game.TryClick("YesButton"); }));
+    game.Run(1);
+    REQUIRE(game.WaitUntil(&TwoDevices::IsAsked));
     devices.Choose(true);
     CHECK(Progress::OfSave() == chosen);
     devices.StartAgain();
