@@ -5,6 +5,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Json.h"
 #include "engine/ui/Graphic.h"
+#include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/account/ProfileSync.h"
 #include "profile.pb.h"
@@ -41,11 +42,15 @@ void ChooseProgressController::Ask() {
     UIRoot::Instance().StartRoutine(KeepAsking());
 }
 
+// The names of hotels can be read, and no level's clock runs on behind the window.
+static bool IsGoodMoment() {
+    return SceneFsm::HasInstance() && SceneFsm::Instance().ClientInited && !ClientMgr::Instance().IsInTheGame;
+}
+
 Routine ChooseProgressController::KeepAsking() {
     ProfileSync& sync = ProfileSync::Instance();
-    auto canAsk = [] { return SceneFsm::HasInstance() && SceneFsm::Instance().ClientInited && !IsOpenWindow(); };
     while (true) {
-        co_await Until([&] { return !sync.InConflictProfile() || canAsk(); });
+        co_await Until([&] { return !sync.InConflictProfile() || (IsGoodMoment() && !IsOpenWindow()); });
         if (!sync.InConflictProfile()) co_return;
         auto server = ChooseProgressData::Parse(sync.InConflictProfile()->json());
         if (!server) {

@@ -119,7 +119,8 @@ void MeetAndChoose(const std::string& server, bool cloud) {
 
     game.ExpectError("RefreshTokenExpire");  // the phone learns that its login is gone, and logs in anew
     devices.TakeOther();
-    REQUIRE(game.WaitUntil([&] { return game.TryClick("YesButton"); }));
+    REQUIRE(game.WaitUntil([&] { return bool(game.Find("YesButton")); }));
+    game.Click("YesButton");
     game.Run(1);
     REQUIRE(game.WaitUntil(&TwoDevices::IsAsked));
     devices.Choose(true);
