@@ -9,7 +9,7 @@
 // The game's windows, its tables, and a player who has nothing yet.
 struct GameWallet : GameWindows {
     GameWallet() {
-        StorageManager::Instance().Init({StorageRoot::Of<StorageHotel>()});
+        StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>(), StorageRoot::Of<StorageHotel>()});
         HotelConfigManager::Instance().InitGameConfigs();
         Tamberlo::ConfigHub::World::WorldConfigManager::Instance().InitConfig();
     }

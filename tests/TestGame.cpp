@@ -9,9 +9,10 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "net/server/EventCalendar.h"
+#include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/catalogue/Catalogue.h"
-#include "net/server/EventCalendar.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
 
@@ -43,6 +44,7 @@ void TestGame::Start() {
     UserProfileModel::Instance().ChecksAtHome = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
+    Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");

@@ -16,6 +16,7 @@
 #include "net/PushChannel.h"
 #include "net/Routes.h"
 #include "net/account/AccountManager.h"
+#include "net/analytics/ThirdPartyTracking.h"
 #include "net/server/LocalServer.h"
 #include "others.pb.h"
 #include "save/StorageManager.h"
@@ -290,7 +291,7 @@ void APIManager::HeartBeat() {
         [](ErrorCode code, const std::string& text, const SHeartBeat*) {
             DebugUtil::LogWarning("heart beat errno = {0} errmsg = {1}", Messages::EnumName(code), text);
         });
-    NOT_BUILT("telling the attribution service of a heartbeat");
+    OutsideTrackers::Instance().Attribution("heart_beat", "{}");
 }
 
 void APIManager::SaveServerTime(uint64_t time) {

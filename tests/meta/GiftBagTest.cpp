@@ -1,7 +1,7 @@
 #include "GameWallet.h"
+#include "TestAds.h"
 #include "app/core/EventDispatcher.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "services/ads/AdLogicManager.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace {
@@ -117,10 +117,7 @@ TEST_CASE("a chest of nothing but portraits says so") {
 
 TEST_CASE("an advert doubles what a level gave, once, but no portraits") {
     Gifts gifts;
-    auto& adverts = AdLogicManager::Instance();
-    adverts.HasRewardedVideo.Set([](eAdReward) { return true; });
-    bool watched = false;
-    adverts.ShowRewardedVideo.Set([&](eAdReward, const AdLogicManager::Answer& answer) { answer(watched, ""); });
+    Videos videos;
     gifts.Grant(102, 20);
     gifts.Grant(804, 6);  // five of them are on their way to a cup of tea
     gifts.Open({{102, 20}, {6001, 1, UIChestItemType::Portrait}, {804, 6}});
@@ -129,10 +126,11 @@ TEST_CASE("an advert doubles what a level gave, once, but no portraits") {
     auto button = gifts.Bag()->Host().Find("AdButton");
     REQUIRE(button->IsOn());
     Tap(gifts, button);
+    videos.End(false);
     CHECK(gifts.Owned(102) == 20);
     CHECK(button->IsOn());
-    watched = true;
     Tap(gifts, button);
+    videos.End(true);
     CHECK_FALSE(button->IsOn());
     CHECK(gifts.Owned(102) == 40);
     CHECK(gifts.Owned(604) == 2);

@@ -11,6 +11,8 @@
 #include "Tables.h"
 #include "Texts.h"
 #include "Vorbis.h"
+#include "engine/data/Codec.h"
+#include "engine/data/Json.h"
 #include "engine/data/Text.h"
 
 namespace fs = std::filesystem;
@@ -42,6 +44,16 @@ static void RemoveOthers(const fs::path& folder, const std::set<fs::path>& wante
 static void Add(PackedFiles& files, const std::string& name, const fs::path& bytes) {
     if (files.emplace(LowerCase(name), PackedFile{name, bytes}).second) return;
     throw std::runtime_error(name + " is there twice, perhaps in another case");
+}
+
+// The keys of outside services don't lie about in the clear.
+static fs::path EncipherPlugins(const fs::path& plain, const fs::path& content, const fs::path& cache) {
+    std::string key = Json::Parse(ReadWhole(content / "Settings/CipherSettings.json"))["TextKey"].Text();
+    auto bytes = Codec::EncryptAes128Ecb(ReadWhole(plain), key);
+    if (!bytes) throw std::runtime_error("the settings of the plug-ins can't be enciphered");
+    fs::create_directories(cache);
+    WriteWhole(cache / "plugins.txt", Codec::Base64(*bytes));
+    return cache / "plugins.txt";
 }
 
 // What fills the screen has a page for itself.
@@ -116,7 +128,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "7\n";  // changes with this code
+    std::string state = "8\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
@@ -132,6 +144,8 @@ static void Pack(const fs::path& content, const fs::path& to) {
             scores.push_back(name);
         } else if (name.starts_with("texts/")) {
             texts.push_back(path);
+        } else if (name == "Settings/PluginsConfig.json") {
+            Add(files, "Settings/PluginsConfig.txt", EncipherPlugins(path, content, cache));
         } else if (!name.starts_with("art/")) {
             Add(files, name, path);
         }

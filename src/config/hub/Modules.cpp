@@ -1,6 +1,7 @@
 #include <map>
 #include <memory>
 
+#include "config/hub/AdModule.h"
 #include "config/hub/EventModules.h"
 #include "config/hub/OfferModules.h"
 #include "config/hub/PassModules.h"
@@ -9,6 +10,7 @@
 
 namespace Tamberlo::ConfigHub {
 
+static const Offered<Ad::AdConfigManager> NAMELESS;
 static const Offered<World::WorldConfigManager> NAMELESS;
 static const Offered<Store::StoreConfigManager> NAMELESS;
 static const Offered<BundleStore::BundleStoreConfigManager> NAMELESS;

@@ -206,26 +206,37 @@ void GiftBagOpenController::SetIsLevelProgress(bool isLevelProgress, int debtsOr
     _debtsTotal = debtsTotal;
 }
 
+static void GrantOnceMore(const GiftBagOpenController::Items& rewards, int debtsOrigin, int debtsTotal,
+                          bool withEvent) {
+    HotelItemModel& wallet = HotelItemModel::Instance();
+    for (auto& [id, count] : rewards) {
+        if (CellOf(id) != UIChestItemType::Normal) continue;
+        bool isPaidFor = HotelItemModel::GetItemTypeById(id) == eBoosterType::Diamond && debtsTotal > 0;
+        if (isPaidFor) Debts::Model::Instance().AddDebts(debtsOrigin, debtsTotal);
+        wallet.AddItem(id, count, ItemChangeReason::LevelpackRv, withEvent);
+        if (IsFragment(id)) wallet.ProcessFragmentsComposite(id);
+    }
+}
+
+// What was watched is paid, also when the chest has gone meanwhile.
 void GiftBagOpenController::ClickOnRv() {
     auto& adverts = AdLogicManager::Instance();
-    if (!_isLevelProgress || !adverts.ShouldShowRV(eAdReward::LevelProgressReward, true)) return;
-    adverts.TryShowRewardedVideo(eAdReward::LevelProgressReward, {this, [this](bool watched, const std::string&) {
-                                                                      if (watched) OnGetRvReward();
-                                                                  }});
+    if (!_isLevelProgress || !_adButton->IsOn()) return;
+    if (!adverts.ShouldShowRV(eAdReward::LevelProgressReward, true)) return;
+    auto answer = [chest = Ref(this), rewards = _rewards, origin = _debtsOrigin, total = _debtsTotal](bool watched,
+                                                                                                      auto&) {
+        bool isShown = chest && chest->IsOpen() && !chest->_isClosing;
+        if (watched) GrantOnceMore(rewards, origin, total, !isShown);
+        if (watched && isShown) chest->OnGetRvReward();
+    };
+    adverts.TryShowRewardedVideo(eAdReward::LevelProgressReward, answer);
 }
 
 void GiftBagOpenController::OnGetRvReward() {
-    if (!_adButton->IsOn()) return;  // it was given already
     _adButton->SetActive(false);
-    HotelItemModel& wallet = HotelItemModel::Instance();
     for (auto& [id, count] : _rewards) {
-        if (CellOf(id) != UIChestItemType::Normal) continue;
-        bool isPaidFor = HotelItemModel::GetItemTypeById(id) == eBoosterType::Diamond && _debtsTotal > 0;
-        if (isPaidFor) Debts::Model::Instance().AddDebts(_debtsOrigin, _debtsTotal);
         auto detail = std::ranges::find(_details, id, &UIChestItemDetail::ItemId);
-        if (detail != _details.end()) detail->ItemCount += count;
-        wallet.AddItem(id, count, ItemChangeReason::LevelpackRv, false);
-        if (IsFragment(id)) wallet.ProcessFragmentsComposite(id);
+        if (detail != _details.end() && detail->Type == UIChestItemType::Normal) detail->ItemCount += count;
     }
     for (size_t i = 0; i < _cells.size(); ++i) {
         if (_details[i].Type == UIChestItemType::Normal) {

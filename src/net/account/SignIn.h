@@ -32,7 +32,9 @@ public:
     virtual void Logout() = 0;
     virtual const UserInfo* User() const = 0;  // null when nobody is signed in
 
-    Delegate<void(const SignInError&)> OnOver;  // each of the three above comes to an end with this
+    virtual void WhenRevoked(const std::string& /*userId*/, Action) {}  // called if that user is no longer known
+
+    Delegate<void(const SignInError&)> OnOver;  // signing in or out comes to an end with this
 };
 
 class SocialNetwork : public SignInService {
@@ -45,6 +47,7 @@ public:
     using Form = std::vector<std::pair<std::string, std::string>>;
 
     virtual bool IsTokenActive() const = 0;
+    virtual bool HasPermission(const std::string& /*name*/) const { return true; }
     virtual bool IsDataAccessExpired() const = 0;
     virtual void ReauthoriseDataAccess(Delegate<void(bool)> done) = 0;
     virtual void Get(const std::string& path, OnAnswer done) = 0;

@@ -11,9 +11,9 @@ class Json;
 // An event that outside services hear of as well.
 struct ThirdPartyTrackingConfig {
     std::string EventName;
-    bool EnableAdjust = false;     // the attribution service; needs a token
-    bool EnableFirebase = false;   // the analytics service
-    bool EnableFacebook = false;   // the social network
+    bool EnableAdjust = false;    // the attribution service; needs a token
+    bool EnableFirebase = false;  // the analytics service
+    bool EnableFacebook = false;  // the social network
 
     std::string AdjustEventToken() const;  // its name in the attribution account, from the settings of the build
 };
@@ -28,5 +28,6 @@ const ThirdPartyTrackingConfig* GetThirdPartyTrackingConfig(std::string_view eve
 struct OutsideTrackers : Singleton<OutsideTrackers> {
     Delegate<void(const std::string& event, const Json& parameters)> Analytics, SocialAppEvents;
     Delegate<void(const std::string& event, const std::string& parametersAsJson)> Attribution;
+    Delegate<void(const std::string& name, const std::string& value)> PartnerParameter;  // of all later attribution
     Delegate<void(const std::exception& error)> CrashReports;
 };

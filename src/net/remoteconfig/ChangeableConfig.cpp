@@ -5,6 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
+#include "net/analytics/ThirdPartyTracking.h"
 #include "net/remoteconfig/RemoteConfigService.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -52,7 +53,7 @@ void ChangeableConfig::OnFetched(const std::string& failure) {
     service.Activate();
     HasNewRemoteData = true;
     _groupId = GetGroups();
-    if (service.GetFlag(LikelyPayerKey)) NOT_BUILT("telling marketing of a likely payer");
+    if (service.GetFlag(LikelyPayerKey)) OutsideTrackers::Instance().Analytics("prediction_payer", Json::Object());
     if (!_groupId.empty()) AskForTestGroups();
 
     std::string text = service.GetText(ThresholdsKey), error;
@@ -100,7 +101,7 @@ void ChangeableConfig::SetGroupId(const std::string& group) {
     Preferences& preferences = Preferences::Instance();
     if (_isTarget) {
         preferences.SetText(GroupKey, group);
-        NOT_BUILT("telling the attribution service of the player's group");
+        OutsideTrackers::Instance().PartnerParameter("abtests", group);
         UpdateGroupsAll(group);
     } else {
         preferences.Delete(GroupKey);

@@ -2,8 +2,8 @@
 
 #include "app/core/EventDispatcher.h"
 #include "app/core/EventEnum.h"
-#include "net/BIManager.h"
 #include "net/account/AccountManager.h"
+#include "services/plugins/SDK.h"
 
 void Common::AccountBindUtils::BindFacebook(Delegate<void(bool)> onDone, Action onCancel) {
     auto report = [onDone](bool isBound) {
@@ -14,5 +14,5 @@ void Common::AccountBindUtils::BindFacebook(Delegate<void(bool)> onDone, Action 
 }
 
 void Common::AccountBindUtils::SendLoginEvent() {
-    Ferrunkit::Network::BI::BIManager::Instance().ThirdPartyTrack("social_login", Json::Object());
+    if (auto* tracker = Tivlet::SDK::Instance().dataProvider) tracker->TrackEvent("social_login", 0, "{}");
 }

@@ -13,6 +13,7 @@
 #include "net/APIManager.h"
 #include "others.pb.h"
 #include "save/Save.h"
+#include "services/plugins/ads/AdConfig.h"
 #include "ui/window/TaskEntity.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
@@ -55,7 +56,19 @@ static void TakeControlCenter(const Json& config) {
     CommonEvent::DispatchEvent(EventEnum::OnControlCenterUpdate);
 }
 
-static void TakeAdvertWeights(const Json&) { NOT_BUILT("the weights of the advert networks"); }
+static void TakeAdvertWeights(const Json& config) {
+    using Tivlet::AdConfig;
+    if (AdConfig::Weights videos;
+        config.Has(AdConfig::AdGlobalKey) && ReadFields(config[AdConfig::AdGlobalKey], videos)) {
+        AdConfig::Instance().UpdateAdConfig(videos);
+        DebugUtil::Log("Getted remote ad global : {0}", WriteFields(videos));
+    }
+    if (AdConfig::Weights others;
+        config.Has(AdConfig::InterstitialKey) && ReadFields(config[AdConfig::InterstitialKey], others)) {
+        AdConfig::Instance().UpdateInterstitialConfig(others);
+        DebugUtil::Log("Getted remote ad inters : {0}", WriteFields(others));
+    }
+}
 
 // Servers send switches as they are, or as texts.
 static bool SwitchOf(const Json& value, bool otherwise) {

@@ -18,6 +18,7 @@
 #include "save/records/StorageFishMain.h"
 #include "save/records/StorageHome.h"
 #include "save/records/StorageHotel.h"
+#include "services/ads/AdLogicManager.h"
 #include "services/analytics/AnalyticsListener.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/notifications/NotificationManager.h"
@@ -90,7 +91,7 @@ void GameMain::WatchOrientation() {
 void GameMain::OnPause(bool paused) {
     AudioManager::SetSuspended(paused);
     if (!paused) return NotificationManager::ClearNotifications();
-    NOT_BUILT("telling the adverts when the player has left");
+    AdLogicManager::Instance().RecordBackgroundTime();
     NotificationManager::PushLocalNotifications();
 }
 

@@ -2,12 +2,13 @@
 #include "assets/download/DownloadManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/TableManager.h"
-#include "engine/core/Log.h"
 #include "net/account/CrashReportInit.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "services/content/ContentUpdates.h"
 #include "services/content/NetworkSubSystem.h"
+#include "services/plugins/SDK.h"
 #include "start/entry/DeepLinkPlugin.h"
+#include "start/entry/QualityMgr.h"
 
 namespace Framework {
 
@@ -21,9 +22,9 @@ public:
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         DeepLinkPlugin::Init();
+        Tivlet::SDK::Instance().Initialize(QualityMgr::IsSDTexture());
         Ferrunkit::CrashReportInit::Instance();
         Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
-        NOT_BUILT("adverts, purchases, attribution");
     }
 
     void Start() override {

@@ -1,7 +1,7 @@
+#include "TestAds.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/present/DecorationEvent.h"
 #include "meta/reputation/HotelReputationModel.h"
-#include "services/ads/AdLogicManager.h"
 
 using Gameplay::UserData;
 
@@ -28,7 +28,8 @@ TEST_CASE("a place shows its price at the first tap and is bought by the second"
     room.Await(DecoStatus::Waiting);
     CHECK(room.Saved(room.Sofa) == "300101_1");
     int visits = int(room.Shown().Data().GetStorageRoom().EnterTime);
-    CHECK(heard.Take() == Format("HOME_ONBUYNODESUCCESS 1 300101, HOME_ONNodeFirstPurchased 1 {0} 300101 3001011 1", visits));
+    CHECK(heard.Take() ==
+          Format("HOME_ONBUYNODESUCCESS 1 300101, HOME_ONNodeFirstPurchased 1 {0} 300101 3001011 1", visits));
     CHECK(room.RunUntil([&] { return room.Find(room.Bubble(room.Table)) && room.Find(room.Bubble(room.Wall)); }));
     CHECK(!room.Find(room.Bubble(room.Sofa)));
 }
@@ -97,12 +98,10 @@ TEST_CASE("an advert pays for the style that it was watched for") {
     CHECK(room.Find("AdsNone"));
     room.Click("WatchVideoGetButton/Image");  // there is none: the panel goes on working
 
-    AdLogicManager::Answer answer;
-    AdLogicManager::Instance().HasRewardedVideo.Set([](eAdReward) { return true; });
-    AdLogicManager::Instance().ShowRewardedVideo.Set([&](eAdReward, AdLogicManager::Answer given) { answer = given; });
+    Videos videos;
     room.Click("WatchVideoGetButton/Image");
-    REQUIRE(answer);
-    answer(false, "closed early");
+    REQUIRE(videos.Shown() == 1);
+    videos.End(false);
     room.Await(DecoStatus::Waiting);
     CHECK(room.Saved(room.Plant) == "");
 
@@ -110,7 +109,7 @@ TEST_CASE("an advert pays for the style that it was watched for") {
     open();
     room.Click("WatchVideoGetButton/Image");
     room.TryOn(2);
-    answer(true, "");
+    videos.End(true);
     room.Await(DecoStatus::Waiting);
     CHECK(room.Saved(room.Plant) == "300106_2");
     CHECK(room.Standing(room.Plant) == "300106_2");

@@ -53,7 +53,7 @@ TEST_CASE("a video lets a level go on once, when it is watched to its end, and l
     game.Level().FaildReason = {eFaildConditionType::MissGuest};
     game.Level().End();
     Hammer(game, "VideoButton");
-    CHECK(videos.Running.size() == 1);
+    CHECK(videos.Shown() == 1);
     CHECK((game.Find("VideoChance/Chance2") && game.Find("Goal1/No")));
     videos.End(false);
     CHECK(game.Level().IsPause);

@@ -1,10 +1,10 @@
 #pragma once
+#include "TestAds.h"
 #include "level/TestLevel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "services/ads/AdLogicManager.h"
 
 // What the tests of the windows around a level share.
 namespace LevelWindows {
@@ -29,17 +29,6 @@ inline void Hammer(TestGame& game, std::string_view path) {
     }
 }
 
-// Adverts are to be had, and each runs until the test ends it.
-struct Videos {
-    Videos() {
-        auto& adverts = AdLogicManager::Instance();
-        adverts.HasRewardedVideo.Set([](eAdReward) { return true; });
-        adverts.ShowRewardedVideo.Set([this](eAdReward, AdLogicManager::Answer answer) { Running.push_back(answer); });
-    }
-    void End(bool watched) {
-        for (auto& answer : std::exchange(Running, {})) answer(watched, "");
-    }
-    std::vector<AdLogicManager::Answer> Running;
-};
+using ::Videos;
 
 }  // namespace LevelWindows

@@ -37,7 +37,9 @@ void UpgradeDetails::OnCreate() {
     _workTimeRows = MakeAttributeRows("UI/TarvikUI/UpgradeUp/HotelUpgradeUpLeft", group);
 }
 
-void UpgradeDetails::Write(std::string_view path, std::string text) { Host().Get<Label>(path)->SetText(std::move(text)); }
+void UpgradeDetails::Write(std::string_view path, std::string text) {
+    Host().Get<Label>(path)->SetText(std::move(text));
+}
 
 void UpgradeDetails::Show(int facilityId) {
     const HotelUpgradeModel& model = *ClientMgr::Instance().UpgradeModel;
@@ -129,8 +131,8 @@ void UpgradeDetails::ShowVehicle(const std::string& holder) {
     Switch(holder + "/AccelerateImage", DeliversByAir());
 }
 
-void UpgradeDetails::ShowAdvertButton() {
-    bool hasAdvert = AdLogicManager::Instance().ShouldShowRV(eAdReward::SpeedUp, true);
+void UpgradeDetails::ShowAdvertButton(bool withAnalytics) {
+    bool hasAdvert = AdLogicManager::Instance().ShouldShowRV(eAdReward::SpeedUp, withAnalytics);
     Switch("SpeedUpGroup/AdsButton", hasAdvert);
     Switch("SpeedUpGroup/AdsDisableButton", !hasAdvert);
 }
@@ -148,6 +150,7 @@ void UpgradeDetails::RefrshDeliveryTime(const HotelUpgradeItem& item) {
     Write("SpeedUpGroup/SpeedUpButton/DiamondValue",
           IsSpeedUpFree ? Localized("UI_common_free") : std::to_string(SpeedUpPrice(item)));
 
+    ShowAdvertButton(false);  // the next video takes a moment to load
     bool advertEndsIt = left <= AdLogicManager::Instance().AdBaseConfig.AdDeliveryTime;
     std::string offer = Localized(advertEndsIt ? "UI_button_right_now" : "UI_button_time_half");
     Write("SpeedUpGroup/AdsButton/CoinsValue", offer);

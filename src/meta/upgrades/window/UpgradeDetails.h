@@ -13,7 +13,7 @@ class UpgradeDetails : public Component {
 public:
     void Show(int facilityId);
     void RefrshDeliveryTime(const HotelUpgradeItem& item);
-    void ShowAdvertButton();
+    void ShowAdvertButton(bool withAnalytics = true);
 
     bool IsSpeedUpFree = false;
     int SpeedUpPrice(const HotelUpgradeItem& item) const;  // diamonds

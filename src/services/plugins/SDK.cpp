@@ -1,0 +1,100 @@
+#include "services/plugins/SDK.h"
+
+#include <sstream>
+
+#include "app/core/DebugUtil.h"
+#include "app/platform/PlatformBridge.h"
+#include "bi.pb.h"
+#include "engine/core/Log.h"
+#include "net/BIManager.h"
+#include "net/analytics/ThirdPartyTracking.h"
+#include "save/StorageManager.h"
+#include "services/plugins/PluginsInfoManager.h"
+#include "services/plugins/ads/AdsManager.h"
+#include "services/plugins/login/AppleSignInPlugin.h"
+#include "services/plugins/login/FacebookSDKPlugin.h"
+#include "services/plugins/tracking/AdjustPlugin.h"
+#include "services/plugins/tracking/Consent.h"
+#include "services/plugins/tracking/FirebasePlugin.h"
+#include "services/plugins/tracking/Measurement.h"
+#include "services/store/payments/PaymentService.h"
+
+namespace Tivlet {
+
+namespace {
+
+// Starts the platform's measuring of frame rates and loading times.
+class APTPlugin : public IServiceProvider {
+    void Initialize() override { Measurement::Instance().Send({Measurement::Performance, "start"}); }
+};
+
+// A provider that fails to start doesn't keep the others from it.
+template <class Provider>
+std::shared_ptr<Provider> StartProvider(const char* name, bool isWanted) {
+    if (!isWanted) return nullptr;
+    auto provider = std::make_shared<Provider>();
+    return Guarded(name, [&] { static_cast<IServiceProvider&>(*provider).Initialize(); }) ? provider : nullptr;
+}
+
+template <class Provider>
+std::shared_ptr<Provider> StartIfNamed(const char* name) {
+    return StartProvider<Provider>(name, PluginsInfoManager::Instance().UsePlugin(name));
+}
+
+}  // namespace
+
+void SDK::Initialize(bool isLowPowerDevice) {
+    if (std::exchange(m_Initialized, true)) return;
+    Guarded("exceptions ", [&] { InitializeAllServices(isLowPowerDevice); });
+}
+
+void SDK::InitializeAllServices(bool isLowPowerDevice) {
+    firebasePlugin = StartIfNamed<FirebasePlugin>(Constants::FireBase);
+    loginService = StartIfNamed<FacebookSDKPlugin>(Constants::FaceBook);
+    AppleLoginService = StartProvider<AppleSignInPlugin>(Constants::Apple, GetiOSAddSignInWithAppleState());
+    adjustPlugin = StartIfNamed<AdjustPlugin>(Constants::Adjust);
+    dataProvider = adjustPlugin.get();
+    ConnectTrackers();
+    m_AdsManager = &AdsManager::Instance();
+    Guarded("starting the adverts", [&] { m_AdsManager->Initialize(isLowPowerDevice); });
+    Guarded("starting the payments", [&] { iapManager = &PaymentService::OfDevice(); });
+    AptPlugin = StartIfNamed<APTPlugin>(Constants::APT);
+    UmpManager::Instance().Init();
+    Ferrunkit::PlatformBridge::Instance().RequestAndLoadInterstitialAd();
+}
+
+// The save and the network lie below this layer: they reach it through what it leaves with them.
+void SDK::ConnectTrackers() {
+    OutsideTrackers& trackers = OutsideTrackers::Instance();
+    if (firebasePlugin) {
+        trackers.Analytics = {firebasePlugin.get(), &FirebasePlugin::LogEvent};
+        trackers.CrashReports = {firebasePlugin.get(), &FirebasePlugin::ReportCrash};
+    }
+    if (loginService) trackers.SocialAppEvents = &FacebookSDKPlugin::LogAppEvent;
+    if (adjustPlugin) {
+        trackers.Attribution = [this](auto& event, auto& parameters) {
+            adjustPlugin->TrackEvent(event, 0, parameters);
+        };
+        trackers.PartnerParameter = {adjustPlugin.get(), &AdjustPlugin::SetPartnerParameter};
+        StorageManager::Instance().SetInstallSource(adjustPlugin);
+    }
+}
+
+void SDK::DisposePlugin(const std::string& pluginId) {
+    if (loginService) loginService->DisposePlugin(pluginId);
+    if (m_AdsManager) m_AdsManager->Clear();
+    logService.DisposePlugin(pluginId);
+    Ferrunkit::DebugUtil::Log("Tivlet.DisposePlugin ----> {0} is disposed!", pluginId);
+}
+
+void SDK::ReportException(const std::string& message, const std::string& stackTrace) {
+    using Ferrunkit::Network::BI::BIManager;
+    BIManager::ErrorEvent event;
+    event.set_errmsg(message);
+    event.set_log_type("Exception");
+    std::istringstream lines(stackTrace);
+    for (std::string line; std::getline(lines, line);) event.add_stacks(line);
+    BIManager::Instance().SendErrorEvent(event);
+}
+
+}  // namespace Tivlet
