@@ -9,6 +9,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "services/ads/AdLogicManager.h"
 #include "services/store/StoreModel.h"
 #include "services/store/catalogue/Catalogue.h"
 #include "services/store/payments/IAPUtils.h"
@@ -81,6 +82,7 @@ TEST_CASE("however a purchase ends, what is paid arrives once and the player get
             if (payment == Payment::Late) game.Click("TopGroup/CloseButton");
         });
         CHECK_FALSE(WaitingManager::IsOpening());
+        CHECK_FALSE(AdLogicManager::Instance().TakeSpecialOrder());  // the return from the store has used it up
         if (payment == Payment::Paid || payment == Payment::AfterRestart) {
             game.CutOff();
             game.Run(2);

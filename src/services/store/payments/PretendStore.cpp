@@ -12,6 +12,8 @@
 #include "net/BIManager.h"
 #include "save/Save.h"
 #include "save/StorageManager.h"
+#include "services/plugins/Providers.h"
+#include "services/plugins/SDK.h"
 #include "services/store/payments/IAPUtils.h"
 #include "services/store/payments/PaymentSheet.h"
 
@@ -77,8 +79,9 @@ Routine PretendStore::Sell(Order order, Result onResult) {
     Refuse(order, choice == PaymentSheet::Choice::Cancel ? UserCancelled : PaymentDeclined, onResult);
 }
 
-static void CountRevenue(float dollars) {
-    auto cents = uint64_t(std::lround(dollars * 100));
+static void CountRevenue(const HotelShopConfig& row) {
+    if (auto social = Tivlet::SDK::Instance().loginService) social->LogPurchaseEvent(row.Price, "USD", row.Product_Id);
+    auto cents = uint64_t(std::lround(row.Price * 100));
     StorageCommon& common = Save::Common();
     common.RevenueCount = common.RevenueCount + 1;
     common.RevenueUSDCents = common.RevenueUSDCents + cents;
@@ -91,7 +94,7 @@ void PretendStore::Deliver(const Order& order, const Result& onResult) {
     KeepBooks();
     Preferences::Instance().SetText(PayloadKey(order.ProductId), order.Payload);
     Row<HotelShopConfig> row = RowOf(order.ProductId);
-    if (row) CountRevenue(row->Price);
+    if (row) CountRevenue(*row);
     BIManager::Instance().SendCommonMonetizationIAPEvent(BiEventCommon::COMMON_MONETIZATION_EVENT_IAP_PURCHASE_SUCCESS,
                                                          "", {}, order.ProductId, order.TransactionId,
                                                          {order.Attribution});
