@@ -2,6 +2,7 @@
 #include "app/platform/RijndaelManager.h"
 #include "level/ClientMgr.h"
 #include "services/groups/UserGroupModel.h"
+#include "services/plugins/ads/AdConfig.h"
 
 TEST_CASE("a payer is a payer; other groups only become less promising") {
     TestGame game;
@@ -46,4 +47,8 @@ TEST_CASE("the server's configuration sets the switches, and its first answer is
         CHECK(ClientMgr::Instance().IsLevelOrderAccelerate == accelerates);
     }
     CHECK(Ferrunkit::Utils::ReadFromLocal("controlcenter") == R"({"a":[1]})");
+
+    model.TakeRemoteConfig(R"({"ad/global": {"MAX": 7}, "ad/globalinterstitial": {"MAX": 3}})");
+    CHECK(Tivlet::AdConfig::Instance().GetAdWeightByPluginName("MAX") == 7);
+    CHECK(Tivlet::AdConfig::Instance().GetInterstitialWeightByPluginName("MAX") == 3);
 }
