@@ -35,6 +35,7 @@ TEST_CASE("every template can be made, and every window has a template with the 
         auto source = Content::Instance().FindTemplate(path);
         REQUIRE(source);
         source->Make();
+        if (path.find("ui/eventlooks/") != path.npos) continue;  // styles, whatever their names
         size_t folderEnd = path.find("ui/");
         const WindowClass* window = folderEnd == path.npos ? nullptr : FindClass(path.substr(folderEnd + 3));
         if (!window) continue;  // a cell, or an effect

@@ -11,7 +11,8 @@ constexpr int FillFromTop = 2;
 
 // The marks on the full timer that belong to one order.
 constexpr const char* OrderMarks[] = {"Timer/Love",           "Timer/MoreCoin",     "Timer/LevelRush",
-                                      "Timer/LevelRushLocal", "Timer/Thanksgiving", "Timer/CollectShow"};
+                                      "Timer/LevelRushLocal", "Timer/Thanksgiving", "Timer/CollectShow",
+                                      "Timer/Golden"};
 
 PatienceTimer& PatienceTimer::Attach(Node& bubble) {
     if (auto used = bubble.Get<PatienceTimer>()) used->Destroy();
@@ -49,6 +50,7 @@ void PatienceTimer::Start(const SpritePtr& wish, float extraSeconds, int patienc
     _runTime = 0;
     _running = true;
     _golden = false;
+    ShowPart("Timer/Golden", false);
     ChangePatience(std::clamp(patience, 1, MaxPatience));
 
     SetWish(wish);
@@ -62,6 +64,7 @@ void PatienceTimer::Start(const SpritePtr& wish, float extraSeconds, int patienc
 
 void PatienceTimer::TurnGolden() {
     _golden = true;
+    ShowPart("Timer/Golden", true);
     SetGreenLook("m_goldorder", "m_goldorder_s");
 }
 

@@ -157,6 +157,7 @@ void TipBoxItemsController::Init(const std::string& title, const std::vector<Tip
     _arrowDown->SetActive(dir == TipBoxItemDir::Down);
     _arrowRight->SetActive(dir == TipBoxItemDir::Right);
     _title->SetText(title);
+    _title->Host().SetActive(!title.empty());
     _root->SetPosition(node.ToWorld(offset));
     _root->SetLocalScale(1);
 

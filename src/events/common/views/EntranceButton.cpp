@@ -1,5 +1,6 @@
 #include "events/common/views/EntranceButton.h"
 
+#include "engine/scene/Clock.h"
 #include "engine/ui/Graphic.h"
 #include "events/common/offers/Event.h"
 
@@ -21,7 +22,15 @@ void EntranceButton::OnCreate() {
     Refresh();
 }
 
+// One without a countdown is kept fresh as well.
+void EntranceButton::CountDownTime() {
+    UIEntranceBase::CountDownTime();
+    _sinceRefresh += float(Clock::Instance().Delta());
+    if (!_txt && _sinceRefresh >= _delay && Host().IsOn()) Refresh();
+}
+
 void EntranceButton::Refresh() {
+    _sinceRefresh = 0;
     if (!_event.Entity()) return;
     if (_txt) _txt->SetText(_entrance.Time ? _entrance.Time() : _event.TimeLeftText());
     if (_entrance.IsLit) Host().Find("Reminder")->SetActive(_entrance.IsLit());

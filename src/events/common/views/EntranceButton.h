@@ -22,10 +22,12 @@ private:
     void UpdateTime() override { Refresh(); }
     void OnClick() override { _entrance.Opens(); }
     void OnCreate() override;
+    void CountDownTime() override;
     bool CheckDoGainEffect() override;
 
     EventBase& _event;
     Entrance _entrance;
+    float _sinceRefresh = 0;
 };
 
 }  // namespace Activity

@@ -1,0 +1,252 @@
+#include "debug/cheats/DebugModel.h"
+#include "engine/data/Json.h"
+#include "events/EventLevels.h"
+#include "events/TestEvents.h"
+#include "events/common/frame/Model.h"
+#include "events/winstreak/UIMain.h"
+#include "events/winstreak/WinStreak2Model.h"
+#include "level/Player.h"
+#include "level/facts/GameBIManager.h"
+#include "level/guests/Guest.h"
+#include "level/guests/PatienceTimer.h"
+#include "level/orders/OrderAttrManager.h"
+#include "meta/home/UIMainGroupController.h"
+#include "meta/progress/HotelMapUtils.h"
+#include "meta/wallet/HotelItemModel.h"
+
+namespace {
+
+using namespace EventLevels;
+using WinStreak2::UIMain;
+
+constexpr int Diamonds = 101;
+
+// Its window of the first day has been seen.
+struct StreakGame : TestEvents {
+    explicit StreakGame(int wins = 0) : TestEvents("OPS_EVENT_TYPE_WIN_STREAK2") {
+        Click("UIWinStreak/Root/CloseButton");
+        Run(0.5);
+        Model().Debug_SetWinTimes(wins);
+        Model().LastWinCount = wins;
+    }
+    static WinStreak2::WinStreak2Model& Model() { return WinStreak2::WinStreak2Model::Instance(); }
+    static int Streak() { return Model().GetWinLevelContinuousAmount(); }
+    static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
+    float Bar(const char* path) const { return Find(path)->Get<Slider>()->Value(); }
+    bool WaitFor(const char* path) {
+        return RunUntil([&] { return bool(Find(path)); });
+    }
+    void TapThroughChest() {
+        for (int taps = 0; taps < 30 && Window(UIMain::Path); ++taps) {
+            TapAt({100, 400});
+            Run(0.5);
+        }
+        CHECK_FALSE(Window(UIMain::Path));
+    }
+    void Picture(const std::string& name) {
+        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/streak_" + name + ".png");
+    }
+
+    void GiveTables(const std::string& text) {
+        Activity::EventModel& run = Event();
+        Model().InitFromServerData(
+            {run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(), run.RewardEndTime(), false, text});
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a win lengthens the streak, and every other end of a level breaks it") {
+    const struct {
+        const char* Name;
+        int Before;
+        void (*End)(StreakGame&);
+        int After, Failures;
+    } cases[] = {{"won", 1, [](StreakGame& game) { Win(game), GoHome(game); }, 2, 0},
+                 {"won at the longest", 10, [](StreakGame& game) { Win(game), GoHome(game); }, 10, 0},
+                 {"lost", 2, [](StreakGame& game) { Lose(game), GoHome(game); }, 0, 1},
+                 {"left", 2, [](StreakGame& game) { GoHome(game); }, 0, 0},
+                 {"cut off", 2, [](StreakGame& game) { game.Run(2), game.CutOff(), game.FetchList(); }, 0, 0}};
+    StreakGame game;
+    for (auto& one : cases) {
+        INFO(std::string(one.Name));
+        RunCheat("Win streak/Reset");
+        RunCheat("Win streak/Set the wins", std::to_string(one.Before));
+        Enter(game);
+        CHECK(game.Streak() == one.Before);
+        one.End(game);
+        CHECK(game.Streak() == one.After);
+        CHECK(game.Model().GetStorageActivityData().LevelFailAmount == one.Failures);
+    }
+}
+
+TEST_CASE("a hotel whose theme doesn't allow the streak neither lengthens nor breaks it") {
+    StreakGame game(2);
+    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WIN_STREAK2"};
+    Enter(game);
+    CHECK(OrderAttrManager::Instance().GetOrderCountRemain(OrderAttrType::WinStreak2) == 0);
+    CHECK_FALSE(game.Model().NeedWarning());
+    Win(game);
+    CHECK_FALSE(game.Model().WidgetNode());
+    GoHome(game);
+    Enter(game);
+    Lose(game);
+    CHECK(game.Streak() == 2);
+}
+
+TEST_CASE("a streak that was at stake when its run ended is not the next run's") {
+    StreakGame game(5);
+    Enter(game);
+    game.ToNextRound();
+    CHECK(game.Model().IsActivityOpened());
+    CHECK(game.Streak() == 0);
+    Win(game);
+    CHECK_FALSE(game.Model().CanGetReward());
+}
+
+TEST_CASE("a streak turns orders golden, whose guests keep their patience") {
+    StreakGame game(4);
+    Enter(game);
+    auto& orders = OrderAttrManager::Instance();
+    CHECK(orders.GetOrderCountRemain(OrderAttrType::WinStreak2) == 2);
+
+    Ref<Guest> golden;
+    auto findGolden = [&] {
+        for (auto& guest : Level().CurrentGuestList) {
+            if (guest && !guest->orders.empty() && guest->IsTimeStart()) golden = guest;
+        }
+        return bool(golden);
+    };
+    REQUIRE(Player(game).PlayUntil(findGolden));
+    game.Run(3);
+    game.Picture("golden");
+    CHECK(golden->NeedsIndicator()->Get<PatienceTimer>()->RunTime() == 0);
+    CHECK(golden->NeedsIndicator()->Get<Image>("Timer/Green/Background")->Picture()->Name == "m_goldorder");
+
+    REQUIRE(Player(game).PlayUntil([&] { return orders.GetOrderCountFinished(OrderAttrType::WinStreak2) == 1; }));
+    Win(game);
+    const LevelInfo& report = GameBIManager::Instance().LevelInfo;
+    CHECK(Json::Parse(report.ActivityData)[0]["golden_orders_completed"].Text() == "1");
+    CHECK(Json::Parse(report.WinStreak2Level)["win_count"].Text() == "5");
+}
+
+TEST_CASE("the win that reaches a box is counted beside the result, and home opens the box") {
+    StreakGame game(5);
+    game.Tap(*UIMainGroupController::Instance()->GoTinyGame());
+    REQUIRE(game.WaitFor("UIWinStreakSchedule"));
+    game.Run(1);
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
+    game.Click("UIWinStreakSchedule/Root/ScheduleButton");
+    game.Run(0.5);
+    game.Picture("goal");
+    UIManager::Instance().CloseWindow(UINameConst::LevelObjUI, true);
+
+    Enter(game);
+    Win(game);
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
+    CHECK_FALSE(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
+    game.Run(2.5);
+    game.Picture("result");
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 6");
+    CHECK(game.Bar("UIWinStreakSchedule/Root/Slider") == doctest::Approx(0.6));
+    CHECK(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
+
+    GoHome(game);
+    REQUIRE(game.RunUntil([&] {
+        UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
+        return bool(game.Window(UIMain::Path));
+    }));
+    int diamonds = game.Owned(Diamonds);
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.5));
+    CHECK_FALSE(game.TryClick("UIWinStreak/Root/CloseButton", 4));
+    game.Picture("main");
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.6));
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
+    CHECK(game.Owned(Diamonds) == diamonds + 10);
+
+    SUBCASE("the chest is closed") { game.TapThroughChest(); }
+    SUBCASE("the power fails") {
+        game.Run(2);
+        game.CutOff();
+        game.FetchList();
+    }
+    CHECK(game.Owned(Diamonds) == diamonds + 10);
+    CHECK(game.Model().GetCurrentStage() == 2);
+    CHECK_FALSE(game.Model().CanGetReward());
+}
+
+TEST_CASE("boxes are claimed in turn, and the last one closes the event") {
+    StreakGame game;
+    game.GiveTables(R"({"base": [{"MaxWinLevelAmout": 5}], "config": [
+        {"WinTimes": 5, "Item": [101], "Count": [1], "ChestShow": 2},
+        {"WinTimes": 3, "Item": [101, 101], "Count": [5, 10], "ChestShow": 1}]})");
+    game.Model().GetStorageActivityData().WinLevelContinuousAmount = 5;
+    for (int paid : {15, 1}) {
+        int diamonds = game.Owned(Diamonds);
+        ClickEntrance(game, "WinStreak2_UIEntrance");
+        REQUIRE(game.WaitFor("UIWinStreak"));
+        game.TapThroughChest();
+        CHECK(game.Owned(Diamonds) == diamonds + paid);
+    }
+    game.Run(0.5);
+    CHECK(game.Model().GetCurrentActivityId() == "");
+    CHECK_FALSE(game.Model().EntranceNode());
+}
+
+TEST_CASE("leaving a level warns only while there is a streak, and its loss is shown at home") {
+    StreakGame game(4);
+    Enter(game);
+    AskToQuit(game);
+    CHECK(game.Text("UIWinStreakWarning/Root/CountText") == "x4");
+    game.Run(1);
+    game.Picture("warning");
+    game.Click("UIWinStreakWarning/Root/CloseButton");
+    CHECK_FALSE(Level().IsPause);
+    CHECK(game.Streak() == 4);
+
+    AskToQuit(game);
+    game.Click("BottomGroup/Quit");
+    game.Run(3);
+    if (ClientMgr::Instance().IsInTheGame) GoHome(game);
+    REQUIRE(game.WaitFor("UIWinStreak"));
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.4));
+    game.Run(4);
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == 0);
+
+    Enter(game);
+    AskToQuit(game);
+    CHECK_FALSE(game.Find("UIWinStreakWarning"));
+}
+
+TEST_CASE("the streak's window comes by itself once a day, and explains itself") {
+    StreakGame game(1);
+    game.Restart();
+    game.FetchList();
+    game.Run(2);
+    CHECK_FALSE(game.Window(UIMain::Path));
+    game.TryClick("MergeButton/Root");
+    game.Run(1);
+    game.Picture("home");
+
+    game.Restart(86'400);
+    game.FetchList();
+    game.Click("HelpButton");
+    game.Run(1);
+    CHECK(game.Find("UIWinStreakHelp"));
+    game.TapAt({667, 375});
+    game.Click("Slider/1/Bonus");
+    game.Run(0.5);
+    game.Picture("tip");
+    CHECK_FALSE(game.Find("UIWinStreakHelp"));
+}
+
+TEST_CASE("tables of the streak that can't be shown or paid are refused") {
+    StreakGame game;
+    for (const char* box : {R"({"WinTimes": 6, "Item": [101], "Count": [1], "ChestShow": 1})",
+                            R"({"WinTimes": 2, "Item": [101, 601], "Count": [1], "ChestShow": 1})",
+                            R"({"WinTimes": 2, "Item": [101], "Count": [1], "ChestShow": 4})"}) {
+        CHECK_THROWS(game.GiveTables(std::string(R"({"base": [{"MaxWinLevelAmout": 5}], "config": [)") + box + "]}"));
+    }
+    game.GiveTables(R"({"base": [{"MaxWinLevelAmout": 5}], "config": [{"WinTimes": 1, "GoldOrder": 1}]})");
+    CHECK_FALSE(game.Model().IsActivityOpened());
+}
