@@ -191,3 +191,20 @@ TEST_CASE("an interstitial greets a player who was away for long, unless the gam
     CHECK(!comesAfter(2000));  // two a day
     CHECK(comesAfter(86'400));
 }
+
+TEST_CASE("a film lies between a won level and home, where music and buttons work afterwards") {
+    TestLevel game(11016);
+    HouseFilms::Load(game);
+    REQUIRE(game.RunUntil(&AdLogicManager::IsInterstitialReady));
+    WinWithCoins(game);
+    game.Click("ContinueButton");
+    REQUIRE(game.RunUntil([] { return HouseAds::Instance().IsShowing(); }));
+    game.Run(6);
+    CHECK(Clock::Instance().Scale() == 0);
+    HouseFilms::Watch(game);
+    CHECK(Clock::Instance().Scale() == 1);
+    REQUIRE(game.RunToHome());
+    game.SeeWhatIsDue();
+    CHECK(IsMusicHeard());
+    CHECK(game.TryClick("BtnUpgrade", 5));
+}

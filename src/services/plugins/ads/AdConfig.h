@@ -44,4 +44,16 @@ private:
     OrderedMap<std::string, float> _floors;  // by the id of a unit of adverts
 };
 
+// Floors that a provider has learnt of its placements. The placement "0" stands for none.
+class AdsPlacementEcpmMap : public Singleton<AdsPlacementEcpmMap> {
+public:
+    void Put(const std::string& placement, float floor) {
+        if (!placement.empty() && placement != "0") _floors.Set(placement, floor);
+    }
+    float GetEcpmFloor(const std::string& placement) const { return _floors.Get(placement); }
+
+private:
+    OrderedMap<std::string, float> _floors;
+};
+
 }  // namespace Tivlet
