@@ -18,8 +18,16 @@
 
 namespace fs = std::filesystem;
 
+// They would come up at home as soon as the player is far enough.
+static void PutDailyMissionsBehind() {
+    constexpr int claimed = 3, beyondAll = 1000;
+    Save::Hotel().ActiveMission.CurrentMissionIndex.SetQuietly(beyondAll);
+    Save::Hotel().ActiveMission.CurrentMission.State.SetQuietly(claimed);
+}
+
 TestGame::TestGame(TestStart start) : _start(std::move(start)) {
     Start();
+    if (_start.IsAtHome && !_start.HasDailyMissions) PutDailyMissionsBehind();
     if (!_start.Prepare && _start.Language.empty()) return;
     if (!_start.Language.empty()) LanguageModel::SetLocale(_start.Language);
     Save::Hotel().RateUsData.Finished = true;  // however far the player is, home asks for no rating

@@ -19,6 +19,7 @@ struct TestStart {
     uint64_t Seed = 1;
     bool IsGuided = false;  // true: guides and story come, as they do for a player
     bool IsAtHome = true;   // false: the test itself plays the first start, beginning with the consent
+    bool HasDailyMissions = false;
 };
 
 // The whole game on the shipped content and a clock of its own, played from outside. An error in the log that the test

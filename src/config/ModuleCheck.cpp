@@ -77,7 +77,8 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         .Ids("target", "amtarget.Id")
         .Lead("mission", "ammain.SubMissionIds ammain.LastSubMissionIds")
         .Lead("target", "amsub.MissionType")
-        .Lead("text", "amtarget.Desc");
+        .Lead("item", "ammain.RewardID amreward.RewardId")
+        .Lead("text", "amtarget.Desc ammain.RewardDesc");
     check.In("Configs/Module/sevendayscarnival")
         .Ids("carnival mission", "gamemission.Id")
         .Lead("carnival mission", "buildinginfos.MissionId")

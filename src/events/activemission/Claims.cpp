@@ -1,0 +1,104 @@
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "events/activemission/Model.h"
+#include "events/activemission/UIMain.h"
+#include "events/common/missions/MissionMonitors.h"
+#include "meta/present/GiftBagOpenController.h"
+#include "meta/present/Rewards.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
+
+namespace ActiveMission {
+
+static ItemChangeReasonArgs ReasonFor(int mainId, int missionId) {
+    return {ItemChangeReason::ActiveTaskReward, std::to_string(mainId), std::to_string(missionId)};
+}
+
+static void ReportFinish(int missionId, int mainId) {
+    Model::SendBiEvent("GAME_EVENT_ACTIVITY_TASK_FINISH", std::to_string(missionId), std::to_string(mainId));
+}
+
+static Wait WindowClosed(const char* path) {
+    return Until([path] { return !UIManager::Instance().IsWindowOpen(path); });
+}
+
+static bool IsWearable(int itemId) {
+    using enum eBoosterType;
+    eBoosterType kind = HotelItemModel::GetItemTypeById(itemId);
+    return kind == Fashion || kind == Portrait || kind == PortraitFrame;
+}
+
+void Model::QueueReward(int id) {
+    if (std::ranges::count(_rewardQueue, id) == 0) _rewardQueue.push_back(id);
+}
+
+void Model::ShowReward() {
+    if (_rewardQueue.empty() || _presentation.Running()) return;
+    int id = _rewardQueue.front();
+    _rewardQueue.pop_front();
+    // The day may have changed since, and drawn the same mission anew.
+    auto record = MissionMain::Storage().CurrentSubMission.Get(id);
+    if (!record || record->State != int(MissionStatus::Complete)) return;
+    record->State = int(MissionStatus::Claimed);
+    TellChange();  // its chest opens; a token is shown only after its flight
+    Claim(GetSubTaskConfigByID(id));
+}
+
+void Model::Claim(Row<AMSub> mission) {
+    const AMMain& main = *_currentTask->Config;
+    int claimed = 0;
+    for (auto [id, record] : MissionMain::Storage().CurrentSubMission) {
+        claimed += record->State == int(MissionStatus::Claimed);
+    }
+    MissionMain::Storage().CompleteCount = claimed;
+    bool isDayDone = _currentTask->IsDayDone();
+    if (isDayDone) Data().Token += ConfigBase()->Energy;
+    ReportFinish(mission->Id, main.Id);
+    GeneralGameMission::SendProgressChangedBiEvent("TASK", main.Id, Data().Token, main.CompleteEnergy);
+
+    Row<AMReward> reward = GetRandomReward();
+    if (reward) Rewards::Grant({{reward->RewardId, reward->RewardCount}}, ReasonFor(main.Id, mission->Id));
+    if (isDayDone) _currentTask->RefreshSubMission();
+    Ferrunkit::DebugUtil::Log("RewardQueue.Count:{0}  Data.Token:{1}", _rewardQueue.size(), Data().Token.Get());
+    if (Data().Token >= main.CompleteEnergy) _currentTask->SetStatus(MissionStatus::Complete);
+    _presentation = StartRoutine(ShowGift(mission, reward, isDayDone));
+}
+
+Routine Model::ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone) {
+    if (reward) {
+        co_await WindowClosed(UINameConst::GiftBagWindow);
+        GiftBagOpenController::Open(ChestType(mission->BoxType), {reward->RewardId}, {reward->RewardCount});
+        co_await WindowClosed(UINameConst::GiftBagWindow);
+    }
+    if (isDayDone) co_await UIMain::FlyTokens();
+    TellChange();
+    if (isDayDone) ShowMainReward();
+}
+
+void Model::ShowMainReward() {
+    MissionStatus status = _currentTask ? _currentTask->Status() : MissionStatus::None;
+    Ferrunkit::DebugUtil::Log("CurrentTask:{0}  {1}", !_currentTask, int(status));
+    if (status != MissionStatus::Complete) return;
+
+    const AMMain& main = *_currentTask->Config;
+    _currentTask->SetStatus(MissionStatus::Claimed);
+    Data().Token = 0;
+    HotelItemModel::Instance().AddItem(main.RewardID, main.RewardCount, ReasonFor(main.Id, main.Id), false, nullptr,
+                                       false);
+    ReportFinish(main.Id, main.Id);
+    _presentation = StartRoutine(ShowMainRewardEffect(main.RewardID, main.RewardCount));
+}
+
+Routine Model::ShowMainRewardEffect(int itemId, int count) {
+    co_await UIMain::Unveiled();
+    if (IsWearable(itemId)) {
+        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {itemId});
+        co_await WindowClosed(UINameConst::UIPurchaseFashion);
+    }
+    co_await UIMain::FlyMainReward(itemId, count);
+    CheckMission();
+}
+
+}  // namespace ActiveMission

@@ -1,0 +1,38 @@
+#include "events/activemission/Guides.h"
+
+#include "events/activemission/Model.h"
+#include "events/activemission/UIMain.h"
+#include "events/activemission/UINotice.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/world/GuideSteps.h"
+#include "ui/window/UIRoot.h"
+
+namespace ActiveMission {
+
+static constexpr float HoleRadius = 0.45f, ToTheCorners = 60;
+
+static const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = NoticeGuide, .Steps = {Press(840201, In(&UINotice::Get, &UINotice::BtOk)).Radius(HoleRadius)}}};
+
+static const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = MainGuide,
+     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)).Radius(HoleRadius).Wider(ToTheCorners),
+               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)).Radius(HoleRadius),
+               Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
+
+bool IsGuideDue(HotelWorldGuideStepEnum guide) {
+    const HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();
+    return Model::Instance().IsRunning() && guides.OpenGuide && !guides.IsRunning() && guides.CanDoGuide(guide, 0);
+}
+
+Routine BeginGuide(HotelWorldGuideStepEnum guide) {
+    constexpr float settleSeconds = 0.2f;
+    UIMask::Enable(true);
+    Hold mask([] { UIMask::Enable(false); });
+    co_await Seconds(settleSeconds);
+    co_await EndOfFrame();
+    mask.Release();
+    HotelWorldGuideManager::Instance().CheckGuide(guide, 0);
+}
+
+}  // namespace ActiveMission

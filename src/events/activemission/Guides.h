@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/Routine.h"
+#include "guide/HotelWorldGuideStepEnum.h"
+
+namespace ActiveMission {
+
+inline constexpr auto NoticeGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_1;
+inline constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2;
+
+bool IsGuideDue(HotelWorldGuideStepEnum guide);
+Routine BeginGuide(HotelWorldGuideStepEnum guide);  // after a moment in which nothing can be clicked
+
+}  // namespace ActiveMission

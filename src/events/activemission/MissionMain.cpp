@@ -1,0 +1,81 @@
+#include "events/activemission/MissionMain.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "engine/core/Random.h"
+#include "events/activemission/Model.h"
+#include "events/activemission/UIMain.h"
+#include "events/common/frame/Utils.h"
+
+namespace ActiveMission {
+
+using Activity::Utils::GetDayByMillisecond, Activity::Utils::GetServerTime;
+
+std::optional<GeneralGameMission::MissionPrototype> RuntimeMissionGroup::CreateMissionPrototype(int configId) const {
+    Row<AMSub> sub = Model::GetSubTaskConfigByID(configId);
+    Row<AMTarget> target = sub ? Model::GetTargetByID(sub->MissionType) : nullptr;
+    if (!target) {
+        Ferrunkit::DebugUtil::LogError("ActiveMission Hasn't Mission PrototypeId {0}", configId);
+        return std::nullopt;
+    }
+    return GeneralGameMission::MissionPrototype{
+        .Guid = "ActiveMission_" + std::to_string(configId),
+        .MonitorName = target->MonitorType,
+        .MonitorTarget = target->MonitorTarget,
+        .MonitorCondition = target->MonitorCondition,
+        .ProgressMax = sub->MissionParam,
+        .Additions = {std::make_shared<MissionSub>(sub, target),
+                      std::make_shared<GeneralGameMission::MissionStandardBIAddition>(Model::GUID)}};
+}
+
+MissionMain::MissionMain(Row<AMMain> config) : Config(config) {
+    StorageActiveMainMission& record = Storage();
+    if (record.Id != Config->Id || IsDrawDue()) {
+        record.Clear();
+        SetStatus(MissionStatus::Open);
+        record.Id = Config->Id;
+        record.StartTime = int64_t(GetServerTime());
+    }
+    ChoosePool();
+    if (record.CurrentSubMission.empty()) {
+        RefreshSubMission();
+    } else {
+        for (int id : record.CurrentSubMission.Keys()) Model::CreateSubTask(id, false);
+    }
+}
+
+StorageActiveMainMission& MissionMain::Storage() { return Model::Data().CurrentMission; }
+
+bool MissionMain::IsDrawDue() {
+    return GetDayByMillisecond(uint64_t(Model::Data().RefreshTime.Get())) < GetDayByMillisecond(GetServerTime());
+}
+
+void MissionMain::RefreshSubMission() {
+    Model::ResetMission(true);
+    Storage().CompleteCount = 0;
+    Storage().CurrentSubMission.Clear();
+    if (!IsDrawDue()) return;
+
+    ChoosePool();
+    Model::Data().RefreshTime = int64_t(GetServerTime());
+    Model::SetHasNewMission(!UIMain::Get());
+    UpdateMission();
+}
+
+// A pool that is too small makes a shorter day, which can still be finished.
+void MissionMain::ChoosePool() {
+    bool isLast = Model::Data().Token >= Config->LastDay;
+    _missionGroup.clear();
+    for (int id : isLast ? Config->LastSubMissionIds : Config->SubMissionIds) {
+        if (Model::GetSubTaskConfigByID(id) && std::ranges::count(_missionGroup, id) == 0) _missionGroup.push_back(id);
+    }
+    _missionCount = std::min(isLast ? Config->LastSubMissionCount : Config->SubMissionCount, int(_missionGroup.size()));
+}
+
+void MissionMain::UpdateMission() {
+    Random::Instance().Shuffle(_missionGroup);
+    for (int i = 0; i < _missionCount; ++i) Model::CreateSubTask(_missionGroup[size_t(i)], false);
+}
+
+}  // namespace ActiveMission

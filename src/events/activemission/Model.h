@@ -1,0 +1,97 @@
+#pragma once
+#include <deque>
+#include <memory>
+
+#include "app/core/Manager.h"
+#include "app/util/RandomUtil.h"
+#include "engine/core/Delegate.h"
+#include "events/activemission/MissionMain.h"
+#include "ui/window/TaskEntity.h"
+
+struct BaseEvent;
+struct DebugCfg;
+
+namespace ActiveMission {
+
+enum class Status {
+    None,     // the player hasn't come so far
+    Start,    // the first main mission runs
+    Pause,    // all are done
+    Restart,  // a later one runs
+};
+
+// The daily missions. A few are drawn each day at 00:00 UTC, each worth a chest. All of a day bring a token, and enough
+// tokens the main mission's gift. A mission is paid when the main window has shown it complete.
+class Model : public Manager<Model>, public TaskSystem::ITask {
+public:
+    static constexpr const char* TypeName = "ActiveMission.Model";
+    static constexpr const char* GUID = "ActiveMission";  // of its entrance and red point
+    static constexpr const char *CheckFilterNotice = "CheckActiveMissionNotice",
+                                *CheckFilterMain = "CheckActiveMissionMain";
+
+    Listeners<Status, Status> OnTaskStatusEvent;  // old and new; they are equal when only the missions have changed
+
+    void Init();
+    Status GetStatus() const { return _status; }
+    bool IsRunning() const { return _status == Status::Start || _status == Status::Restart; }
+    MissionMain* CurrentTask() const { return _currentTask.get(); }
+    void CheckMission();  // starts the main mission that is due
+
+    // --- Tables and save --------------------------------------------------------------------------------------------
+    static ActiveMissionConfigManager& ConfigMgr() { return ActiveMissionConfigManager::Instance(); }
+    static Row<AMBase> ConfigBase();
+    static Row<AMSub> GetSubTaskConfigByID(int id);
+    static Row<AMTarget> GetTargetByID(int id);
+    static Row<AMSub> GetRandomConfig(int missionType);
+    static StorageActiveMission& Data();
+    static void SetHasNewMission(bool hasNew);
+
+    // --- The missions of the day ------------------------------------------------------------------------------------
+    static void ResetMission(bool isClear);
+    static int CreateSubTask(int idOrType, bool isType);  // answers its id, or -1
+    static GeneralGameMission::MissionPtr GetMissionInfo(int id);
+    bool CheckHasMissionCompleted();  // something waits to be paid
+
+    // --- Claims -----------------------------------------------------------------------------------------------------
+    void QueueReward(int id);  // of a mission that the window shows complete
+    void ClearRewardQueue() { _rewardQueue.clear(); }
+    void ShowMainReward();  // if it has been earned
+
+    static void SendBiEvent(std::string_view name, const std::string& data2 = "", const std::string& data3 = "");
+    static std::vector<DebugCfg> GetDebugCfg();
+
+private:
+    void OnFrame() override;
+    std::vector<TaskSystem::TaskEntity> FillTasks() override;
+
+    bool IsUnlocked() const;
+    void TakeUpSave();
+    void CheckPop();
+    void CreateMain();
+    void SetStatus(Status status);
+    void TellChange() { SetStatus(_status); }
+    void CheckNewDay();
+    void UpdateMissionInfo();
+    void OnSomeGeneralMissionComplete();
+    void OnLevelEnd(const BaseEvent& event);
+
+    void ShowReward();
+    void Claim(Row<AMSub> mission);
+    Row<AMReward> GetRandomReward();
+    Routine ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone);
+    Routine ShowMainRewardEffect(int itemId, int count);
+
+    void DebugReset();
+    void DebugNextDay();
+    void DebugResetCurrent();
+
+    Status _status = Status::None;
+    std::unique_ptr<MissionMain> _currentTask;
+    RandomUtil _randomReward;
+    std::deque<int> _rewardQueue;
+    RoutineHandle _presentation;  // of a claim: the next one waits for its end
+    int _guid = 0;                // of the entrance's registration
+    float _timer = 1;
+};
+
+}  // namespace ActiveMission
