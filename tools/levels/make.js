@@ -14,7 +14,8 @@ const MEASURED = `${__dirname}/measured.json`;
 const BUILD = '. tools/setup.sh && build Release build/play measure';
 const PROCESSES = 2;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
-const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1.2, 1.5] }; // and without upgrades
+const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and without upgrades
+const RULES_OF_HASTE = ['noLostGuest', 'noMissedOrder']; // one unlucky moment breaks them, so they are tried more often
 const SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // of the worst result, which make the goal
 const SPARE_TIME = 1.2;
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
@@ -86,7 +87,8 @@ function saveMeasured() {
 
 async function measure(level, tables, bought, isAgain) {
   const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, {}] : [PACES, bought];
-  const request = [level.id, paces.join(), Object.entries(upgrades).flat().join()];
+  const tries = level.rules.some((rule) => RULES_OF_HASTE.includes(rule)) ? 3 : 1;
+  const request = [level.id, listOf(tries, () => paces).join(), Object.entries(upgrades).flat().join()];
   const of = fingerprint(level, tables, request);
   if (measured[level.id]?.of === of && !isAgain) return;
   const { stdout } = await promisify(execFile)(`${PROJECT}/build/play/measure`, request);

@@ -7,9 +7,6 @@
 
 namespace {
 
-constexpr int LastBeginnersLevelId = 11010;  // up to here, a relaxed pace will do, and no upgrade
-constexpr double RelaxedPace = 1.2;
-
 // Notes which facilities are used, and whether a vehicle has taken somebody away while the level ran.
 class Onlooker : public Object {
 public:
@@ -47,9 +44,8 @@ private:
 };
 
 void Win(TestLevel& game, Onlooker& onlooker) {
-    Player player(game);
-    if (ClientMgr::Instance().CurLevelId() <= LastBeginnersLevelId) player.SecondsPerTap = RelaxedPace;
-    CHECK_MESSAGE(onlooker.Watch(player), game.Level().GetCurrent() << " of " << game.Level().CompleteTarget);
+    const HotelLevelCollection& level = game.Level();
+    CHECK_MESSAGE(onlooker.Watch(Player(game)), level.GetCurrent() << " of " << level.CompleteTarget << ", mistakes: " << level.FaildReason.size());
     game.Quit();
 }
 
@@ -80,7 +76,7 @@ void WinOneAfterTheOther(const ShippedHotel& hotel, TestLevel& game, Onlooker& o
         game.Enter(levelId);
         Win(game, onlooker);
         CHECK_FALSE(HotelEnergyModel::Instance().IsEnergyEmpty());
-        if (levelId >= LastBeginnersLevelId) BuyWhatIsRecommended();
+        BuyWhatIsRecommended();
     }
 }
 
@@ -99,3 +95,16 @@ void WinLevels(const ShippedHotel& hotel) {
 }  // namespace
 
 TEST_CASE("in every hotel the player wins the levels, and uses all that the hotel has") { ForEachHotel(&WinLevels); }
+
+TEST_CASE("the first ten levels are won at a relaxed pace, and without an upgrade") {
+    constexpr int Tenth = 11010;
+    TestHotels game(ShippedHotels[0]);
+    for (int levelId = LongRun::IsOn() ? ClientMgr::FirstLevelId : Tenth; levelId <= Tenth; ++levelId) {
+        CAPTURE(levelId);
+        game.Enter(levelId);
+        Player player(game);
+        player.SecondsPerTap = 1.2;
+        CHECK(player.Play());
+        game.Quit();
+    }
+}

@@ -16,7 +16,7 @@ struct ShippedHotel {
 };
 
 inline const ShippedHotel ShippedHotels[] = {
-    {11, "inn", {10, 13, 21}, false},
+    {11, "inn", {13, 21}, false},
     {12, "beach", {10, 11}},
     {13, "city", {1, 6}, false},
     {21, "mountain lodge", {8, 12}},

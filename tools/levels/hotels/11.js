@@ -61,7 +61,7 @@ module.exports = {
         reward: '601,1;604,1' },
       { guests: 13, gap: 8, orders: 19, rules: ['noMissedOrder'] },
       { guests: 14, gap: 7.5, orders: 18, goal: 'likes', only: { kinds: inAHurry } },
-      { guests: 16, orders: 24, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', opening: 'vip',
+      { guests: 16, gap: 8.5, orders: 24, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', opening: 'vip',
         reward: '101,25;102,600' },
     ],
   ],
