@@ -10,7 +10,7 @@ static void DoNothing(const ShippedHotel& hotel) {
         Player idler(game);
         idler.Neglects = [](const Chore&) { return true; };
         CHECK_FALSE(idler.Play());
-        game.Quit();
+        game.Restart();  // past the offers to go on
     }
 }
 
