@@ -9,6 +9,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
@@ -99,6 +100,9 @@ bool TestGame::RunToHome() {
 void TestGame::SkipSeconds(int64_t seconds) {
     Clock& clock = Clock::Instance();
     clock.SetUtc(clock.UtcMilliseconds() + seconds * 1000, clock.ZoneMinutes());
+    _isSkipping = true;
+    Ferrunkit::Network::API::APIManager::Instance().GetServerTime();  // it complains of a jump once, when first asked
+    _isSkipping = false;
     Frames(1);
 }
 
@@ -200,6 +204,5 @@ void TestGame::OnLog(LogLevel level, std::string_view text) {
     for (Expected& error : _expected) {
         if (text.find(error.Words) != text.npos) isExpected = error.HasCome = true;
     }
-    bool isOfSkipping = text.find("clock was changed") != text.npos;  // the game notices when a test skips days
-    if (!isExpected && !isOfSkipping) FAIL_CHECK("the game logs an error: " << std::string(text));
+    if (!isExpected && !_isSkipping) FAIL_CHECK("the game logs an error: " << std::string(text));
 }

@@ -43,7 +43,8 @@ public:
     bool RunUntil(const std::function<bool()>& holds, double seconds = 20) { return _engine->RunUntil(holds, seconds); }
     bool WaitUntil(const std::function<bool()>& holds) { return _engine->WaitUntil(holds); }  // for other processes
     bool RunToHome();
-    void SkipSeconds(int64_t seconds);  // the device's clock jumps, with one frame after it
+    // The device's clock jumps, with one frame after it. That the game notices this jump is no error.
+    void SkipSeconds(int64_t seconds);
     void SkipDays(int days) { SkipSeconds(days * 86'400LL); }
 
     // A node is named by the end of its path: "Set", "IntegrationUI/Set". Only what is shown counts, the topmost.
@@ -82,4 +83,5 @@ private:
     std::unique_ptr<TestEngine> _engine;
     int64_t _utc = 0;  // while no game runs
     std::vector<Expected> _expected;
+    bool _isSkipping = false;
 };

@@ -48,7 +48,9 @@ static TestStart WithEvents(const TestEventsStart& start) {
 
 TestEvents::TestEvents(TestEventsStart start) : TestGame(WithEvents(start)), _types(start.Types) { FetchList(); }
 
-Activity::EventModel& TestEvents::Event(size_t index) const { return *Activity::Model::Instance().Find(_types.at(index)); }
+Activity::EventModel& TestEvents::Event(size_t index) const {
+    return *Activity::Model::Instance().Find(_types.at(index));
+}
 
 void TestEvents::FetchList() {
     auto& registry = Activity::Model::Instance();
@@ -61,10 +63,9 @@ void TestEvents::FetchList() {
 
 // The game doubts a clock that is hours ahead of the last word of the server, so that is asked for the time.
 void TestEvents::PassSeconds(int64_t seconds) {
-    Clock& clock = Clock::Instance();
     auto& api = APIManager::Instance();
-    clock.SetUtc(clock.UtcMilliseconds() + seconds * 1000, clock.ZoneMinutes());
-    uint64_t now = uint64_t(clock.UtcMilliseconds());
+    SkipSeconds(seconds);
+    uint64_t now = uint64_t(Clock::Instance().UtcMilliseconds());
     api.HeartBeat();
     REQUIRE(RunUntil([&] { return api.GetLastSyncLocalTime() >= now; }));
     Frames(3);

@@ -130,8 +130,6 @@ TEST_CASE("each newer version brings one gift, which is safe from the click on")
         version = next;
         game.Restart();
         game.Run(5);  // the version is looked at every few seconds
-        TaskSystem::Model::Instance().StartTask();
-        game.Run(2);
         return bool(game.Window(GiftPath));
     };
     auto owned = [] { return HotelItemModel::Instance().ItemNumber(101) + HotelItemModel::Instance().ItemNumber(601); };

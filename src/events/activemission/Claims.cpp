@@ -35,7 +35,7 @@ void Model::QueueReward(int id) {
 }
 
 void Model::ShowReward() {
-    if (_rewardQueue.empty() || _presentation.Running()) return;
+    if (_rewardQueue.empty() || _presentation.Running() || UIMain::IsIntroducing()) return;
     int id = _rewardQueue.front();
     _rewardQueue.pop_front();
     // The day may have changed since, and drawn the same mission anew.

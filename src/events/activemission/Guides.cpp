@@ -25,7 +25,7 @@ bool IsGuideDue(HotelWorldGuideStepEnum guide) {
     return Model::Instance().IsRunning() && guides.OpenGuide && !guides.IsRunning() && guides.CanDoGuide(guide, 0);
 }
 
-Routine BeginGuide(HotelWorldGuideStepEnum guide) {
+Routine PlayGuide(HotelWorldGuideStepEnum guide) {
     constexpr float settleSeconds = 0.2f;
     UIMask::Enable(true);
     Hold mask([] { UIMask::Enable(false); });
@@ -33,6 +33,8 @@ Routine BeginGuide(HotelWorldGuideStepEnum guide) {
     co_await EndOfFrame();
     mask.Release();
     HotelWorldGuideManager::Instance().CheckGuide(guide, 0);
+    co_await Frames(2);  // it begins at the end of a frame
+    co_await Until([guide] { return !HotelWorldGuideManager::Instance().HasMark(guide); });
 }
 
 }  // namespace ActiveMission

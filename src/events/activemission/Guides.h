@@ -8,6 +8,6 @@ inline constexpr auto NoticeGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMi
 inline constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2;
 
 bool IsGuideDue(HotelWorldGuideStepEnum guide);
-Routine BeginGuide(HotelWorldGuideStepEnum guide);  // after a moment in which nothing can be clicked
+Routine PlayGuide(HotelWorldGuideStepEnum guide);  // to its end, after a moment in which nothing can be clicked
 
 }  // namespace ActiveMission

@@ -46,6 +46,7 @@ static Routine WhileMainIsOpen(float realSeconds) {
 
 Ref<UIMain> UIMain::Open() { return UIManager::Instance().OpenWindow<UIMain>(Path, UIWindowType::PopupTip); }
 Ref<UIMain> UIMain::Get() { return UIManager::Instance().GetOpenedWindowByPath<UIMain>(Path); }
+bool UIMain::IsIntroducing() { return Get() && Get()->_introduction.Running(); }
 std::vector<std::string> UIMain::TaskCheckNameList() const { return {Model::CheckFilterMain}; }
 
 void UIMain::PrivateAwake() {
@@ -63,7 +64,8 @@ void UIMain::PrivateAwake() {
     PlayNextLevelBtn = OnClick("Root/BtnNextGo/BtnNextGoToLevel", {this, &UIMain::OnClickPlay});
     BindClick("Root/HelpBtn", [](Node&) { UIHelp::Open(); });
     BindClick("Root/CloseBtn", {this, [this](Node&) { Dismiss(); }});
-    BindClick(MainGroup->Find("ShowTip"), [](Node& button) { TipBoxController::ShowTip("UI_daily_task_9", &button, 0, 80); });
+    BindClick(MainGroup->Find("ShowTip"),
+              [](Node& button) { TipBoxController::ShowTip("UI_daily_task_9", &button, 0, 80); });
     for (const char* timer : {"RefreshSmall/TimeBg/Time", "RefreshBig/TimeBg/Time"}) {
         Countdown::Start(*SubGroup->Get<Label>(timer), &TimeToNextDraw);
     }
@@ -76,11 +78,12 @@ void UIMain::OnOpenWindow(const Args&) {
     Model::SendBiEvent("GAME_EVENT_ACTIVITY_MAINUI_SHOW");
     Model::SetHasNewMission(false);
     PlayNextLevelBtn->Get<Label>("LevelText")->SetText(std::to_string(ClientMgr::Instance().CurLevel()));
-    if (auto base = Model::ConfigBase()) SubGroup->Get<Label>("CompleteTokenTip/Token")->SetText(std::to_string(base->Energy));
+    if (auto base = Model::ConfigBase())
+        SubGroup->Get<Label>("CompleteTokenTip/Token")->SetText(std::to_string(base->Energy));
 
     model.OnTaskStatusEvent.Remove({this, &UIMain::Render});
     model.OnTaskStatusEvent.Add({this, &UIMain::Render});
-    StartRoutine(GuideOrClaim());
+    _introduction = StartRoutine(GuideOrClaim());
     Render(model.GetStatus(), model.GetStatus());
 }
 
@@ -93,7 +96,7 @@ void UIMain::OnCloseWindow(bool) {
 Routine UIMain::GuideOrClaim() {
     co_await EndOfFrame();
     if (IsGuideDue(MainGuide)) {
-        co_await BeginGuide(MainGuide);
+        co_await PlayGuide(MainGuide);
     } else {
         Model::Instance().ShowMainReward();
     }
@@ -129,7 +132,8 @@ void UIMain::ShowGift(int itemId, int count) {
     _skin->DestroyChildren();
     if (!isOutfit) {
         HotelItemModel::GetItemSprite(itemId, true, MainGroup->Get<Image>("Reward/Icon").Get());
-    } else if (auto outfit = HotelFashionModel::Instance().GetConfig(HotelItemModel::GetItemConfigByID(itemId)->SubId)) {
+    } else if (auto outfit =
+                   HotelFashionModel::Instance().GetConfig(HotelItemModel::GetItemConfigByID(itemId)->SubId)) {
         auto stand = [this, id = outfit->Id](Ref<OssaController> figure) { StandFigure(figure, id); };
         FashionOssaManager::Instance().CreateTask(outfit->Ossa, {this, stand});
     }
@@ -145,7 +149,8 @@ void UIMain::StandFigure(Ref<OssaController> figure, int outfit) {
 
 void UIMain::ShowRows() {
     std::vector<int> ids = MissionMain::Storage().CurrentSubMission.Keys();
-    for (const char* part : {"CompleteTokenTip", "Group", "RefreshSmall"}) SubGroup->Find(part)->SetActive(!ids.empty());
+    for (const char* part : {"CompleteTokenTip", "Group", "RefreshSmall"})
+        SubGroup->Find(part)->SetActive(!ids.empty());
     SubGroup->Find("RefreshBig")->SetActive(ids.empty());
 
     size_t shown = 0;
@@ -170,8 +175,8 @@ Routine UIMain::FlyTokens() {
     if (!token) co_return;
     Vec3 from = window->SubGroup->Find("CompleteTokenTip/TokenIcon")->Position();
     Vec3 to = window->MainGroup->Find("Complete/TokenIcon")->Position();
-    EffectManager::Instance().FlyObjects(token, {from.X, from.Y}, {to.X, to.Y}, flightSeconds, Model::ConfigBase()->Energy,
-                                         {window.Get(), &UIMain::OnTokensLanded});
+    EffectManager::Instance().FlyObjects(token, {from.X, from.Y}, {to.X, to.Y}, flightSeconds,
+                                         Model::ConfigBase()->Energy, {window.Get(), &UIMain::OnTokensLanded});
     co_await WhileMainIsOpen(waitSeconds);
 }
 

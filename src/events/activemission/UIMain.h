@@ -14,7 +14,8 @@ class UIMain : public LevelDialog {
 public:
     static constexpr const char* Path = "TarvikUI/ActiveMission/UIMain";
     static Ref<UIMain> Open();
-    static Ref<UIMain> Get();  // none unless it is open
+    static Ref<UIMain> Get();     // none unless it is open
+    static bool IsIntroducing();  // its guide may yet come, or hasn't ended: no chest opens meanwhile
 
     Ref<Node> MainGroup, SubGroup, PlayNextLevelBtn;
 
@@ -40,6 +41,7 @@ private:
 
     Ref<CanvasGroup> _reward;
     Ref<Node> _curtain, _skin, _missionGroup;
+    RoutineHandle _introduction;
     Tween _curtainMove;
     int _shownGift = 0;
 };

@@ -26,7 +26,7 @@ void UINotice::OnOpenWindow(const Args&) {
 
 void UINotice::OnAppeared() {
     EnableMask(false);
-    if (IsGuideDue(NoticeGuide)) StartRoutine(BeginGuide(NoticeGuide));
+    if (IsGuideDue(NoticeGuide)) StartRoutine(PlayGuide(NoticeGuide));
 }
 
 void UINotice::OnClickOk() {

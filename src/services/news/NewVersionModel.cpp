@@ -4,7 +4,7 @@
 #include "app/platform/PlatformBridge.h"
 #include "config/core/HotelConfigManager.h"
 #include "save/Save.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
@@ -16,6 +16,7 @@ void NewVersionModel::Check(int version) {
         return Ferrunkit::DebugUtil::Log("the gift of version {0} has been claimed", version);
     }
     hotel.CanGetNewVersionReward = true;
+    TaskSystem::Model::Instance().InsertTaskAtLast(TaskTriggerName);  // home may be up before the save notices
 }
 
 bool NewVersionModel::TryShowReward() {

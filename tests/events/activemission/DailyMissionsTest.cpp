@@ -26,10 +26,12 @@ Model& Daily() { return Model::Instance(); }
 std::vector<int> Today() { return MissionMain::Storage().CurrentSubMission.Keys(); }
 int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
 
-// A player who has the daily missions, and knows them unless the test says otherwise. HOTEL_SHOTS=folder leaves pictures.
+// A player who has the daily missions, and knows them unless the test says otherwise. HOTEL_SHOTS=folder leaves
+// pictures.
 struct DailyGame : TestGame {
     explicit DailyGame(int mainIndex = 0, int tokens = 0, bool isNew = false, std::string language = "")
-        : TestGame({.Prepare = [=] { Begin(mainIndex, tokens, isNew); }, .Language = language, .HasDailyMissions = true}) {}
+        : TestGame(
+              {.Prepare = [=] { Begin(mainIndex, tokens, isNew); }, .Language = language, .HasDailyMissions = true}) {}
 
     static void Begin(int mainIndex, int tokens, bool isNew) {
         StandAt(11009);
@@ -101,6 +103,23 @@ TEST_CASE("the daily missions introduce themselves once, and show the player aro
     game.Click("CloseBtn");
     game.Click("UIEntrance");  // home has come back
     CHECK(game.RunUntil([] { return bool(UIMain::Get()); }));
+}
+
+TEST_CASE("a mission that is complete at the first visit opens its chest after the guide") {
+    DailyGame game;
+    game.Run(2);
+    HotelWorldGuideManager::Instance().OpenGuide = true;
+    RunCheat("Daily missions/Set the progress", "0", "9999");
+    game.Frames(2);
+    UIMain::Open();
+    Learner learner(game);
+    for (int step = 0; step < 3; ++step) {
+        game.Run(1.5);
+        CHECK_FALSE(game.Window(UINameConst::GiftBagWindow));
+        REQUIRE(learner.FollowStep());
+    }
+    game.TakeChest();
+    CHECK(Daily().CurrentTask()->CompleteCount() == 1);
 }
 
 TEST_CASE("the daily missions begin with the win that unlocks them, count levels, and pay at home") {

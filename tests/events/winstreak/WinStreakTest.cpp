@@ -1,3 +1,4 @@
+#include "config/world/WorldConfigModel.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
@@ -10,6 +11,7 @@
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/orders/OrderAttrManager.h"
+#include "meta/TestProgress.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -92,6 +94,16 @@ TEST_CASE("a hotel whose theme doesn't allow the streak neither lengthens nor br
     Enter(game);
     Lose(game);
     CHECK(game.Streak() == 2);
+}
+
+TEST_CASE("nobody joins the streak in the last hotel before its levels loop, but who has joined stays") {
+    StreakGame game;
+    WorldConfigModel::Instance().MaxMainLineMapId = 11;
+    CHECK(game.Model().IsActivityOpened());
+    RunCheat("Win streak/Reset");
+    CHECK_FALSE(game.Model().IsActivityOpened());
+    StandAt(11031);
+    CHECK(game.Model().IsActivityOpened());
 }
 
 TEST_CASE("a streak that was at stake when its run ended is not the next run's") {

@@ -84,9 +84,12 @@ void UIEntranceBase::OnClickCall() {
     if (IsActivityResReady()) return OnClick();
 
     Utils::W("活动资源未准备好");
+    constexpr float noticeHeight = 400;  // for two lines
     bool hasNetwork = Ferrunkit::Network::API::APIManager::Instance().HasNetwork();
-    UINoticeDownload::Open({.DescString = Localized(hasNetwork ? "UI_acitvity_download_tips" : "UI_acitvity_download_no_net"),
-                            .HasCloseButton = false});
+    UINoticeDownload::Open(
+        {.DescString = Localized(hasNetwork ? "UI_acitvity_download_tips" : "UI_acitvity_download_no_net"),
+         .HasCloseButton = false,
+         .Height = noticeHeight});
     SetResState(false);
     Model::Instance().TryPullActivityRes(ActivityId());
 }

@@ -52,7 +52,7 @@ TEST_CASE("for years there are three to six events, one pass at most, and each e
 TEST_CASE("a new player meets no event, and no error, while the whole calendar goes by") {
     TestGame game({.BeforeEachStart = [] { EventCalendar::Instance().Only.reset(); }});
     for (uint64_t day = 20'000; day < 20'090; day += 3) {
-        Clock::Instance().SetUtc(int64_t(day * Day));
+        game.SkipSeconds((int64_t(day * Day) - Clock::Instance().UtcMilliseconds()) / 1000);
         Ferrunkit::Network::API::APIManager::Instance().HeartBeat();
         game.Frames(10);
         Activity::Model::Instance().ParseActivityServerData(AskCalendar(day * Day + 1000));

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Files.h"
@@ -8,6 +9,7 @@
 #include "events/common/frame/ProbeGame.h"
 #include "events/common/frame/UIEntranceBase.h"
 #include "ui/notices/NoticeController.h"
+#include "ui/sound/Audio.h"
 
 namespace {
 
@@ -53,7 +55,10 @@ TEST_CASE("events fetch their files once, and one that has failed when it is ask
     auto& registry = Activity::Model::Instance();
     std::string list = "D 4 -1 5 6 " + files.Name("d");
     for (std::string type : {"A", "B", "C"}) list += Format(", {0} run{0} -1 5 6 {1}", type, files.Name(type));
+    Probe::Of("B").Progress = Probe::Of("C").Progress = -1;
     game.List(list);
+    REQUIRE(game.WaitUntil([] { return Probe::Of("B").Progress >= 0; }));
+    CHECK(Probe::Of("C").Progress < 0);  // the fourth waits
     CHECK((Probe::Of("C").IsActivityOpened() && !Probe::Of("C").IsActivityOpenedWithRes()));
     CHECK(game.WaitUntil([&] { return !registry.IsDownloading(); }));
     CHECK(files.Given.size() == 4);
@@ -135,4 +140,15 @@ TEST_CASE("music that is missing comes with an event, or by itself") {
     CHECK(music.TryDownload());
     CHECK(game.WaitUntil([&] { return music.MyDownloadState() == DownloadState::Downloaded; }));
     CHECK(music.IsResReady());
+}
+
+TEST_CASE("only an event that has music changes what is heard") {
+    ProbeGame game;
+    auto tune =
+        Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<AudioClip>("Audios/BGMActivity/bg_Festival");
+    REQUIRE(tune);
+    for (auto [type, isHeard] : {std::pair{"B", false}, {"UNKNOWN", false}, {"A", true}, {"B", true}}) {
+        ActivityBGMDownLoad::Model::PlayMusic(type);
+        CHECK(bool(Ferrunkit::Audio::AudioManager::Instance().GetMusicAudio(tune)) == isHeard);
+    }
 }

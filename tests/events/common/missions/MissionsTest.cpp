@@ -4,6 +4,7 @@
 #include "events/common/missions/GeneralGameMissionModel.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
+#include "meta/TestProgress.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/account/ProfileSync.h"
 
@@ -83,10 +84,11 @@ TEST_CASE("each thing that happens moves the missions of its monitor, and no oth
 
 TEST_CASE("a level's facts count under their condition, and a bad row costs only its own mission") {
     TestLevel game(11001);
-    auto feature = Feature::Begin("test", {Counts("LevelData", 9, "PassLevel", "[[="), Counts("LevelData", 9, "Nonsense"),
-                                           Counts("LevelData", 99, "CheckIn", "[PassLevel]=0"),
-                                           Counts("LevelData", 99, "CheckIn", "[PassLevel]=1"),
-                                           Counts("RefreshCompleteMap", 1, "11"), Counts("RefreshCompleteMap", 1, "x")});
+    auto feature =
+        Feature::Begin("test", {Counts("LevelData", 9, "PassLevel", "[[="), Counts("LevelData", 9, "Nonsense"),
+                                Counts("LevelData", 99, "CheckIn", "[PassLevel]=0"),
+                                Counts("LevelData", 99, "CheckIn", "[PassLevel]=1"),
+                                Counts("RefreshCompleteMap", 1, "11"), Counts("RefreshCompleteMap", 1, "x")});
     REQUIRE(Player(game).Play());
     REQUIRE(game.RunUntil([&] { return feature->At(3).ProgressValue() > 0; }));
     CHECK(feature->At(3).ProgressValue() == game.Level().metaData.GetData("CheckIn"));
@@ -95,28 +97,35 @@ TEST_CASE("a level's facts count under their condition, and a bad row costs only
 
 TEST_CASE("missions that watch how things stand are right as soon as their group is active") {
     TestGame game;
-    auto feature = Feature::Begin("test", {Counts("RefreshGotFashion", 3)});
+    auto feature = Feature::Begin("test", {Counts("RefreshGotFashion", 3), Counts("RefreshCompleteMap", 1, "11"),
+                                           Counts("RefreshFaceBookLogin", 1)});
     auto gain = [](int outfit) { HotelItemModel::Instance().AddItem(outfit, 1, {}, true, nullptr, false); };
     Missions().DisActivateMissionGroup("test");
     gain(2101);
     gain(2102);
+    StandAt(11031);  // past the last of the hotel's own levels
     game.Frames(2);
     CHECK(feature->At(0).State() == StateDisActivated);
     CHECK(feature->At(0).ProgressValue() == 0);
 
     Missions().ActivateMissionGroup(feature);
     CHECK(feature->At(0).ProgressValue() == 2);
+    CHECK(feature->At(1).State() == StateCompete);
+    CHECK(feature->At(2).IsRunning());
     gain(2103);
+    Save::Common().FacebookId = "7";
+    CommonEvent::DispatchEvent(EventEnum::AccountBindStateChange);
     game.Frames(2);
     CHECK(feature->At(0).State() == StateCompete);
+    CHECK(feature->At(2).State() == StateCompete);
 }
 
 TEST_CASE("a mission is completed, finished or failed once, and only from the state before") {
     TestGame game;
     int told = 0;
     EventDispatcher::Instance().AddEventListener(EventEnum::SomeGeneralMissionCompleted, [&told](auto&) { ++told; });
-    auto feature = Feature::Begin("test", {Counts("CostDiamonds", 20), Counts("CostDiamonds", 30), Counts("Purchased", 1),
-                                           Counts("HotelUpgrade", 1)});
+    auto feature = Feature::Begin("test", {Counts("CostDiamonds", 20), Counts("CostDiamonds", 30),
+                                           Counts("Purchased", 1), Counts("HotelUpgrade", 1)});
     CHECK_FALSE(Missions().TryFinishMission(feature->At(0)));
     Missions().HandleMissionInteresting({Monitor::CostDiamonds, 30});
     game.Frames(2);
