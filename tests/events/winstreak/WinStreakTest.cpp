@@ -4,6 +4,8 @@
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
+#include "events/common/frame/ProxyCustom.h"
+#include "events/common/frame/Utils.h"
 #include "events/winstreak/UIMain.h"
 #include "events/winstreak/WinStreak2Model.h"
 #include "level/Player.h"
@@ -203,6 +205,27 @@ TEST_CASE("boxes are claimed in turn, and the last one closes the event") {
     game.Run(0.5);
     CHECK(game.Model().GetCurrentActivityId() == "");
     CHECK_FALSE(game.Model().EntranceNode());
+}
+
+TEST_CASE("a streak of the game's own chain ends its run with the last box") {
+    auto onThirdDay = [] {
+        Activity::Configure::GetData().Custom.LoginTime = 3;
+        Activity::Configure::GetData().Custom.Status = int(Activity::eCustomStatus::NonNovice);
+    };
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_WIN_STREAK2"}, .HasChains = true, .Game = {.Prepare = onThirdDay}});
+    auto& model = StreakGame::Model();
+    REQUIRE(model.Mode() == Activity::ActivityMode::CustomMode);
+    game.Click("UIWinStreak/Root/CloseButton");
+    game.Run(0.5);
+    model.Debug_SetWinTimes(model.MaxWinLevelAmount);
+    Activity::EntityBase* run = model.Entity();
+    int diamonds = StreakGame::Owned(Diamonds);
+    ClickEntrance(game, "WinStreak2_UIEntrance");
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
+    CHECK(StreakGame::Owned(Diamonds) > diamonds);
+    CHECK(game.RunUntil([&] { return game.TapAt({100, 400}), !game.Window(UINameConst::GiftBagWindow); }));
+    CHECK(run->ManualEnd());
+    CHECK(game.TryClick("IntegrationButton", 3));
 }
 
 TEST_CASE("leaving a level warns only while there is a streak, and its loss is shown at home") {

@@ -126,6 +126,10 @@ TEST_CASE("an upgrade is paid once, hurried once and shown once, however often t
 
 TEST_CASE("missing coins are exchanged for diamonds, rounded up; missing diamonds buy nothing") {
     UpgradeDesk game(200, 4);
+    auto leaveShop = [&] {
+        REQUIRE(game.RunUntil([&] { return bool(game.Find("UIStore")); }));
+        UIManager::Instance().CloseWindow("Store/UIStore", true);
+    };
     game.Choose(game.Coffee, 250, 0, 600);
     game.Click("ContentGroup/UpgradeButton");
     CHECK(game.Text("NeedCoinsText") == "50");
@@ -133,11 +137,13 @@ TEST_CASE("missing coins are exchanged for diamonds, rounded up; missing diamond
     CHECK(game.Purse() == std::pair(260, 1));
     game.Click("ContentGroup/UpgradeButton");
     game.Click("SpeedUpButton");
+    leaveShop();
     CHECK(game.Facility(game.Coffee).IsUpgrading());
 
     game.Choose(game.Towels, 200, 0, 600);
     game.Click("ContentGroup/UpgradeButton");
     game.Click("PurchaseButton");
+    leaveShop();
     game.Choose(game.Towels, 10, 2, 600);
     game.Click("ContentGroup/UpgradeButton");
     CHECK_FALSE(game.Facility(game.Towels).IsUpgrading());
