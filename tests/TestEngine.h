@@ -23,8 +23,13 @@ struct TestEngine : Engine {
         });
     }
 
+    std::function<void()> AfterFrame;  // of those that Frames and Run make
+
     void Frames(int count) {
-        for (int i = 0; i < count; ++i) Frame(Step);
+        for (int i = 0; i < count; ++i) {
+            Frame(Step);
+            if (AfterFrame) AfterFrame();
+        }
     }
     void Run(double seconds) { Frames(int(seconds / Step + 0.5)); }
     // Until it holds; false when so much time of the game has gone by before.

@@ -27,19 +27,33 @@ static void PutDailyMissionsBehind() {
 }
 
 TestGame::TestGame(TestStart start) : _start(std::move(start)) {
+    const bool isPrepared = _start.Prepare || !_start.Language.empty(), isAsShipped = _start.IsAsShipped;
+    if (isPrepared) _start.IsAsShipped = false;
     Start();
-    if (_start.IsAtHome && !_start.HasDailyMissions) PutDailyMissionsBehind();
-    if (!_start.Prepare && _start.Language.empty()) return;
+    if (!isAsShipped && _start.IsAtHome && !_start.HasDailyMissions) PutDailyMissionsBehind();
+    if (!isPrepared) return;
     if (!_start.Language.empty()) LanguageModel::SetLocale(_start.Language);
-    Save::Hotel().RateUsData.Finished = true;  // however far the player is, home asks for no rating
-    Save::Hotel().LikeUsData.IsLiked = true;
+    if (!isAsShipped) {
+        Save::Hotel().RateUsData.Finished = true;  // however far the player is, home asks for no rating
+        Save::Hotel().LikeUsData.IsLiked = true;
+    }
     if (_start.Prepare) _start.Prepare();
+    _start.IsAsShipped = isAsShipped;
     Restart();
 }
 
 TestGame::~TestGame() {
     End();
     for (const Expected& error : _expected) CHECK_MESSAGE(error.HasCome, "no error was logged with: " << error.Words);
+}
+
+// What would get in the way of a test that is about something else.
+void TestGame::KeepQuiet() const {
+    DialogueModel::Instance().IsTold = _start.IsGuided;
+    UserProfileModel::Instance().ChecksAtHome = false;
+    Store::Model::Instance().AnnouncesSales = _start.IsGuided;
+    Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
+    Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
 }
 
 void TestGame::Start() {
@@ -49,15 +63,12 @@ void TestGame::Start() {
     Random::Instance().Seed(_start.Seed);
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
-    DialogueModel::Instance().IsTold = _start.IsGuided;
-    UserProfileModel::Instance().ChecksAtHome = false;
-    Store::Model::Instance().AnnouncesSales = _start.IsGuided;
-    Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
-    Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
+    if (!_start.IsAsShipped) KeepQuiet();
     if (_start.BeforeEachStart) _start.BeforeEachStart();
-    if (_start.IsAtHome) Preferences::Instance().SetInt("GDPR", 1);
+    if (_start.IsAtHome && !_start.IsAsShipped) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");
     Frames(1);
+    if (_start.IsAsShipped) return;
     HotelWorldGuideManager::Instance().OpenGuide = HotelGameGuideManager::Instance().OpenGuide = _start.IsGuided;
     if (_start.IsAtHome) CHECK_MESSAGE(RunToHome(), "the game doesn't get home");
 }

@@ -20,6 +20,9 @@ struct TestStart {
     bool IsGuided = false;  // true: guides and story come, as they do for a player
     bool IsAtHome = true;   // false: the test itself plays the first start, beginning with the consent
     bool HasDailyMissions = false;
+    // Nothing is kept away: guides, story, events, missions, adverts, chests and offers come as they do for a player.
+    // Each start (after that for Prepare) is left at its first frame; a Visitor (whole/) gets home from there.
+    bool IsAsShipped = false;
 };
 
 // The whole game on the shipped content and a clock of its own, played from outside. An error in the log that the test
@@ -75,6 +78,7 @@ private:
     };
 
     void Start();
+    void KeepQuiet() const;
     void End();
     void OnLog(LogLevel level, std::string_view text);
 
