@@ -11,6 +11,7 @@
 #include "meta/scene/CutSceneCtrl.h"
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
+#include "services/friends/HotelFBModel.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/catalogue/Catalogue.h"
@@ -64,6 +65,12 @@ void TestGame::Start() {
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
     if (!_start.IsAsShipped) KeepQuiet();
+    DialogueModel::Instance().IsTold = _start.IsGuided;
+    UserProfileModel::Instance().ChecksAtHome = false;
+    HotelFBModel::Instance().AsksAtHome = false;
+    Store::Model::Instance().AnnouncesSales = _start.IsGuided;
+    Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
+    Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome && !_start.IsAsShipped) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");

@@ -142,6 +142,11 @@ bool HotelUtils::IsInstallOverDays(int days) {
     return (Ferrunkit::Utils::GetTimeStamp() - int64_t(installedAt)) / 1000 > days * 86'400LL;
 }
 
+int HotelUtils::DaysBetweenQuestions() {
+    if (IsInstallOverDays(30)) return 7;
+    return IsInstallOverDays(3) ? 2 : 1;
+}
+
 bool HotelUtils::IsLocalConfigValid(std::string_view stamp) {
     auto fetched = ToNumber<int64_t>(stamp);
     int lasts = HotelConfigManager::Instance().HotelGlobalConfig->SeverActivityDataFetchCD;

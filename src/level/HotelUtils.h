@@ -59,6 +59,7 @@ public:
     static int GetDiamondByTime(int64_t seconds);  // the price of not waiting
     static std::string GetFormatTimeString(double seconds);
     static bool IsInstallOverDays(int days);
+    static int DaysBetweenQuestions();  // for a rating, a like, an invitation: more as the installation ages
     static bool IsLocalConfigValid(std::string_view stamp);  // what the server said at that second still holds
     static bool IsCurrencyType(eBoosterType type);
     static eAdReward GetReviveAdType(LevelChanceType reviveType);

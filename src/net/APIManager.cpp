@@ -68,12 +68,11 @@ void APIManager::InitImmediately() {
     _host = device.Server.empty() ? settings.ApiServerUrl() : device.Server;
     while (_host.ends_with('/')) _host.pop_back();
     bool hasServer = !_host.empty();
-    if (!hasServer) {
-        _host = LocalServer::Address;
-        HttpClient::Instance().AddResponder([](const HttpRequest& request, HttpReply& reply) {
-            return LocalServer::Instance().Answer(request, reply);
-        });
-    }
+    if (!hasServer) _host = LocalServer::Address;
+    // Beside another server too: the pictures that the game's content names lie at this address.
+    HttpClient::Instance().AddResponder([](const HttpRequest& request, HttpReply& reply) {
+        return request.Url.starts_with(LocalServer::Address) && LocalServer::Instance().Answer(request, reply);
+    });
     _secret = settings.ApiServerSecret();
     _timeout = settings.ApiServerTimeout();
     if (_secret.empty()) DebugUtil::LogError("The settings lack the secret of the game server: no request can go out.");

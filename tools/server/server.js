@@ -16,6 +16,7 @@ const path = require('path');
 const zlib = require('zlib');
 const protobuf = require('protobufjs');
 const {Server} = require('socket.io');
+const postOffice = require('./post.js');
 
 const home = path.join(__dirname, '..', '..');
 const settings = fs.readFileSync(path.join(home, 'content', 'Settings', 'ConfigurationController.json'), 'utf8');
@@ -166,12 +167,7 @@ const answers = {
         state.profile = request.profile;
         return {profile: {version: request.profile.version}};
     },
-    ListMail: () => {
-        const list = content('Mails');
-        for (const mail of list.mails) mail.expire += Date.now();
-        return list;
-    },
-    ClaimMail: request => ({mailId: request.mailId}),
+    ...postOffice({content, state, refuse: () => { throw new Refusal(code.PARAMETER_ERROR); }}),
     ListAnnouncements: () => content('Announcements'),
 };
 

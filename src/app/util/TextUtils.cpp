@@ -55,6 +55,11 @@ static bool IsAddressPart(std::u16string_view part, bool mayHavePoints) {
            });
 }
 
+bool IsWebAddress(std::string_view text) {
+    std::string scheme = LowerCase(text.substr(0, text.find("://")));
+    return scheme.size() < text.size() && (scheme == "http" || scheme == "https");
+}
+
 bool IsEmail(std::string_view text) {
     std::u16string units = ToUtf16(Trim(text));
     std::u16string_view rest = units;

@@ -19,7 +19,8 @@ std::string FormatSize(int64_t bytes);
 // plane, emoji among them.
 std::string Validate(std::string_view text);
 
-bool IsEmail(std::string_view text);  // looks like an address; blanks around it don't matter
+bool IsWebAddress(std::string_view text);  // of http or https: all that strangers may have opened or fetched
+bool IsEmail(std::string_view text);       // looks like an address; blanks around it don't matter
 
 // "x?a=1&b" gives a with 1 and b with "". Nothing is decoded.
 std::vector<std::pair<std::string, std::string>> ParseQueryString(std::string_view text);

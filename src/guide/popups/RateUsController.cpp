@@ -8,18 +8,16 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/review/GooglePlayReviewManager.h"
+#include "services/support/ContactUsController.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS_AT(RateUsController, RateUsModel::WindowPath)
 
-static constexpr const char* ContactUsPath = "TarvikUI/ContactUs/ContactUs";
-
 void RateUsController::PrivateAwake() {
     BindClick("RateUs/FirstButton", {this, &RateUsController::OnButtonFirstButtonClick}, nullptr, false);
     BindClick("RateUs/LaterButton", {this, &RateUsController::OnButtonLaterButtonClick}, nullptr, false);
     BindClick("RateUs/CloseButton", {this, &RateUsController::OnButtonCloseClick}, nullptr, false);
-    FindObj("RateUs/LaterButton")->SetActive(UIRoot::LoadTemplet(ContactUsPath) != nullptr);
 }
 
 void RateUsController::OnOpenWindow(const Args& args) {
@@ -50,8 +48,7 @@ void RateUsController::OnButtonLaterButtonClick() {
     PlayClickSound();
     Save::Hotel().RateUsData.Finished = true;
     ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "rate_us");
-    NOT_BUILT("the window that asks for help");
-    UIManager::Instance().OpenWindow(ContactUsPath);
+    ContactUsController::Open();
     CloseWindowWithinUIMgr(true);
 }
 

@@ -15,11 +15,6 @@ static const Registered<TaskSystem::TaskEntity> NAMELESS{{RateUsModel::TaskName,
 
 void UIInterface::ShowRateUsUI() { RateUsModel::Instance().PopUpRateUs(); }
 
-static int DaysBetweenQuestions() {
-    if (HotelUtils::IsInstallOverDays(30)) return 7;
-    return HotelUtils::IsInstallOverDays(3) ? 2 : 1;
-}
-
 bool RateUsModel::ShouldPopUpRateUs() {
     using namespace Ferrunkit::Utils;
     const StorageRateUs& record = Save::Hotel().RateUsData;
@@ -27,7 +22,7 @@ bool RateUsModel::ShouldPopUpRateUs() {
     if (record.Finished || !HotelUtils::IsArrivedLevel(unlockLevel)) return false;
     if (record.LastPopUpTime == 0) IsFirstPop = true;
     int days = GetDayBySeconds(GetTimeStamp() / 1000) - GetDayBySeconds(record.LastPopUpTime / 1000);
-    return days >= DaysBetweenQuestions();
+    return days >= HotelUtils::DaysBetweenQuestions();
 }
 
 void RateUsModel::PopUpRateUs(const Args& args) {

@@ -27,7 +27,7 @@ static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) 
 
 // --- Mails -----------------------------------------------------------------------------------------------------------
 
-// Their expiry in the content counts from the player's first day.
+// In the content, when they come (ValidTime) and when they expire count from the player's first day.
 
 static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) {
     SListMail all;
@@ -35,7 +35,8 @@ static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) 
     uint64_t firstDay = Memory("account")["installedAt"].UInt64(), now = LocalServer::Time();
     for (Mail& mail : *all.mutable_mails()) {
         mail.set_expire(firstDay + mail.expire());
-        if (mail.expire() > now && !Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
+        bool isDue = firstDay + mail.validtime() <= now && now < mail.expire();
+        if (isDue && !Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
     }
     reply.set_server_time(now);
     return SUCCESS;
@@ -120,7 +121,7 @@ static const ServerAnswer<CReplyGifts, SReplyGifts> NAMELESS{Finish};
 
 // --- Support ---------------------------------------------------------------------------------------------------------
 
-// Every message of the player gets a prepared answer, some time later.
+// Every message of the player gets a prepared answer, which the next look at the talk shows.
 
 static void AddMessage(UserComplainMessage message, uint64_t time) {
     Json& talk = Memory("support");
@@ -134,7 +135,7 @@ static void AddAnswer(const char* name) {
     UserComplainMessage answer;
     answer.set_message_type(UserComplainMessage::REPLY);
     answer.set_message(answers[name].Text());
-    AddMessage(answer, LocalServer::Time() + 60'000);
+    AddMessage(answer, LocalServer::Time());
     Memory("support").Set("isNew", true);
 }
 

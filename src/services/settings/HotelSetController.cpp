@@ -18,6 +18,7 @@
 #include "services/profile/UserProfileModel.h"
 #include "services/profile/window/UIUserProfileController.h"
 #include "services/settings/SetModel.h"
+#include "services/support/ContactUsController.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/redpoints/RedPointController.h"
@@ -55,7 +56,6 @@ const Switch s_switches[] = {
 // The settings: sounds, language, accounts, help, and what the law asks for.
 class HotelSetController : public UIWindow {
     using Self = HotelSetController;
-    static constexpr const char* HelpPath = "TarvikUI/ContactUs/ContactUs";
 
     void PrivateAwake() override {
         for (const Switch& one : s_switches) Bind(one.Button, {this, [this, &one] { Flip(one); }});
@@ -76,7 +76,6 @@ class HotelSetController : public UIWindow {
         bool hasOwnAccounts = AppleLoginManager::Instance().IsCurrentPlatformSupported();
         FindObj("Set/FBButton")->SetActive(!hasOwnAccounts);
         FindObj("Set/AppleButton")->SetActive(hasOwnAccounts);
-        FindObj("Set/ContactButton")->SetActive(UIRoot::LoadTemplet(HelpPath) != nullptr);
         FindObj("Set/ButtonObject/ShakeToggle")->SetActive(HapticsManager::Avaiable());
         FindObj("Set/ButtonObject/ButtonPush")->SetActive(PlatformBridge::Instance().HasNotificationSettings());
     }
@@ -175,8 +174,7 @@ class HotelSetController : public UIWindow {
 
     static void OnClickContactButton() {
         ZovuzAD::SendGameEvent("GAME_EVENT_CONTACT_US", "settings");
-        NOT_BUILT("the window that asks for help; until it is there, its button is hidden");
-        UIManager::Instance().OpenWindow(HelpPath);
+        ContactUsController::Open();
     }
 
     void ClickOnHead() {

@@ -27,8 +27,7 @@ const Registered<HomeButton> FeatureAt{
     {slot, [] { return Features::Instance().AreOpen; }, [] { ++Features::Instance().Clicks; }}};
 const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>,  &FeatureAt<HomeSlot::ChallengeCup>,
                                 &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
-                                &FeatureAt<HomeSlot::Leaderboard>, &FeatureAt<HomeSlot::SaveDog>,
-                                &FeatureAt<HomeSlot::Mail>};
+                                &FeatureAt<HomeSlot::Leaderboard>, &FeatureAt<HomeSlot::SaveDog>};
 
 bool IsSeen(const Ref<Node>& node) {
     Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());
@@ -102,7 +101,8 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     HomeScreen::RefreshUI();
     game.Click("IntegrationButton");
     game.Click("LetterButton");
-    CHECK(Features::Instance().Clicks == 1);
+    game.Click("FBMailBox/Root/BGGroup/CloseButton");
+    game.Run(1);
     CHECK_FALSE(IsSeen(game.Find("Content/102")));
     game.TapAt({600, 20});
     game.Run(0.4);

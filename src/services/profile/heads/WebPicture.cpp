@@ -4,8 +4,8 @@
 #include <cmath>
 #include <map>
 
+#include "app/util/TextUtils.h"
 #include "assets/download/NetworkFileIOManager.h"
-#include "engine/data/Text.h"
 
 namespace {
 
@@ -47,10 +47,7 @@ private:
 
 }  // namespace
 
-bool WebPicture::IsWebAddress(std::string_view address) {
-    std::string scheme = LowerCase(address.substr(0, address.find("://")));
-    return scheme.size() < address.size() && (scheme == "http" || scheme == "https");
-}
+bool WebPicture::IsWebAddress(std::string_view address) { return Ferrunkit::Utils::IsWebAddress(address); }
 
 void WebPicture::Show(Image& image, const std::string& address, Cut cut, Action onShown) {
     if (!IsWebAddress(address)) return Cancel(image);

@@ -1,0 +1,76 @@
+#pragma once
+#include <optional>
+
+#include "TestGame.h"
+#include "app/platform/Settings.h"
+#include "engine/data/Preferences.h"
+#include "meta/scene/SceneFsm.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "net/APIManager.h"
+#include "net/TestServer.h"
+#include "ui/window/WaitingManager.h"
+
+enum class Server { BuiltIn, OverHttp };
+
+// In a test case: all that follows is played once against each.
+inline Server EachServer() {
+    Server server = Server::BuiltIn;
+    SUBCASE("with the built-in server") {}
+    SUBCASE("over HTTP") { server = Server::OverHttp; }
+    return server;
+}
+
+struct ChosenServer {
+    explicit ChosenServer(Server server) {
+        if (server == Server::OverHttp) Process.emplace();
+    }
+    void Use() const {
+        Preferences::Instance().SetInt("GDPR", 1);
+        if (Process) Ferrunkit::Network::API::DeviceNetwork::Instance().Server = Process->Address;
+        ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test
+    }
+    std::optional<TestServer> Process;
+};
+
+// A player at home, who reads mail, swaps gifts and writes to support.
+struct TestPost : private ChosenServer, TestGame {
+    explicit TestPost(Server server = Server::BuiltIn)
+        : ChosenServer(server), TestGame({.BeforeEachStart = [this] { Use(); }, .IsAtHome = false}) {
+        WaitForHome();
+    }
+    void WaitForHome() {
+        REQUIRE(WaitUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; }));
+        RunToHome();
+    }
+    void ClickInMenu(std::string_view button) {
+        Run(0.6);
+        if (!TryClick(button)) {
+            Click("IntegrationButton");
+            Click(button);
+        }
+    }
+    void WaitForSpinner() {
+        REQUIRE(WaitUntil([] { return !WaitingManager::IsOpening(); }));
+    }
+    void SetOnline(bool isOnline) {
+        using Ferrunkit::Network::API::DeviceNetwork;
+        DeviceNetwork::Instance().Status = isOnline ? DeviceNetwork::Local : DeviceNetwork::None;
+        Run(0.1);
+    }
+    std::vector<Ref<Node>> Rows() const {  // of the list on top
+        Ref<Node> list = Find("Scroll View/Viewport/Content");
+        return list ? list->Children() : std::vector<Ref<Node>>();
+    }
+    void Press(const Ref<Node>& row) {
+        Ref<Node> button = row->Find("Button");
+        REQUIRE(RunUntil([&] { return CanClick(*button); }));
+        Tap(*button);
+    }
+    void Picture(const std::string& name) {
+        const char* folder = std::getenv("HOTEL_SHOTS");
+        if (!folder || Process) return;
+        Run(0.8);
+        Shot(std::string(folder) + "/" + name + ".png");
+    }
+    static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
+};
