@@ -12,6 +12,7 @@
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
 #include "services/friends/HotelFBModel.h"
+#include "services/leaderboard/Model.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/catalogue/Catalogue.h"
@@ -52,6 +53,8 @@ TestGame::~TestGame() {
 void TestGame::KeepQuiet() const {
     DialogueModel::Instance().IsTold = _start.IsGuided;
     UserProfileModel::Instance().ChecksAtHome = false;
+    HotelFBModel::Instance().AsksAtHome = false;
+    Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
@@ -65,12 +68,6 @@ void TestGame::Start() {
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
     if (!_start.IsAsShipped) KeepQuiet();
-    DialogueModel::Instance().IsTold = _start.IsGuided;
-    UserProfileModel::Instance().ChecksAtHome = false;
-    HotelFBModel::Instance().AsksAtHome = false;
-    Store::Model::Instance().AnnouncesSales = _start.IsGuided;
-    Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
-    Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
     if (_start.BeforeEachStart) _start.BeforeEachStart();
     if (_start.IsAtHome && !_start.IsAsShipped) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");

@@ -125,7 +125,7 @@ TEST_CASE("a player stays on a board until the round's reward was taken") {
     TestFolder folder;
     LocalGame game(folder);
     const int64_t day = 24 * 60 * 60 * 1000;
-    Clock::Instance().SetUtc(19000 * day);
+    Clock::Instance().SetUtc(19660 * day);
     const std::string type = "LimitTimeLevel_Season";
     CListMultipleLeaderboards request;
     LeaderboardQueryItem& query = *request.add_query_list();
@@ -144,12 +144,13 @@ TEST_CASE("a player stays on a board until the round's reward was taken") {
     CHECK(first.info().extra() == "21");
     query.clear_update_data();
 
-    Clock::Instance().SetUtc(19020 * day);
+    Clock::Instance().SetUtc(19680 * day);
     LeaderboardListItem later = board();
     CHECK(later.info().leaderboard_id() == first.info().leaderboard_id());
     CHECK(later.me().rank() == 1);
     CQuitMultipleLeaderboards quit;
     quit.add_leaderboard_type_list(type);
+    (*quit.mutable_assign_leaderboard_ids())[type] = first.info().leaderboard_id();
     game.Ask<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards>(quit);
     CHECK(board().info().leaderboard_id() != first.info().leaderboard_id());
 }

@@ -5,12 +5,12 @@ const [SENT, CLAIMED, ASKED, HELPED] = [0, 1, 2, 3];
 const REPLY = 1, deletionWish = 5;
 
 module.exports = ({content, state, refuse}) => {
-    const firstDay = Date.now(), claimedMails = new Set(), talk = [];
+    const firstDay = state.now, claimedMails = new Set(), talk = [];
     let gifts = {}, hasNews = false;
 
     // What the player does with gifts is remembered until the next day.
     function today() {
-        const number = Math.floor(Date.now() / day);
+        const number = Math.floor(state.now / day);
         if (gifts.number !== number) gifts = {number, done: new Set(), sent: new Set(), asked: new Set()};
         return gifts;
     }
@@ -38,13 +38,13 @@ module.exports = ({content, state, refuse}) => {
     const finish = request => ({giftIds: request.giftIds.filter(id => !today().done.has(id) && today().done.add(id))});
 
     function addAnswer(name) {
-        talk.push({messageType: REPLY, message: content('Support')[name], createdAt: Date.now()});
+        talk.push({messageType: REPLY, message: content('Support')[name], createdAt: state.now});
         hasNews = true;
     }
 
     return {
         ListMail() {
-            const age = Date.now() - firstDay;
+            const age = state.now - firstDay;
             const isDue = mail => (mail.validTime || 0) <= age && age < mail.expire && !claimedMails.has(mail.mailId);
             return {mails: content('Mails').mails.filter(isDue).map(mail => ({...mail, expire: firstDay + mail.expire}))};
         },
@@ -64,7 +64,7 @@ module.exports = ({content, state, refuse}) => {
             return {messages: talk};
         },
         SendUserComplainMessage({message}) {
-            talk.push({...message, createdAt: Date.now()});
+            talk.push({...message, createdAt: state.now});
             addAnswer('answer');
             return {};
         },

@@ -16,6 +16,7 @@ const path = require('path');
 const zlib = require('zlib');
 const protobuf = require('protobufjs');
 const {Server} = require('socket.io');
+const boardAnswers = require('./boards.js');
 const postOffice = require('./post.js');
 
 const home = path.join(__dirname, '..', '..');
@@ -70,6 +71,9 @@ const withoutLogin = ['GetConfig', 'SendEvents', 'Login', 'ListAnnouncements'];
 
 const code = messages.lookupEnum('ErrorCode').values;
 const state = {playerId: 4711, token: null, refreshToken: null, facebookId: '', profile: null, seen: []};
+// Its clock runs so many milliseconds before the machine's; an order moves it by setting "now".
+let ahead = 0;
+Object.defineProperty(state, 'now', {get: () => Date.now() + ahead, set: time => { ahead = time - Date.now(); }});
 const eventCounts = new Map();
 
 class Refusal extends Error {
@@ -121,11 +125,12 @@ function showEvents(response) {
 }
 
 const answers = {
+    ...boardAnswers(state, path.join(home, 'content', 'Server', 'Leaderboards.json')),
     SendEvents(request) {
         for (const type of request.biEvents.map(typeOfEvent)) eventCounts.set(type, (eventCounts.get(type) || 0) + 1);
         return {};
     },
-    HeartBeat: () => ({timestamp: Date.now()}),
+    HeartBeat: () => ({timestamp: state.now}),
     GetConfig: request => ({config: {json: JSON.stringify(content('Configs')[request.route] || {})}}),
     Login(request) {
         const sum = crypto.createHash('sha1').update(request.deviceId + secret).digest('hex');
@@ -141,7 +146,7 @@ const answers = {
         state.refreshToken = crypto.randomUUID();
         return {
             playerId: state.playerId, token: state.token, refreshToken: state.refreshToken, expire: 3600000,
-            timestamp: Date.now(), facebookId: state.facebookId, region: {countryCode: 'DE', timeZone: 'Europe/Berlin'},
+            timestamp: state.now, facebookId: state.facebookId, region: {countryCode: 'DE', timeZone: 'Europe/Berlin'},
         };
     },
     BindFacebook(request) {
@@ -168,7 +173,10 @@ const answers = {
         return {profile: {version: request.profile.version}};
     },
     ...postOffice({content, state, refuse: () => { throw new Refusal(code.PARAMETER_ERROR); }}),
-    ListAnnouncements: () => content('Announcements'),
+    // Not those whose pictures only the built-in server has.
+    ListAnnouncements: () => ({
+        announcement: content('Announcements').announcement.filter(one => !one.imgUrl.includes('//game.invalid/')),
+    }),
 };
 
 function checkVersion(request) {
@@ -210,7 +218,7 @@ const server = http.createServer(async (request, response) => {
     const how = order.answer || {};
     let bytes = how.bytes !== undefined ? Buffer.from(how.bytes, 'hex') : result.bytes;
     if (how.config) bytes = messages.lookupType('SGetConfig').encode({config: {json: how.config}}).finish();
-    const headers = {'x-errno': result.number, 'x-errmsg': result.number ? 'refused' : '', 'x-server-time': Date.now()};
+    const headers = {'x-errno': result.number, 'x-errmsg': result.number ? 'refused' : '', 'x-server-time': state.now};
     if (bytes.length > 1024 && request.headers['x-accept-gzip'] === '1') {
         bytes = zlib.gzipSync(bytes);
         headers['x-gzip'] = '1';

@@ -1,14 +1,11 @@
-// Live events, sales and boards of the built-in server. All come in rounds that follow from the date, so that a new
+// Live events and sales of the built-in server. All come in rounds that follow from the date, so that a new
 // start of the game finds them as they were.
 #include <algorithm>
-#include <utility>
 
 #include "activity.pb.h"
 #include "engine/content/Content.h"
-#include "engine/data/Codec.h"
 #include "engine/data/Format.h"
 #include "error_code.pb.h"
-#include "leaderboard_api.pb.h"
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
 #include "shop.pb.h"
@@ -109,82 +106,6 @@ static const ServerAnswer<CGetShopConfig, SGetShopConfig> NAMELESS{[](auto&, aut
         sale.set_open_type(row["OpenType"].Text());
         sale.set_open_param(row["OpenParam"].Text());
     }
-    return SUCCESS;
-}};
-
-// --- Boards ----------------------------------------------------------------------------------------------------------
-
-// The player stays on the board of a round until it is left, so that its last ranks can be seen.
-
-static Json& Boards() { return LocalServer::Instance().Memory("boards"); }
-
-static void Keep(const LeaderboardData& data, uint64_t round) {
-    Json* mine = Boards().Find(data.leaderboard_type());
-    if (!mine) {
-        mine = &Boards().Set(data.leaderboard_type(), Json::Object({{"round", round}, {"map", data.global_extra()}}));
-    }
-    mine->Set("score", std::strtoull(data.score().c_str(), nullptr, 10));
-    mine->Set("extra", data.extra());
-}
-
-// The other players gain points as the round goes on, each at a pace of their own.
-static std::vector<LeaderboardEntry> Rivals(const Json& players, const Json& board, const Round& round) {
-    double age = std::min(1.0, double(LocalServer::Time() - round.Start) / double(round.End - round.Start));
-    std::vector<LeaderboardEntry> entries;
-    for (const Json& player : players) {
-        std::string name = player["Name"].Text();
-        double luck = uint8_t(Codec::Md5(name + std::to_string(round.Number))[0]) / 255.0;
-        LeaderboardEntry& entry = entries.emplace_back();
-        entry.set_leaderboard_entry_id(name);
-        entry.set_score(uint64_t(board["TopScore"].Double(100) * luck * luck * (0.2 + 0.8 * age)) + 1);
-        entry.set_extra(player.Write());
-    }
-    return entries;
-}
-
-static const ServerAnswer<CListMultipleLeaderboards, SListMultipleLeaderboards> NAMELESS{
-    [](auto& request, auto& reply) {
-        const Json content = LocalServer::Content("Leaderboards");
-        const std::string me = LocalServer::Instance().Memory("account")["playerId"].Write();
-        for (auto& query : request.query_list()) {
-            const std::string& type = query.leaderboard_type();
-            const Json& board = content["Boards"][type];
-            Round round = Round::At(board, LocalServer::Time());
-            if (query.has_update_data()) Keep(query.update_data(), round.Number);
-            const Json& mine = std::as_const(Boards())[type];
-            if (mine.IsObject()) round = Round(board, mine["round"].UInt64());
-
-            std::vector<LeaderboardEntry> entries = Rivals(content["Players"], board, round);
-            if (mine.IsObject()) {
-                LeaderboardEntry& entry = entries.emplace_back();
-                entry.set_leaderboard_entry_id(me);
-                entry.set_score(mine["score"].UInt64());
-                entry.set_extra(mine["extra"].Text());
-            }
-            std::ranges::stable_sort(entries, [](auto& a, auto& b) { return a.score() > b.score(); });
-
-            LeaderboardListItem& item = (*reply.mutable_leaderboards())[type];
-            uint64_t rank = 0;
-            for (LeaderboardEntry& entry : entries) {
-                entry.set_rank(++rank);
-                if (entry.leaderboard_entry_id() == me) *item.mutable_me() = entry;
-                if (!query.count() || rank <= query.count()) *item.add_leaderboard_entries() = entry;
-            }
-            item.mutable_info()->set_leaderboard_id(std::to_string(round.Number));
-            item.mutable_info()->set_update_end_time(round.End);
-            item.mutable_info()->set_end_time(round.RewardEnd);
-            item.mutable_info()->set_extra(mine["map"].Text());
-        }
-        return SUCCESS;
-    }};
-static const ServerAnswer<CUpdateMultipleLeaderboards, SUpdateMultipleLeaderboards> NAMELESS{[](auto& request, auto&) {
-    for (auto& data : request.data_list()) {
-        if (Boards().Has(data.leaderboard_type())) Keep(data, 0);
-    }
-    return SUCCESS;
-}};
-static const ServerAnswer<CQuitMultipleLeaderboards, SQuitMultipleLeaderboards> NAMELESS{[](auto& request, auto&) {
-    for (auto& type : request.leaderboard_type_list()) Boards().Remove(type);
     return SUCCESS;
 }};
 

@@ -27,7 +27,7 @@ const Registered<HomeButton> FeatureAt{
     {slot, [] { return Features::Instance().AreOpen; }, [] { ++Features::Instance().Clicks; }}};
 const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>,  &FeatureAt<HomeSlot::ChallengeCup>,
                                 &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
-                                &FeatureAt<HomeSlot::Leaderboard>, &FeatureAt<HomeSlot::SaveDog>};
+                                &FeatureAt<HomeSlot::SaveDog>};
 
 bool IsSeen(const Ref<Node>& node) {
     Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());
