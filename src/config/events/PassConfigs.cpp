@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "app/core/Registered.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
 
@@ -21,29 +22,22 @@ std::string DrawName(const Rows<RankPlsyerRandomNames>& names, const std::vector
     return from.empty() ? "" : from[size_t(Random::Instance().Range(0, int(from.size())))]->RandomName;
 }
 
-static constexpr struct {
-    const char* Name;
-    PassKind Kind;
-} s_passes[] = {
-    {"BPValentine2022", PassKind::Home},   {"BPMarch2022", PassKind::Home},       {"BPEaster2022", PassKind::Home},
-    {"BPMayParty2022", PassKind::Home},    {"BPFarm2022", PassKind::Simple},      {"BPCamp2022", PassKind::Simple},
-    {"BPForest2022", PassKind::Simple},    {"BPParis2022", PassKind::Rank},       {"BPCircus2022", PassKind::Rank},
-    {"BPHalloween2022", PassKind::Rank},   {"BPAnimal2022", PassKind::Rank},      {"BPChristmas2022", PassKind::Rank},
-    {"BPFashionprom2023", PassKind::Rank}, {"BPSpringStage2023", PassKind::Rank}, {"BPSuperBowl2023", PassKind::Rank},
-};
-
 namespace {
 struct Passes : Singleton<Passes> {
     Passes() {
-        for (auto& [name, kind] : s_passes) All.push_back(std::make_unique<PassConfigManager>(name, kind));
+        for (auto& [name, kind] : Registered<KnownPass>::All()) {
+            All.push_back(std::make_unique<PassConfigManager>(name, kind));
+        }
     }
     std::vector<std::unique_ptr<PassConfigManager>> All;
 };
 }  // namespace
 
 PassConfigManager& PassConfigManager::Of(std::string_view pass) {
-    auto known = std::ranges::find(s_passes, pass, [](auto& one) { return std::string_view(one.Name); });
-    return *Passes::Instance().All.at(size_t(known - std::begin(s_passes)));
+    for (auto& known : Passes::Instance().All) {
+        if (known->Pass == pass) return *known;
+    }
+    throw std::out_of_range("there is no pass " + std::string(pass));
 }
 
 std::vector<PassConfigManager*> PassConfigManager::All() {

@@ -224,6 +224,12 @@ std::string DrawName(const Rows<RankPlsyerRandomNames>& names, const std::vector
 // How levels are won: by furnishing the rooms of the event, by tasks, or by tasks and with a board.
 enum class PassKind { Home, Simple, Rank };
 
+// Which passes there are: the events add a row for each.
+struct KnownPass {
+    const char* Name;
+    PassKind Kind;
+};
+
 // The tables of one pass.   PassConfigManager::Of("BPCamp2022").BPConfig.BPRouteList
 class PassConfigManager : public FeatureConfigManager {
 public:

@@ -1,6 +1,7 @@
 #include <map>
 #include <memory>
 
+#include "app/core/Registered.h"
 #include "config/hub/AdModule.h"
 #include "config/hub/EventModules.h"
 #include "config/hub/OfferModules.h"
@@ -34,22 +35,17 @@ static const Offered<BundleHalloween2022::BundleHalloween2022ConfigManager> NAME
 
 namespace BundleBP {
 
-static const ModuleInfo s_passes[] = {
-    {"BundleBPValentine2022", 43, 40}, {"BundleBPMarch2022", 47, 44},       {"BundleBPEaster2022", 52, 49},
-    {"BundleBPMayParty2022", 53, 50},  {"BundleBPFarm2022", 56, 53},        {"BundleBPCamp2022", 57, 54},
-    {"BundleBPForest2022", 59, 56},    {"BundleBPParis2022", 61, 58},       {"BundleBPCircus2022", 63, 60},
-    {"BundleBPHalloween2022", 65, 62}, {"BundleBPAnimal2022", 66, 63},      {"BundleBPChristmas2022", 68, 66},
-    {"BundleBPSuperBowl2023", 72, 70}, {"BundleBPFashionprom2023", 70, 68}, {"BundleBPSpringStage2023", 73, 71},
+namespace {
+struct PassModule {
+    std::string Name;  // of the pass
+    int VersionMinIOS, VersionMinAndroid;
 };
 
-static std::string PassOf(const ModuleInfo& info) {
-    return std::string(info.Name.substr(std::string_view("Bundle").size()));
-}
-
-namespace {
 struct Passes : Singleton<Passes> {
     Passes() {
-        for (const ModuleInfo& info : s_passes) All[PassOf(info)] = std::make_unique<BundleBPConfigManager>(info);
+        for (const auto& [pass, ios, android] : Registered<PassModule>::All()) {
+            All[pass] = std::make_unique<BundleBPConfigManager>(ModuleInfo{"Bundle" + pass, ios, android});
+        }
     }
     std::map<std::string, std::unique_ptr<BundleBPConfigManager>> All;
 };
@@ -57,12 +53,10 @@ struct Passes : Singleton<Passes> {
 
 BundleBPConfigManager& BundleBPConfigManager::Of(const std::string& pass) { return *Passes::Instance().All.at(pass); }
 
-static const bool NAMELESS = [] {
-    for (const ModuleInfo& info : s_passes) {
-        OfferedModule(info.Name, [&]() -> ConfigManagerBase& { return BundleBPConfigManager::Of(PassOf(info)); });
-    }
-    return true;
-}();
+void OfferBundlesOf(const std::string& pass, int versionMinIOS, int versionMinAndroid) {
+    Registered<PassModule>({pass, versionMinIOS, versionMinAndroid});
+    OfferedModule("Bundle" + pass, [pass]() -> ConfigManagerBase& { return BundleBPConfigManager::Of(pass); });
+}
 
 }  // namespace BundleBP
 

@@ -19,4 +19,7 @@ public:
     static BundleBPConfigManager& Of(const std::string& pass);
 };
 
+// Gives a pass its module, before the game starts.
+void OfferBundlesOf(const std::string& pass, int versionMinIOS, int versionMinAndroid);
+
 }  // namespace Tamberlo::ConfigHub::BundleBP
