@@ -15,6 +15,7 @@
 #include "services/leaderboard/Model.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
+#include "services/store/cards/PrivilegeCardModel.h"
 #include "services/store/catalogue/Catalogue.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/window/TaskSystem.h"
@@ -55,6 +56,7 @@ void TestGame::KeepQuiet() const {
     UserProfileModel::Instance().ChecksAtHome = false;
     HotelFBModel::Instance().AsksAtHome = false;
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
+    PrivilegeCardModel::Instance().ShowsAtHome = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h

@@ -76,6 +76,12 @@ void StoreModel::Purchase(int purchaseId) {
     DebugUtil::Log("Purchase Id : {0}", purchaseId);
 }
 
+void StoreModel::PurchaseOffer(int purchaseId) {
+    if (Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return Purchase(purchaseId);
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized("&key.UI_store_common_offlineerr_text"), .HasCloseButton = false});
+}
+
 // The features that grant things have started by then, and there is a screen to show them on.
 static Routine DeliverAtHome() {
     constexpr float settleSeconds = 1;
@@ -133,11 +139,23 @@ void StoreModel::GetIPAReward(const HotelShopConfig& cfg, const std::string& tra
     CommonEvent::DispatchEvent(EventEnum::HOTEL_PURCHASE_SUCCESS, cfg.Id);
 }
 
+static bool TryGrant(const HotelShopConfig& cfg, ItemChangeReason reason) {
+    int rows = 0, granted = 0;
+    for (const ProductGrant& row : Registered<ProductGrant>::All()) {
+        if (int(row.Type) != cfg.ProductType) continue;
+        ++rows;
+        Guarded("a product's grant", [&] {
+            row.Grant(cfg, reason);
+            ++granted;
+        });
+    }
+    if (rows == 0) DebugUtil::LogError("product {0} is paid, but nothing grants its type {1}", cfg.Id, cfg.ProductType);
+    return rows > 0 && granted == rows;
+}
+
 void StoreModel::ForRewards(const HotelShopConfig& cfg, ItemChangeReason reason) {
     Debts::Model::Instance().OnPurchase();
-    for (const ProductGrant& row : Registered<ProductGrant>::All()) {
-        if (int(row.Type) == cfg.ProductType) Guarded("a product's grant", [&] { row.Grant(cfg, reason); });
-    }
+    if (!TryGrant(cfg, reason)) TellPlayer("&key.UI_notice_order_resend_contactus");
     CommonEvent::DispatchEvent(EventEnum::OnPurchaseOrReward, cfg.ProductType, cfg.Id);
     DebugUtil::Log("发奖励 {0}", cfg.Id);
 }

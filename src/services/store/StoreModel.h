@@ -69,6 +69,7 @@ public:
     // How it ends is told on the bus: OnPurchaseOrReward (the type as an int, the id) and HOTEL_PURCHASE_SUCCESS (the
     // id), or OnPurchaseFailOrCancel. That may be much later, or in another run of the game.
     void Purchase(int purchaseId);
+    void PurchaseOffer(int purchaseId);  // from a window of its own: without a network, a notice instead
     void OnPurchased(bool success, const std::string& productId, const StoreProduct* product,
                      PurchaseFailureReason failureReason);
     void GetIPAReward(const HotelShopConfig& cfg, const std::string& transID);  // it is paid
@@ -96,7 +97,8 @@ private:
 
 // What a product of one type grants; a feature adds the rows of its own:
 //   static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::Growth, &GrantFund}};
-// It stores all at once, and expects neither its window nor its offer to be there any longer.
+// It stores all at once, and expects neither its window nor its offer to be there any longer. One that can't grant
+// throws: that is an error in the log, as is a type without a row, and the player is told to write to us.
 struct ProductGrant {
     StoreModel::eProductType Type;
     void (*Grant)(const HotelShopConfig& product, ItemChangeReason reason);

@@ -69,6 +69,7 @@ static const std::vector<Names> s_tablesAndModels = {
         "Tamberlo.Config.WorldConfigModel",
         "RecallModel",
         "DailyBonusModel",
+        "PrivilegeCardModel",
         "SpecialOffer.Model",
         "WatchVideoTaskModel",
         "AdTaskV2.AdTaskManager",

@@ -1,3 +1,4 @@
+#include "TestPayments.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/HotelUtils.h"
 #include "meta/levelui/LevelWindows.h"
@@ -166,7 +167,10 @@ TEST_CASE("an advert hurries the delivery that it was begun for, even when the w
     CHECK(game.Find("EnergyButton"));  // the counters are home's again
 
     game.Click("BtnUpgrade");
-    UpgradeWindow::Get()->OnBuyAcceleratePack();
+    game.Click("AccelerateButton");
+    game.Click("HotelUpgradeAcceleratePack/Root/Button");
+    Pay(game);
+    game.Run(1);
     CHECK(game.Facility(game.Coffee).RemainingTime() == doctest::Approx(1000).epsilon(0.01));
     CHECK(game.Find("102/AccelerateDriving"));
     game.Choose(game.Towels, 100, 0, 600);

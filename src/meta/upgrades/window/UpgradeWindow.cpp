@@ -63,6 +63,7 @@ void UpgradeWindow::PrivateAwake() {
 
 void UpgradeWindow::AddEventListener() {
     AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &UpgradeWindow::OnUpgrade});
+    AddEvent(EventEnum::OnUnLockUpgradeAcceleratePack, {this, &UpgradeWindow::OnBuyAcceleratePack});
 }
 
 void UpgradeWindow::OnOpenWindow(const Args& args) {
@@ -168,9 +169,7 @@ void UpgradeWindow::OnSelectItem(int itemId) {
 void UpgradeWindow::RefreshUI() {
     for (auto& cell : _cells) cell->Refresh();
     if (CellOf(_curId)) _details->Show(_curId);
-    bool hasPack = Upgrades().IsUnLockUpgradeAcceleratePack();
-    _accelerateButton->SetActive(hasPack || UIRoot::LoadTemplet(UINameConst::UpgradeAcceleratePackUI));
-    _accelerateButton->Find("LockImage")->SetActive(!hasPack);
+    _accelerateButton->Find("LockImage")->SetActive(!Upgrades().IsUnLockUpgradeAcceleratePack());
 }
 
 void UpgradeWindow::Tick(float seconds) {
@@ -282,9 +281,7 @@ void UpgradeWindow::PopPackOrShowTip(bool isAuto) {
     if (model.IsUnLockUpgradeAcceleratePack()) {
         return TipBoxController::ShowTipTop(Localized("UI_upgrade_speeduppack_desc5"), _accelerateButton, 0, -20);
     }
-    NOT_BUILT("the shop: the window that sells the pack; until it is there, the pack's button is hidden");
-    if (UIRoot::LoadTemplet(UINameConst::UpgradeAcceleratePackUI))
-        UIManager::Instance().OpenWindow(UINameConst::UpgradeAcceleratePackUI, {Ref<UpgradeWindow>(this)});
+    UIManager::Instance().OpenWindow(UINameConst::UpgradeAcceleratePackUI, {Ref<UpgradeWindow>(this)});
     if (!isAuto) {
         return ZovuzAD::SendGameEvent("GAME_EVENT_SPEEDUP_CLICK", std::to_string(ClientMgr::Instance().CurMapId()));
     }
@@ -293,9 +290,4 @@ void UpgradeWindow::PopPackOrShowTip(bool isAuto) {
     model.SetLastPopUpAcceleratePackTime(Ferrunkit::Utils::GetTimeStampSeconds());
 }
 
-void UpgradeWindow::OnBuyAcceleratePack() {
-    if (Upgrades().IsUnLockUpgradeAcceleratePack()) return;
-    Upgrades().UnLockUpgradeAcceleratePack();
-    Upgrades().OnUnlockAcceleratePack();
-    RefreshUI();
-}
+void UpgradeWindow::OnBuyAcceleratePack() { RefreshUI(); }

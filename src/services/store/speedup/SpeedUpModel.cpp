@@ -1,0 +1,87 @@
+#include "services/store/speedup/SpeedUpModel.h"
+
+#include "app/core/DebugUtil.h"
+#include "app/core/EventDispatcher.h"
+#include "app/core/StartStep.h"
+#include "engine/data/Preferences.h"
+#include "level/ClientMgr.h"
+#include "meta/present/Rewards.h"
+#include "meta/progress/HotelMapModel.h"
+#include "meta/upgrades/HotelUpgradeModel.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "services/analytics/ZovuzAD.h"
+#include "services/store/StoreModel.h"
+
+namespace UpgradeSpeedUp {
+
+using Ferrunkit::DebugUtil;
+
+// The map for which the pack was ordered: the player may be elsewhere by the time that it is paid.
+constexpr const char* OrderedMapKey = "SPEEDUP_PACK_MAP";
+
+static const Registered<StartStep> NAMELESS{{"UpgradeSpeedUp.Model", [] { Model::Instance().Init(); }}};
+static const Registered<ProductGrant> NAMELESS{
+    {StoreModel::eProductType::UpgradeSpeedUp,
+     [](const HotelShopConfig&, ItemChangeReason) { Model::Instance().OnPurchaseSuccess(); }}};
+
+void Model::Init() {
+    if (std::exchange(_init, true)) return;
+    _bundles = Tamberlo::ConfigHub::UpgradeSpeedUp::UpgradeSpeedUpConfigManager::Instance().GetConfig<SpeedUpBundle>();
+}
+
+std::string Model::GetCurrentPrice(const Row<SpeedUpBundle>& bundle) {
+    if (!bundle) {
+        DebugUtil::Log("UpgradeSpeedUp GetCurrentPrice Error, cfg null");
+    } else if (!StoreModel::GetShopConfigById(bundle->ShopItemId)) {
+        DebugUtil::Log("UpgradeSpeedUp GetCurrentPrice Error, ShopCfg not fount {0}", bundle->ShopItemId);
+    } else {
+        return StoreModel::Instance().GetPriceString(bundle->ShopItemId);
+    }
+    return "";
+}
+
+void Model::Purchase(const Row<SpeedUpBundle>& bundle) {
+    if (!bundle) return;
+    Preferences::Instance().SetInt(OrderedMapKey, ClientMgr::Instance().CurMapId());
+    StoreModel::Instance().PurchaseOffer(bundle->ShopItemId);
+}
+
+static int TakeOrderedMap() {
+    int mapId = Preferences::Instance().GetInt(OrderedMapKey);
+    Preferences::Instance().Delete(OrderedMapKey);
+    return mapId != 0 && HotelMapModel::Instance().GetStorageByMapID(mapId) ? mapId : ClientMgr::Instance().CurMapId();
+}
+
+// Deliveries that are under way are known, and hastened, only on the map that is built.
+static void UnlockPackOn(int mapId) {
+    auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
+    if (!map || map->UnLockUpgradeAcceleratePack) return;
+    map->UnLockUpgradeAcceleratePack = true;
+    auto upgrades = ClientMgr::Instance().UpgradeModel;
+    if (upgrades && mapId == ClientMgr::Instance().CurMapId()) upgrades->OnUnlockAcceleratePack();
+}
+
+void Model::OnPurchaseSuccess() const {
+    auto bundle = GetBundle();
+    if (!bundle) throw std::runtime_error("the speed-up pack has no row");
+    int mapId = TakeOrderedMap();
+    UnlockPackOn(mapId);
+    ClaimRewardByCfg(*bundle);
+    CommonEvent::DispatchEvent(EventEnum::OnPayUpgradeAcceleratePack);
+    CommonEvent::DispatchEvent(EventEnum::OnUnLockUpgradeAcceleratePack, mapId);
+}
+
+void Model::ClaimRewardByCfg(const SpeedUpBundle& bundle) {
+    Rewards::Items items = Rewards::Of(bundle.RewardItemList, bundle.RewardItemCountList);
+    for (const ItemData& item : items) {
+        eBoosterType kind = HotelItemModel::GetItemTypeById(item.Id);
+        bool isMoney = kind == eBoosterType::Coin || kind == eBoosterType::Diamond;  // reported once, as a bag's
+        Rewards::Grant({item}, isMoney ? ItemChangeReason::None : ItemChangeReason::Iap);
+        ZovuzAD::SendItemChangeEvent(HotelItemModel::GetItemBIType(item.Id), item.Count,
+                                     HotelItemModel::Instance().ItemNumber(item.Id),
+                                     {ItemChangeReason::Bag, std::to_string(bundle.ShopItemId)});
+    }
+    Rewards::Fly(items);
+}
+
+}  // namespace UpgradeSpeedUp
