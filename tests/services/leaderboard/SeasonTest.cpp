@@ -204,3 +204,23 @@ TEST_CASE("each board of new players is offered at home on its last day and pays
     }
     CHECK_FALSE(Leaderboard::Model::Instance().CheckReward());
 }
+
+TEST_CASE("which ranks are paid, who may play a season, and which boards a word finds") {
+    using Leaderboard::Model;
+    TestGame game;
+    for (auto [rank, rewardId] : {std::pair{0, 0}, {1, 301}, {2, 302}, {3, 302}, {4, 303}, {30, 304}, {31, 0}}) {
+        auto reward = Leaderboard::Utils::GetRewardConfig(*BoardOf(SeasonBoard), rank);
+        CHECK((reward ? reward->Id : 0) == rewardId);
+    }
+    CHECK_FALSE(Leaderboard::Utils::GetRewardConfig(*BoardOf("Level"), 1));
+
+    for (auto [level, isFinished] : {std::pair{11031, false}, {12016, false}, {12017, true}, {13001, true}}) {
+        ClientMgr::Instance().SetMaxLevel(level);
+        CHECK(Model::IsSeasonUnlockMapFinished(12) == isFinished);
+    }
+    CHECK_FALSE(Model::IsSeasonUnlocked());
+    CHECK(Model::GetSeasonUnlockInstallTimeTip() == "You can join in 6d 23h.");
+
+    CHECK(Model::Instance().FilterLeaderboard("season").size() == 1);
+    CHECK(Model::Instance().FilterLeaderboard("").size() == 4);
+}
