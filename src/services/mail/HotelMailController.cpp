@@ -25,7 +25,7 @@ void HotelMailController::Open(const std::string& mailId, UIWindowType type) {
 }
 
 void HotelMailController::PrivateAwake() {
-    OnClick("Root/Button", {this, &HotelMailController::OnOk});
+    OnClick("Root/ClaimButton", {this, &HotelMailController::OnOk});
     OnClick("Root/GotoButton", {this, &HotelMailController::OnGoTo});
     OnClick("Root/BGGroup/CloseButton", [this] {
         PlayCancelSound();
@@ -47,6 +47,17 @@ void HotelMailController::OnOpenWindow(const Args& args) {
     ShowPicture();
     ShowRewards();
     ShowButtons();
+    FitToLetter();
+}
+
+// A short letter is written on a smaller sheet; a long one scrolls.
+void HotelMailController::FitToLetter() {
+    constexpr float Lowest = 440, Highest = 680, Air = 16;
+    Ref<Node> panel = FindObj("Root");
+    ScrollRect& letter = *GetItem<ScrollRect>("Root/Paper/Letter");
+    Layout::Rebuild(*letter.Content);
+    float around = panel->Size().Y - letter.Window().Size().Y;
+    panel->SetSize({panel->Size().X, std::clamp(around + letter.Content->Size().Y + Air, Lowest, Highest)});
 }
 
 static std::string RemainingTimeText(int64_t milliseconds) {
@@ -96,11 +107,11 @@ void HotelMailController::ShowRewards() {
 
 void HotelMailController::ShowButtons() {
     bool hasLink = !_mail.Mail->link().empty();
-    FindObj("Root/Button")->SetActive(!hasLink);
+    FindObj("Root/ClaimButton")->SetActive(!hasLink);
     FindObj("Root/GotoButton")->SetActive(hasLink);
     FindObj("Root/BGGroup/CloseButton")->SetActive(hasLink);  // nobody has to follow it
     bool pays = _mail.Mail->rewards_size() > 0;
-    GetItem<Label>("Root/Button/Text")->SetText(Localized(pays ? "UI_button_claim_text" : "UI_button_ok"));
+    GetItem<Label>("Root/ClaimButton/Text")->SetText(Localized(pays ? "UI_button_claim_text" : "UI_button_ok"));
 }
 
 bool HotelMailController::IsToBeClaimed() const {

@@ -16,6 +16,7 @@ private:
     void ShowPicture();
     void ShowRewards();
     void ShowButtons();
+    void FitToLetter();
     bool IsToBeClaimed() const;
     void OnOk();
     void OnGoTo();

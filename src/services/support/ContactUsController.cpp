@@ -108,12 +108,16 @@ void ContactUsController::GotoScrollviewEnd() {
 
 // --- Writing ---------------------------------------------------------------------------------------------------------
 
-// Emoji and all else beyond the basic plane are refused. Of more lines than there is room for, the last are seen.
+// Emoji and all else beyond the basic plane are refused.
 void ContactUsController::OnTyped(const std::string& text) {
     std::u16string units = ToUtf16(text);
     auto isSurrogate = [](char16_t unit) { return unit >= 0xD800 && unit <= 0xDFFF; };
     if (std::erase_if(units, isSurrogate) > 0) return _message->SetText(ToUtf8(units));
     GetItem<Label>("Root/Bottom/Length")->SetText(Format("{0}/{1}", int(units.size()), MaxInputLength));
+}
+
+// Of more lines than there is room for, the last are seen.
+void ContactUsController::Tick(float) {
     Label& lines = *_message->Shown;
     lines.Down = lines.PreferredSize().Y > lines.Host().Size().Y ? VerticalAlign::Bottom : VerticalAlign::Top;
 }

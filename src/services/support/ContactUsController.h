@@ -13,6 +13,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
+    void Tick(float) override;
     void ReloadUi();
     void ShowThread();
     void AddCell(const ContactUsModel::Message& message);

@@ -25,7 +25,7 @@ struct Features : Singleton<Features> {
 template <HomeSlot slot>
 const Registered<HomeButton> FeatureAt{
     {slot, [] { return Features::Instance().AreOpen; }, [] { ++Features::Instance().Clicks; }}};
-const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>,  &FeatureAt<HomeSlot::ChallengeCup>,
+const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>, &FeatureAt<HomeSlot::ChallengeCup>,
                                 &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
                                 &FeatureAt<HomeSlot::SaveDog>};
 
@@ -100,9 +100,8 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     Features::Instance().AreOpen = true;
     HomeScreen::RefreshUI();
     game.Click("IntegrationButton");
-    game.Click("LetterButton");
-    game.Click("FBMailBox/Root/BGGroup/CloseButton");
     game.Run(1);
+    CHECK(game.CanClick(*game.Find("LetterButton")));
     CHECK_FALSE(IsSeen(game.Find("Content/102")));
     game.TapAt({600, 20});
     game.Run(0.4);

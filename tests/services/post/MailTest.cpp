@@ -53,7 +53,7 @@ TEST_CASE("a new player finds mail, claims its rewards once, and keeps what has 
         game.Run(0.6);
         game.Press(game.Rows().at(0));
         game.Picture("mail" + std::to_string(Mailbox().Mails().size()));
-        game.Click("Mail/Root/Button");
+        game.Click("Mail/Root/ClaimButton");
         REQUIRE(game.WaitUntil([&] { return !game.Window(HotelMailController::Path); }));
         CHECK_FALSE(game.Window(HotelFBMailBoxController::Path));
     }
@@ -92,7 +92,7 @@ TEST_CASE("a mail is paid once, whatever order the answers come in") {
 
     game.SetOnline(false);
     game.Read("a");
-    game.Click("Mail/Root/Button");
+    game.Click("Mail/Root/ClaimButton");
     game.Run(1);
     CHECK(game.Window(NoticeController::Path));
     CHECK(game.OpenTitle() == "none");
@@ -136,7 +136,7 @@ TEST_CASE("the last announcement or unread popup opens by itself, over the mailb
     HotelFBMailBoxController::Open();
     game.Run(1);
     CHECK(game.Rows().size() == 1);
-    game.Click("Mail/Root/Button");
+    game.Click("Mail/Root/ClaimButton");
     game.Run(1);
     CHECK(game.Find("FBMailBox/Root/MidImage"));
     game.Picture("mailbox_empty");
@@ -202,14 +202,14 @@ TEST_CASE("a stranger's mail stays within its window, and opens nothing but web 
     game.ExpectError("987654");
     for (const char* id : {"odd", "web"}) {
         game.Read(id);
-        CHECK_FALSE(game.Find("Mail/Root/Button"));
+        CHECK_FALSE(game.Find("Mail/Root/ClaimButton"));
         game.Click("GotoButton");
         game.Run(1);
     }
     CHECK(phone.Pages == std::vector<std::string>{"https://example.org/a", "https://example.org/b"});
 
     game.Read("not in the list");
-    game.Click("Mail/Root/Button");
+    game.Click("Mail/Root/ClaimButton");
     game.Run(1);
     CHECK(game.OpenTitle() == "none");
 }

@@ -3,8 +3,6 @@
 #include "TestGame.h"
 #include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
-#include "engine/draw/Texture.h"
-#include "engine/net/HttpClient.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
 #include "net/TestServer.h"
@@ -87,16 +85,8 @@ private:
         if (std::exchange(IsLoginLost, false)) Log::SetSink([](LogLevel, std::string_view) {});
         Preferences::Instance().SetInt("GDPR", 1);
         DeviceNetwork::Instance().Server = _server;
-        if (!_server.empty()) HttpClient::Instance().AddResponder(&AnswerForPictures);
         ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test's clock
         DeviceNetwork::Instance().Status = _isOnline ? DeviceNetwork::Local : DeviceNetwork::None;
-    }
-
-    // Those of the news lie on the built-in server alone.
-    static bool AnswerForPictures(const HttpRequest& request, HttpReply& reply) {
-        if (!request.Url.starts_with(Ferrunkit::Network::LocalServer::Address)) return false;
-        reply = {.End = HttpEnd::Finished, .Status = 200, .Body = Pixels{1, 1, {0, 0, 0, 255}}.EncodePng()};
-        return true;
     }
 
     static void SwapPreferences(const fs::path& folder) {
