@@ -109,7 +109,6 @@ public:
 
     eMapMode CurMapMode = eMapMode::Main;
     Hook<int()> ChallengeCupMapId{[] { return FirstMapId; }};  // answered by the cup
-    Hook<bool()> TakeAdGiftTurn{[] { return false; }};  // after a level; true: a gift is offered, and no advert shown
     int NextWorldId = 1;                                // whose picture the loading window shows
     int64_t EnterGameTimeStamp = 0;
     bool FirstEnterGame = false;  // the player has never been here before

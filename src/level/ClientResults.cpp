@@ -21,6 +21,7 @@
 #include "net/APIManager.h"
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
+#include "services/ads/chest/AdsGiftModel.h"
 #include "services/store/catalogue/Catalogue.h"
 
 using Ferrunkit::DebugUtil;
@@ -138,7 +139,7 @@ void ClientMgr::QuitLevel() {
     scenes.ChangeSceneWithEffect(target, cover, args);
     CommonEvent::DispatchEvent(EventEnum::HotelLevelQuit);
 
-    bool isGiftOffered = TakeAdGiftTurn();
+    bool isGiftOffered = AdsGiftModel::Instance().OnLevelQuit();
     if (!isGiftOffered && LastLevelSuccess && CanShowAd) {
         AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_ReturnChooseScene);
     }

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "app/core/Registered.h"
+#include "config/hub/AdGiftModules.h"
 #include "config/hub/AdModule.h"
 #include "config/hub/EventModules.h"
 #include "config/hub/OfferModules.h"
@@ -12,6 +13,9 @@
 namespace Tamberlo::ConfigHub {
 
 static const Offered<Ad::AdConfigManager> NAMELESS;
+static const Offered<AdBox::AdBoxConfigManager> NAMELESS;
+static const Offered<AdTask::AdTaskConfigManager> NAMELESS;
+static const Offered<AdTaskV2::AdTaskV2ConfigManager> NAMELESS;
 static const Offered<World::WorldConfigManager> NAMELESS;
 static const Offered<Store::StoreConfigManager> NAMELESS;
 static const Offered<BundleStore::BundleStoreConfigManager> NAMELESS;

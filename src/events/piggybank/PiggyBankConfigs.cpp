@@ -113,18 +113,15 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
     Rows<PiggyBankActivityConfig> banks;
     Rows<PiggyListConfig> links;
     Rows<UserGroupConfig> groups;
-    Rows<AddedI18nConfig> texts;
-    ConfigTables tables{{"activityconfig", banks}, {"piggylist", links}, {"usergroup", groups}, {"i18n", texts}};
+    ConfigTables tables{{"activityconfig", banks}, {"piggylist", links}, {"usergroup", groups}};
     const std::string path = "Server/Events/PiggyBank";
     LoadTables(LoadText(path), tables, {.ShippedAs = path});
     CheckColumns(check.In(path), tables);
     check.In(path)
         .Ids("piggy bank", "activityconfig.Id")
         .Ids("link of piggy banks", "piggylist.Id")
-        .Ids("text of piggy banks", "i18n.Key")
         .Lead("piggy bank", "piggylist.PiggyConfigId")
-        .Lead("link of piggy banks", "piggylist.NextPiggyId usergroup.PiggyListId")
-        .Lead("text of piggy banks", "activityconfig.Name");
+        .Lead("link of piggy banks", "piggylist.NextPiggyId usergroup.PiggyListId");
 }};
 
 }  // namespace Tamberlo::Config

@@ -1,7 +1,6 @@
 #pragma once
 #include "config/Tables.h"
 #include "engine/core/Delegate.h"
-#include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 
 struct HotelShopConfig;
@@ -78,14 +77,8 @@ public:
     Row<PiggyBankActivityConfig> GetConfig(std::string id = "");  // "": the present one
 
     // Answered by the event.
-    Hook<std::string()> StorageKey{[] {
-        NOT_BUILT("the piggy bank: the key of its save");
-        return "";
-    }};
-    Hook<std::string()> GetNowConfigId{[] {
-        NOT_BUILT("the piggy bank: the id of its tables");
-        return "";
-    }};
+    Hook<std::string()> StorageKey{[] { return ""; }};
+    Hook<std::string()> GetNowConfigId{[] { return ""; }};
 
 private:
     Rows<UserGroupConfig> _groups;

@@ -9,6 +9,7 @@ struct StoreProduct {
     std::string StoreSpecificId;
     std::string LocalizedPriceString;
     std::string TransactionId;  // after a purchase
+    float LocalizedPrice = 0;
 };
 
 enum class PurchaseFailureReason {

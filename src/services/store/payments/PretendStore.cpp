@@ -33,7 +33,7 @@ const std::vector<StoreProduct>& PretendStore::GetAllProductInfo() {
     if (table.IsSame(_table)) return _products;
     _table = table;
     _products.clear();
-    for (auto& row : table) _products.push_back({row->Product_Id, PriceTag(*row)});
+    for (auto& row : table) _products.push_back({row->Product_Id, PriceTag(*row), "", float(row->Price)});
     if (auto& currency = Ferrunkit::IAPUtils::Instance(); !table.empty() && !std::exchange(currency.Has_Inited, true)) {
         currency.DeviceCurrencyCode = "USD";
         currency.DeviceCurrencySymbol = "$";
