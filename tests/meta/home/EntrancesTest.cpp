@@ -16,6 +16,11 @@ const Registered<EntranceBadge> NAMELESS{{"test.rush", "LevelRush"}};
 
 // A home with entrances of the test's own, under ids of the table.
 struct EntranceGame : TestGame {
+    EntranceGame() {
+        ControlCenterModel::LogoutEntrance("AdTask");  // which every home has
+        if (auto button = UIEntrance::AtHome()->GetEntrance("AdTask")) button->DestroyNow();
+    }
+
     int Offer(const std::string& id, bool isMultiple = false) {
         Open.insert(id);
         return ControlCenterModel::RegisterEntrance(

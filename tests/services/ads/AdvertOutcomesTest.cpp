@@ -9,6 +9,7 @@
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "net/APIManager.h"
 #include "services/ads/AdLogicManager.h"
+#include "services/ads/chest/AdsGiftModel.h"
 #include "services/plugins/house/HouseAds.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/sound/Audio.h"
@@ -194,6 +195,7 @@ TEST_CASE("an interstitial greets a player who was away for long, unless the gam
 
 TEST_CASE("a film lies between a won level and home, where music and buttons work afterwards") {
     TestLevel game(11016);
+    AdsGiftModel::Instance().ReallyShowUIAdsGift();  // a chest that is due would take the film's place
     HouseFilms::Load(game);
     REQUIRE(game.RunUntil(&AdLogicManager::IsInterstitialReady));
     WinWithCoins(game);
