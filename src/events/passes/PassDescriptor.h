@@ -81,7 +81,8 @@ struct PassDescriptor {
     HomeTraits Home = {};
 
     bool HasBoard() const { return Kind == PassKind::Rank; }
-    HotelWorldGuideStepEnum Guide(int number) const;  // from 1
+    bool NamesItsType() const { return Kind != PassKind::Home && !Windows.IsPlain; }  // to analytics
+    HotelWorldGuideStepEnum Guide(int number) const;                                  // from 1
     std::string Path(std::string_view window) const;  // "UIMain": "EventBPCamp2022/UIMain"
     std::string EntranceTemplate() const;             // below UI/EventButton
     std::string BundleEntrance() const;               // the id of its special offer's button

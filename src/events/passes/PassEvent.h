@@ -66,9 +66,8 @@ protected:
     virtual void LoadRun() = 0;          // record, tables and BP are ready; also after Debug_Clear
     virtual void ShowPurchase() = 0;     // a bundle has been granted, outside of a level
     virtual void OnLevelByExp() {}       // points have brought a new level
-    virtual bool NamesTypeToEngine() const { return false; }
 
-    bool IsLoaded() const { return _run && _runKey == StorageKey(); }
+    bool IsLoaded() const { return _run && _loadedKey == StorageKey(); }
     const Shared<StorageBPHome>& Run() const { return _run; }
 
     // An entry of its cheats that closes the panel. Any answer but "ok" is shown as a refusal.
@@ -82,6 +81,7 @@ private:
     bool CheckAutoPopSpecialOffer();
     void AutoPopSpecialOffer();
 
+    void ReportAs(std::string_view action, bool namesType) const;
     void OnLevelStart();
     void OnExpChangedBI(const BaseEvent& event);
     void OnLevelChangedBI(const BaseEvent& event);
@@ -89,7 +89,7 @@ private:
     void OnSpecialOffer(const BaseEvent& event);
 
     Shared<StorageBPHome> _run;
-    std::string _runKey, _configJson;
+    std::string _loadedKey, _configJson;
 };
 
 template <size_t Length>

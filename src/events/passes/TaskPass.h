@@ -29,7 +29,6 @@ private:
     void LoadRun() override;
     void ShowPurchase() override;
     void OnLevelByExp() override;
-    bool NamesTypeToEngine() const override { return !Descriptor.Windows.IsPlain; }
 
     void OnUpgrade(const BaseEvent& event);
     void OnExpChanged(const BaseEvent& event);

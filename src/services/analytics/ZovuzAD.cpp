@@ -50,6 +50,10 @@ ItemChangeReason ZovuzAD::ParseItemChangeReason(std::string_view name) {
     return ItemChangeReason(ParseName<Schema::ItemChangeReason>(name, "ItemChangeReason").value_or(0));
 }
 
+std::string ZovuzAD::ItemChangeReasonName(ItemChangeReason reason) {
+    return Messages::EnumName(Schema::ItemChangeReason(reason));
+}
+
 // --- What goes with each event --------------------------------------------------------------------------------------
 
 static std::string UpgradesAsText() {
@@ -105,7 +109,8 @@ struct EarlyEvents : Singleton<EarlyEvents> {
 // Tests of single windows have a save without the game's roots, or none.
 static bool IsSaveRead() {
     const StorageManager& storage = StorageManager::Instance();
-    return storage.GetStorage<StorageHotel>() && storage.GetStorage<StorageCommon>() && storage.GetStorage<StorageHome>();
+    return storage.GetStorage<StorageHotel>() && storage.GetStorage<StorageCommon>() &&
+           storage.GetStorage<StorageHome>();
 }
 
 void ZovuzAD::SendEvent(const google::protobuf::Message& payload) {
@@ -159,7 +164,8 @@ void ZovuzAD::SendItemChangeEvent(std::string_view item, int64_t amount, int64_t
 }
 
 void ZovuzAD::SendDecorationEvent(const Decoration& decoration) {
-    constexpr const char* Features[] = {"enter_room", "purchase_style", "change_style", "complete_room", "preview_item"};
+    constexpr const char* Features[] = {"enter_room", "purchase_style", "change_style", "complete_room",
+                                        "preview_item"};
     constexpr const char* Reasons[] = {"", "FREE", "DIAMOND", "ADS", "EXHIBITION_TOKEN"};
     auto reason = size_t(decoration.Reason);
     Schema::Decoration event;

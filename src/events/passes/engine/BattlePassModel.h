@@ -1,6 +1,6 @@
 #pragma once
-#include <map>
 #include <memory>
+#include <vector>
 
 #include "engine/core/Object.h"
 #include "events/passes/engine/PassTypes.h"
@@ -133,8 +133,6 @@ private:
     StorageBattlePass& Data() const { return _run->BattlePass; }
     StorageDictionary<int, int64_t>& Claims(BpStatus track, bool byAd) const;
     int ChestsBetween(int oldLevel, int newLevel) const;
-    BpItemType ItemTypeOf(int itemId) const;
-    std::vector<RoutePlace> PlacesOf(eBoosterType kind) const;
     void GrantItems(const BPBundle& bundle, ItemChangeReason reason);
     bool IsTriggered(const BPBundle& bundle) const;
     void EndOffer(StorageBattlePassSpecialOffer& offer, SpecialOfferStatus status);
@@ -142,7 +140,7 @@ private:
     Owner& _owner;
     BPConfigManager _config;
     Shared<StorageBPHome> _run;
-    std::map<int, Row<BPRoute>> _levels;
+    std::vector<Row<BPRoute>> _levels;
     Row<BPRoute> _routeChest;
 };
 

@@ -25,6 +25,7 @@ enum class TargetTypeLevelGift { None, LG1, LG2, LG3 };
 
 inline constexpr TaskType TaskTypes[] = {TaskType::Daily, TaskType::Season, TaskType::Special};
 inline constexpr int NoTask = -1;
+const char* ToString(TaskType type);
 
 struct BattleTaskItemInfo {
     TaskUpdate updateType{};
@@ -135,6 +136,7 @@ private:
     void Issue(StorageBattleTaskData& task, const BTTask& row);
     void Schedule(StorageBattleTaskData& task, bool isFirst, int64_t expireTime = 0) const;
     bool Retire(const BattleTaskItemInfo& entry);
+    void TakeSnapshot(TaskType type);
     void Report(BattlePass::BpBIType action, int id, const std::string& detail = "") const;
 
     bool CountsLevels() const;

@@ -1,0 +1,46 @@
+// The passes in the tables of the game: the registry of events, the shop, the energy and the cheat panel.
+#include "events/passes/TaskPass.h"
+
+namespace Passes {
+
+// The passes that can be played:   static const Activity::LiveEvent<Model<TaskPass, "BPCamp2022">> NAMELESS;
+
+namespace {
+
+template <size_t Index>
+struct RowsOfPass {
+    static const PassDescriptor& Descriptor() { return PassDescriptor::All()[Index]; }
+
+    static void Grant(const HotelShopConfig& product, ItemChangeReason reason) {
+        PassEvent::OnPurchase(Descriptor(), product, reason);
+    }
+
+    static bool IsActive() {
+        Ref<PassEvent> pass = PassEvent::Find(Descriptor());
+        return pass && pass->IsActivityActive();
+    }
+
+    static std::vector<DebugCfg> Cheats() {
+        Ref<PassEvent> pass = PassEvent::Find(Descriptor());
+        return pass ? pass->GetDebugCfg() : std::vector<DebugCfg>();
+    }
+
+    static void Register() {
+        const PassDescriptor& pass = Descriptor();
+        Registered<ProductGrant>({pass.Product, &Grant});
+        Registered<EnergyBonusSource>({pass.EnergySlot, &IsActive});
+        Registered<CheatTab>({pass.Cheats.Place, pass.Cheats.TitleStr, pass.Cheats.English, &Cheats});
+    }
+};
+
+template <size_t... Index>
+bool RegisterPasses(std::index_sequence<Index...>) {
+    (RowsOfPass<Index>::Register(), ...);
+    return true;
+}
+
+}  // namespace
+
+static const bool NAMELESS = RegisterPasses(std::make_index_sequence<PassDescriptor::Count>());
+
+}  // namespace Passes

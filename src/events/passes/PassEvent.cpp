@@ -1,0 +1,216 @@
+#include "events/passes/PassEvent.h"
+
+#include <sstream>
+
+#include "app/core/DebugUtil.h"
+#include "assets/resources/ResourcesManager.h"
+#include "config/hub/PassModules.h"
+#include "engine/data/Preferences.h"
+#include "events/common/frame/Model.h"
+#include "events/passes/views/PassViews.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "level/ClientMgr.h"
+#include "meta/home/entrances/UIEntrance.h"
+#include "services/analytics/ZovuzAD.h"
+
+using Ferrunkit::DebugUtil;
+
+namespace Passes {
+
+Ref<PassEvent> PassEvent::Find(const PassDescriptor& descriptor) {
+    return dynamic_cast<PassEvent*>(Activity::Model::Instance().Find(descriptor.ActivityType).Get());
+}
+
+Ref<PassEvent> PassEvent::Running() {
+    for (const PassDescriptor& descriptor : PassDescriptor::All()) {
+        if (Ref<PassEvent> pass = Find(descriptor); pass && pass->IsActivityActive()) return pass;
+    }
+    return nullptr;
+}
+
+// --- How it meets the game ------------------------------------------------------------------------------------------
+
+void PassEvent::MeetGame() {
+    AddEvent(EventEnum::HotelLevelStart, {this, &PassEvent::OnLevelStart});
+    AddEvent(EventEnum::BattlePassOnExpChangedBI, {this, &PassEvent::OnExpChangedBI});
+    AddEvent(EventEnum::BattlePassOnLevelChangedBI, {this, &PassEvent::OnLevelChangedBI});
+    AddEvent(EventEnum::BattlePassOnPurchaseSuccess, {this, &PassEvent::OnPurchaseSuccess});
+    AddEvent(EventEnum::BattlePassOnSpecialOffer, {this, &PassEvent::OnSpecialOffer});
+}
+
+void PassEvent::OfferNotice(Action opens) {
+    Offer(Popup{.Task = PopBPNotice, .Opens = std::move(opens), .Daily = [this] {
+                    return OnceADay(GetData().LastAutoOpenTime);
+                }});
+}
+
+void PassEvent::OfferSpecialOffer() {
+    Offer(Popup{.Task = PopBPSpecialOffer,
+                .Opens = {this, &PassEvent::AutoPopSpecialOffer},
+                .When = {this, &PassEvent::CheckAutoPopSpecialOffer},
+                .During = Phase::Both});
+}
+
+bool PassEvent::CheckAutoPopSpecialOffer() {
+    return !HotelWorldGuideManager::Instance().IsRunning() && BP.CheckAutoPopSpecialOffer();
+}
+
+void PassEvent::AutoPopSpecialOffer() {
+    Views::PopSpecialOffer(*this);
+    BP.AutoPopSpecialOffer();
+}
+
+void PassEvent::OnSpecialOffer(const BaseEvent& event) {
+    if (BP.HasRaised(event)) UIEntranceUpdate{{Descriptor.BundleEntrance()}}.Dispatch();
+}
+
+// --- A run ----------------------------------------------------------------------------------------------------------
+
+void PassEvent::InitFromServerData(const Activity::Record& record) {
+    EventBase::InitFromServerData(record);
+    if (!Entity()) return;
+    bool isChanged = std::exchange(_configJson, record.ConfigJson) != record.ConfigJson;
+    if (isChanged && IsLoaded()) Ended();  // its windows show tables that are no more
+
+    ConfigMgr().InitConfig(record.ConfigJson);
+    Require(!ConfigMgr().BaseList.empty(), "there is no base row");
+    const char* fault = BP.FaultOf(ConfigMgr().BPConfig);
+    Require(!fault, fault);
+    CheckTables();
+
+    if (!HasData()) StartAfresh();
+    _run = Shared<StorageBPHome>(Descriptor.Run(StorageKey(), true));
+    _loadedKey = StorageKey();
+    Load();
+    GrantOwed();
+}
+
+void PassEvent::StartAfresh() {
+    RepeatGuides();
+    HotelEnergyModel::Instance().UpperLimitClear(int(Descriptor.EnergySlot));
+}
+
+void PassEvent::Load() {
+    BP.Load(ConfigMgr().BPConfig, _run);
+    LoadRun();
+}
+
+// A run that the server takes back changes its state no more.
+void PassEvent::ForgetRun() {
+    if (_run) BP.UpdateExtraEnergy(false);
+}
+
+BattlePass::ActivityInfo PassEvent::GetActivityInfo() {
+    const auto& bases = ConfigMgr().BaseList;
+    return {.activityType = Descriptor.NamesItsType() ? ActivityType() : "",
+            .guid = Descriptor.Name,
+            .opened = IsActivityOpened(),
+            .inReward = IsActivityInReward(),
+            .leftTime = GetActivityLeftTime(),
+            .canBuyLevel = false,
+            .tokenItemId = bases.empty() ? 0 : bases.front()->CurrencyTypeId};
+}
+
+int PassEvent::GetTutorialId(std::string_view type) const {
+    return Tamberlo::Config::Events::FindTutorial(ConfigMgr().TutorialList, type);
+}
+
+void PassEvent::ReleaseRes() const {
+    auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();
+    if (!ConfigMgr().BaseList.empty()) resources.UnloadSpriteAtlasImmediateExist(ConfigBase().Atlas);
+    resources.UnLoadAllCache();
+}
+
+// --- Purchases ------------------------------------------------------------------------------------------------------
+
+std::optional<BattlePass::BundleInfo> PassEvent::GetBundleInfo(int id, bool isShopId) const {
+    using namespace Tamberlo::ConfigHub;
+    using BundleBP::Bundle;
+    auto bundles = BundleBP::BundleBPConfigManager::Of(Descriptor.Name).GetConfig<Bundle>(CacheOperate::UseCache);
+    Row<Bundle> bundle = bundles.First(isShopId ? &Bundle::ShopItemId : &Bundle::GroupId, id);
+    if (!bundle) return std::nullopt;
+    return BattlePass::BundleInfo{bundle->GroupId, bundle->ShopItemId};
+}
+
+// The preference that holds products and reasons, with blanks between them.
+static std::string OwedKey(const PassDescriptor& pass) { return Format("PASS_OWED_{0}", pass.Name); }
+
+void PassEvent::OnPurchase(const PassDescriptor& descriptor, const HotelShopConfig& product, ItemChangeReason reason) {
+    if (Ref<PassEvent> pass = Find(descriptor); pass && pass->IsLoaded()) return pass->Grant(product, reason);
+    Preferences& preferences = Preferences::Instance();
+    std::string key = OwedKey(descriptor);
+    preferences.SetText(key, Format("{0} {1} {2}", preferences.GetText(key), product.Id, int(reason)));
+    preferences.Flush();
+}
+
+void PassEvent::GrantOwed() {
+    Preferences& preferences = Preferences::Instance();
+    if (!preferences.Has(OwedKey(Descriptor))) return;
+    std::istringstream owed(preferences.GetText(OwedKey(Descriptor)));
+    preferences.Delete(OwedKey(Descriptor));
+    for (int productId = 0, reason = 0; owed >> productId >> reason;) {
+        if (auto product = StoreModel::GetShopConfigById(productId)) Grant(*product, ItemChangeReason(reason));
+    }
+}
+
+void PassEvent::Grant(const HotelShopConfig& product, ItemChangeReason reason) {
+    if (BP.OnPurchase(product, reason)) Report(OpsAction::Purchase, {std::to_string(product.Id)});
+}
+
+void PassEvent::OnPurchaseSuccess(const BaseEvent& event) {
+    if (BP.HasRaised(event) && IsActivityActiveWithRes() && !ClientMgr::Instance().IsInTheGame) ShowPurchase();
+}
+
+// --- Analytics ------------------------------------------------------------------------------------------------------
+
+std::string PassEvent::GetBIInfo(std::string_view action) const {
+    return Tamberlo::Config::Events::FindBi(ConfigMgr().BIList, action);
+}
+
+void PassEvent::ReportAs(std::string_view action, bool namesType) const {
+    std::string name = GetBIInfo(action);
+    if (!name.empty()) ZovuzAD::SendGameEvent(name, namesType ? ActivityType() : "");
+}
+
+void PassEvent::ReportEntranceClick() const {
+    ReportAs("ClickEntrance", Descriptor.Kind != PassKind::Home && Descriptor.Windows.EntranceNamesType);
+}
+
+void PassEvent::ReportMainShown() const { ReportAs("ShowMainUI", Descriptor.NamesItsType()); }
+
+void PassEvent::OnLevelStart() {
+    if (IsActivityOpened()) Report(OpsAction::Play);
+}
+
+void PassEvent::OnExpChangedBI(const BaseEvent& event) {
+    if (!BP.HasRaised(event) || event.Get<int>(1) == BP.GetCurrentLevel()) return;
+    Report(OpsAction::Progress, {std::to_string(BP.GetCurrentLevel())});
+    OnLevelByExp();
+}
+
+void PassEvent::OnLevelChangedBI(const BaseEvent& event) {
+    int oldLevel = event.Get<int>(1), level = event.Get<int>(2);
+    if (BP.HasRaised(event) && level != oldLevel) Report(OpsAction::Progress, {std::to_string(level)});
+}
+
+// --- Cheats ---------------------------------------------------------------------------------------------------------
+
+DebugCfg PassEvent::Cheat(std::string title, std::string english,
+                          std::function<std::string(const std::string& arg)> run) {
+    auto click = [this, run = std::move(run)](const CheatInput& input) {
+        std::string answer = IsLoaded() ? run(input.Text()) : "not open";
+        if (answer != "ok") throw CheatRefused(answer);
+    };
+    return {std::move(title), std::move(english), click, CheatPanel::Closes};
+}
+
+std::string PassEvent::Debug_Clear() {
+    if (!IsActivityActive()) return "not open";
+    GetData().Clear();
+    StartAfresh();
+    Load();
+    RefreshEntrances();
+    return "ok";
+}
+
+}  // namespace Passes

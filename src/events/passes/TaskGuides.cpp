@@ -1,0 +1,83 @@
+#include "events/passes/TaskGuides.h"
+
+#include "engine/draw/Screen.h"
+#include "events/passes/TaskPass.h"
+#include "events/passes/views/PassViews.h"
+#include "guide/world/GuideSteps.h"
+
+namespace Passes {
+
+using Views::GuideTarget;
+
+namespace {
+
+// A step through the main window.
+struct TourStop {
+    const char* Tutorial;
+    int SubStep;
+    std::optional<GuideTarget> Target;
+    float Radius = 0.5f;
+    Vec2 Box = {};  // in place of the ring
+};
+
+constexpr Vec2 RewardBox{86.9f, 126.5f}, FirstRewardBox{83.05f, 97.9f};
+
+constexpr TourStop Tour[] = {
+    {"T2_1", 1, std::nullopt},
+    {"T2_2", 2, GuideTarget::DailyTask, 0.55f},
+    {"T2_3", 3, GuideTarget::RefreshButton, 1},
+    {"T2_4", 4, GuideTarget::SeasonTask, 0.55f},
+    {"T2_5", 5, GuideTarget::PassTab, 0.35f},
+    {"T2_6", 6, GuideTarget::FirstFashion, 0.6f, RewardBox},
+    {"T2_7", 7, GuideTarget::FirstPortrait, 0.6f, RewardBox},
+    {"T2_9", 9, GuideTarget::LastFashion, 0.6f, RewardBox},
+    {"T2_11", 10, GuideTarget::RankButton, 0.6f},
+    {"T2_10", 11, GuideTarget::FirstCell, 0.6f, FirstRewardBox},
+};
+
+}  // namespace
+
+static float BoxScale(const PassDescriptor& pass) {
+    constexpr float widestTablet = 1.605f, onATablet = 0.7f;
+    auto [shortSide, longSide] = std::minmax(Screen::Instance().Width, Screen::Instance().Height);
+    return pass.Windows.HasOldLayout && float(longSide) <= float(shortSide) * widestTablet ? onATablet : 1;
+}
+
+// What isn't there, such as a task in an empty slot, is only spoken of: the guide must go on.
+static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourStop& stop) {
+    if (!Views::IsMainOpen(pass)) return std::nullopt;
+    int tip = pass.GetTutorialId(stop.Tutorial);
+    Ref<Node> target = stop.Target ? Views::ShowForGuide(pass, *stop.Target) : nullptr;
+    bool changesTab = stop.Target == GuideTarget::PassTab;
+
+    GuideStep step = Tip(tip);
+    if (target) step = (changesTab ? Press : Highlight)(tip, [target] { return target; }).Radius(stop.Radius);
+    if (target && stop.Box.X > 0) step = std::move(step).Box(stop.Box * BoxScale(pass.Descriptor));
+    if (changesTab) step = std::move(step).Does({&pass, [&pass] { Views::ShowPassTab(pass); }});
+    return std::move(step).CountsAs(stop.SubStep)();
+}
+
+Activity::Guide NoticeGuide(TaskPass& pass) {
+    constexpr float radius = 0.45f;
+    GuideStep step = Press(GuideStep::Silent, [&pass] { return Views::ShowForGuide(pass, GuideTarget::NoticeButton); })
+                         .Says([&pass] { return pass.GetTutorialId("T1_1"); })
+                         .Radius(radius)
+                         .CountsAs(1);
+    return {.Id = pass.Descriptor.Guide(1), .Window = pass.Descriptor.Path("UINotice"), .Steps = {step}};
+}
+
+Activity::Guide MainGuide(TaskPass& pass) {
+    Activity::Guide guide{.Id = pass.Descriptor.Guide(2), .Window = pass.Descriptor.Path("UIMain")};
+    int leftOut = 0;
+    for (TourStop stop : Tour) {
+        if (stop.Target == GuideTarget::RankButton && !pass.Descriptor.HasBoard()) {
+            ++leftOut;
+            continue;
+        }
+        stop.SubStep -= leftOut;
+        guide.Steps.push_back([&pass, stop] { return ShowStop(pass, stop); });
+    }
+    return guide;
+}
+
+}  // namespace Passes
