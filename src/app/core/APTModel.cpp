@@ -13,6 +13,8 @@ using Moment = std::chrono::steady_clock::time_point;
 namespace {
 struct Recording : Singleton<Recording> {
     std::optional<Moment> From;
+    const char* State = "";
+    APTModel::Tuner Tuner = nullptr;
 };
 }  // namespace
 
@@ -34,6 +36,7 @@ void APTModel::StartRecording(State state) {
         StopRecording();
     }
     Recording::Instance().From = std::chrono::steady_clock::now();
+    Recording::Instance().State = names[int(state)];
     DebugUtil::Log("[APT]Start Recording, state:{0}", names[int(state)]);
 }
 
@@ -42,4 +45,7 @@ void APTModel::StopRecording() {
     if (!from) return;
     std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - *from;
     DebugUtil::Log("[APT]Stop Recording after {0:F3} s", seconds.count());
+    if (Tuner tuner = Recording::Instance().Tuner) tuner(Recording::Instance().State, seconds.count());
 }
+
+void APTModel::ReportTo(Tuner tuner) { Recording::Instance().Tuner = tuner; }

@@ -9,4 +9,7 @@ public:
     static State APTGetState(SceneType type);
     static void StartRecording(State state);  // ends one that runs
     static void StopRecording();
+
+    using Tuner = void (*)(const char* state, double seconds);
+    static void ReportTo(Tuner tuner);  // besides the log
 };

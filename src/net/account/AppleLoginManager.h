@@ -11,7 +11,7 @@ public:
     bool CanShowAppleLogin() const { return Service() && !AccountManager::Instance().HasBindApple(); }
 
 private:
-    SignInService* Service() const override { return SignInServices::Instance().Platform.get(); }
+    SignInService* Service() const override { return SignInServices::Instance().PlatformLogin(); }
 };
 
 }  // namespace Ferrunkit::Account

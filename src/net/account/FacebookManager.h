@@ -41,7 +41,7 @@ public:
 
 private:
     void OnFrame() override;
-    SignInService* Service() const override { return SignInServices::Instance().Social.get(); }
+    SignInService* Service() const override { return SignInServices::Instance().SocialLogin(); }
     std::vector<int> Permissions() const override;
 
     void CheckAccess(Delegate<void(bool)> onChecked);

@@ -55,12 +55,19 @@ public:
     virtual void OpenRequestDialog(const std::string& message) = 0;
     virtual void OpenShareDialog(const std::string& link, const std::string& title, const std::string& description,
                                  const std::string& picture) = 0;
+
+    Delegate<void(bool isGameShown)> OnGameShown;  // its own screens cover the game, and leave it again
 };
 
 struct SignInServices : Singleton<SignInServices> {
     SignInServices();
     std::unique_ptr<SocialNetwork> Social;    // one that the game brings along, until another takes its place
     std::unique_ptr<SignInService> Platform;  // null where the platform has none
+
+    // Players sign in through the plug-ins of these two. Without its plug-in a service is asked itself.
+    std::unique_ptr<SignInService> SocialPlugin, PlatformPlugin;
+    SignInService* SocialLogin() const { return SocialPlugin ? SocialPlugin.get() : Social.get(); }
+    SignInService* PlatformLogin() const { return PlatformPlugin ? PlatformPlugin.get() : Platform.get(); }
 };
 
 // The game's side of such a service. One callback waits at a time: a later one takes its place.

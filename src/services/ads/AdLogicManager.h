@@ -71,6 +71,9 @@ public:
     int GetRewardedVideoWatchCap(eAdReward placement) const;
     bool IsRewardedVideoMeetCap(eAdReward placement);
     int64_t GetRewardedVideoCDinSeconds(eAdReward placement) const;  // all of it, not what is left
+    int64_t GetRewardedVideoCDinMilliseconds(eAdReward placement) const {
+        return GetRewardedVideoCDinSeconds(placement) * 1000;
+    }
     bool IsRewardedVideoInCD(eAdReward placement) const;
     static void RecordRewardedVideoCD(eAdReward placement);
     static void ResetRewardedVideoCD(eAdReward placement);

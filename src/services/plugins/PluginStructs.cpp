@@ -38,6 +38,16 @@ std::string SDKError::ToString() const {
     return Format("[SDKPluginError err({0}), channelErrno({1}), errmsg({2})]", err, channelErrno, errmsg);
 }
 
+std::string PluginDefine::ToString() const {
+    return Format("[PluginDefine pluginId({0}), pluginType({1}), pluginVersion({2}))]", m_PluginParam, m_PluginName,
+                  m_PluginVersion);
+}
+
+std::string ProductInfo::ToString() const {
+    return Format("[ProductInfo id:{0} title:{1} price:{2} localePrice:{3} type:{4} description:{5}]", productId, title,
+                  price, localePrice, productType, description);
+}
+
 std::vector<std::string> ProductInfo::Encode() const {
     return {productId, std::to_string(productType), std::to_string(price), description, title};
 }

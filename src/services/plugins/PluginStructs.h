@@ -58,6 +58,8 @@ enum class AD_Event_Type { Impression, Click };
 struct PluginDefine {
     std::string m_PluginParam;  // its key with the service: never log it
     std::string m_PluginName, m_PluginVersion;
+
+    std::string ToString() const;  // holds the key
 };
 
 struct SDKError {
@@ -92,6 +94,7 @@ struct ProductInfo {
     int productType = Constants::kProductTypeConsume;
     int price = 0;
 
+    std::string ToString() const;
     std::vector<std::string> Encode() const;
     static std::optional<ProductInfo> Decode(FieldTexts fields, size_t startIndex);
     static std::vector<ProductInfo> DecodeMany(FieldTexts fields, size_t startIndex);

@@ -29,7 +29,7 @@ void GroupDataStatProvider::TrackEvent(const std::string& eventId, int64_t secon
 }
 
 void GroupDataStatProvider::TrackLogin(const std::string& userId, int64_t secondsInUTC) {
-    TrackEvent("login", secondsInUTC, Json::Object({{"userId", userId}}).Write());
+    TrackEvent(Constants::kEventTypeLogin, secondsInUTC, Json::Object({{"userId", userId}}).Write());
 }
 
 void GroupDataStatProvider::TrackPurchase(const DataStatPurchase& purchase, int64_t secondsInUTC) {
@@ -41,7 +41,7 @@ void GroupDataStatProvider::TrackPurchase(const DataStatPurchase& purchase, int6
                                 {"productType", purchase.productType},
                                 {"userId", purchase.userId},
                                 {"revenue", purchase.revenue}});
-    TrackEvent("inAppPurchase", secondsInUTC, fields.Write());
+    TrackEvent(Constants::kEventTypePurchase, secondsInUTC, fields.Write());
 }
 
 std::string GroupDataStatProvider::GetTrackeeID() {

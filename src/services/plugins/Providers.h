@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "services/plugins/PluginStructs.h"
+#include "services/plugins/PluginMessages.h"
 
 namespace Tivlet {
 
@@ -47,18 +47,6 @@ public:
     virtual void TrackEvent(const std::string& eventId, int64_t secondsInUTC, const std::string& info) = 0;
     virtual std::string GetTrackeeID() = 0;
     virtual std::string GetTrackerUrl(const std::string& name) = 0;
-};
-
-struct PARAMErrorReport {
-    enum Urgency { kUrgentLevelCrash = 1, kUrgentLevelError, kUrgentLevelWarning, kUrgentLevelDefect };
-
-    std::string logFilePath, reason;
-    std::vector<std::string> stackTrace;
-    std::string gameVersion;
-    Urgency urgentLevel = kUrgentLevelError;
-    std::string userId, userContact;
-    int64_t utcTimeInSeconds = 0;
-    std::string description;
 };
 
 // Takes logs and reports of errors.
@@ -117,17 +105,10 @@ public:
     void SendErrorReport(const PARAMErrorReport& report);
 };
 
-struct DataStatPurchase {
-    std::string productId, payload, desc, paymentId;
-    int count = 0, productType = Constants::kProductTypeConsume;
-    std::string userId;
-    int revenue = 0;
-};
-
 class GroupDataStatProvider : public GroupServiceProvider<IDataStatProvider> {
 public:
     void TrackEvent(const std::string& eventId, int64_t secondsInUTC, const std::string& info);
-    void TrackLaunch(int64_t secondsInUTC) { TrackEvent("launchApp", secondsInUTC, ""); }
+    void TrackLaunch(int64_t secondsInUTC) { TrackEvent(Constants::kEventTypeLaunch, secondsInUTC, ""); }
     void TrackLogin(const std::string& userId, int64_t secondsInUTC);
     void TrackPurchase(const DataStatPurchase& purchase, int64_t secondsInUTC);
     std::string GetTrackeeID();  // the first that there is

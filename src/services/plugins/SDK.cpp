@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "app/core/APTModel.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "bi.pb.h"
@@ -11,6 +12,7 @@
 #include "save/StorageManager.h"
 #include "services/plugins/PluginsInfoManager.h"
 #include "services/plugins/ads/AdsManager.h"
+#include "services/plugins/login/AccountLogin.h"
 #include "services/plugins/login/AppleSignInPlugin.h"
 #include "services/plugins/login/FacebookSDKPlugin.h"
 #include "services/plugins/tracking/AdjustPlugin.h"
@@ -21,11 +23,21 @@
 
 namespace Tivlet {
 
+using Ferrunkit::Account::SignInServices;
+
 namespace {
 
 // Starts the platform's measuring of frame rates and loading times.
 class APTPlugin : public IServiceProvider {
-    void Initialize() override { Measurement::Instance().Send({Measurement::Performance, "start"}); }
+    void Initialize() override {
+        Measurement::Instance().Send({Measurement::Performance, "start"});
+        APTModel::ReportTo(&SendLoadingTime);
+    }
+
+    static void SendLoadingTime(const char* state, double seconds) {
+        Measurement::Instance().Send(
+            {Measurement::Performance, "loading", Json::Object({{"state", state}, {"seconds", seconds}})});
+    }
 };
 
 // A provider that fails to start doesn't keep the others from it.
@@ -55,6 +67,7 @@ void SDK::InitializeAllServices(bool isLowPowerDevice) {
     adjustPlugin = StartIfNamed<AdjustPlugin>(Constants::Adjust);
     dataProvider = adjustPlugin.get();
     ConnectTrackers();
+    ConnectAccounts();
     m_AdsManager = &AdsManager::Instance();
     Guarded("starting the adverts", [&] { m_AdsManager->Initialize(isLowPowerDevice); });
     Guarded("starting the payments", [&] { iapManager = &PaymentService::OfDevice(); });
@@ -79,6 +92,15 @@ void SDK::ConnectTrackers() {
         StorageManager::Instance().SetInstallSource(adjustPlugin);
     }
 }
+
+void SDK::ConnectAccounts() {
+    SignInServices& services = SignInServices::Instance();
+    if (loginService) services.SocialPlugin = std::make_unique<AccountLogin>(loginService, loginDispatcher);
+    if (AppleLoginService)
+        services.PlatformPlugin = std::make_unique<AccountLogin>(AppleLoginService, AppleLoginDispatcher);
+}
+
+bool SDK::GetiOSAddSignInWithAppleState() { return bool(SignInServices::Instance().Platform); }
 
 void SDK::DisposePlugin(const std::string& pluginId) {
     if (loginService) loginService->DisposePlugin(pluginId);

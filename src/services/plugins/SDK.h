@@ -21,7 +21,7 @@ class SDK : public Singleton<SDK> {
 public:
     void Initialize(bool isLowPowerDevice);  // only the first call acts
     void DisposePlugin(const std::string& pluginId);
-    static bool GetiOSAddSignInWithAppleState() { return false; }
+    static bool GetiOSAddSignInWithAppleState();  // the platform has a sign-in of its own
     static void ReportException(const std::string& message, const std::string& stackTrace);  // to analytics
 
     std::shared_ptr<FirebasePlugin> firebasePlugin;  // analytics
@@ -38,6 +38,7 @@ public:
 private:
     void InitializeAllServices(bool isLowPowerDevice);
     void ConnectTrackers();
+    void ConnectAccounts();
 
     bool m_Initialized = false;
 };

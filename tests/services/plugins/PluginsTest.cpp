@@ -2,6 +2,9 @@
 #include "app/platform/RijndaelManager.h"
 #include "debug/StraightToLevel.h"
 #include "engine/data/Preferences.h"
+#include "net/BIManager.h"
+#include "net/account/AppleLoginManager.h"
+#include "net/account/FacebookManager.h"
 #include "net/account/LocalSocialNetwork.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "services/ads/AdLogicManager.h"
@@ -160,6 +163,99 @@ TEST_CASE("a good token wins over a cancelled login, but not over a cancelled re
 
     for (bool isGameShown : {false, false, true}) social.OnHideKestle(isGameShown);
     CHECK(Clock::Instance().Scale() == 1);
+}
+
+TEST_CASE("the accounts sign in and out through their plug-ins") {
+    namespace Account = Ferrunkit::Account;
+    TestGame game({.BeforeEachStart = [] {
+        Account::SignInServices::Instance().Platform = std::make_unique<Account::LocalSocialNetwork>();
+    }});
+    const std::pair<Account::SignIn*, IUserLogin*> ways[] = {
+        {&Account::FacebookManager::Instance(), SDK::Instance().loginService.get()},
+        {&Account::AppleLoginManager::Instance(), SDK::Instance().AppleLoginService.get()}};
+    for (auto [account, plugin] : ways) {
+        REQUIRE(plugin);
+        std::vector<std::string> tokens;
+        auto note = [&](const Account::UserInfo* user, auto&) { tokens.push_back(user ? user->UserToken : "nobody"); };
+        account->Login(note);
+        REQUIRE(plugin->CheckLoggedIn());
+        std::string token = plugin->GetUserInfo()->userToken;
+        CHECK(!token.empty());
+        account->LogOut(note);
+        CHECK(!plugin->CheckLoggedIn());
+        CHECK(tokens == std::vector<std::string>{token, "nobody"});
+    }
+}
+
+TEST_CASE("a milestone of the game reaches attribution under the token of its row") {
+    TestGame game;
+    size_t before = SentTo(Measurement::Attribution, "event").size();
+    Ferrunkit::Network::BI::BIManager::Instance().onThirdPartyTracking("RV_DIDREWARD_STAGE_1");
+    CHECK(SentTo(Measurement::Attribution, "event").size() == before + 1);
+}
+
+TEST_CASE("the platform is asked for leave to track only where it needs that, and it isn't forbidden") {
+    TestGame game;
+    iOSATTManager& tracking = iOSATTManager::Instance();
+    int asked = 0;
+    tracking.RequestTrackingAuthorization = [&] { ++asked, tracking.OnATTRefused(); };
+    tracking.AutoTracking();
+    CHECK(asked == 0);
+    tracking.GetNeedTrackingAuthorizationType.Set([] { return iOSATTManager::NeedTrackingType::Need; });
+    for (int forbidState : {1, 2}) {
+        tracking.SetForbidAutoModeState(forbidState);
+        tracking.AutoTracking();
+    }
+    CHECK(asked == 1);
+    CHECK(Preferences::Instance().GetText("ATTREQUESTALREADY") == "1");
+}
+
+TEST_CASE("a banner is shown unless a check refuses it; without an offer wall the caller is told so") {
+    struct Views : Mediation {
+        void Initialize(const std::string&) override {}
+        void Load(const Advert&) override {}
+        bool IsReady(const Advert&) override { return false; }
+        void Show(const Advert&) override {}
+        void SetViewShown(const Advert& advert, bool) override { Shown.push_back(advert.Type); }
+        std::vector<AD_Type> Shown;
+    };
+    TestGame game;
+    auto* views = new Views;
+    Mediation::Use(std::unique_ptr<Mediation>(views));
+    AdLogicManager& adverts = AdLogicManager::Instance();
+    adverts.RegisterFailDelegate(AD_Type::Banner, AdRefusal::Custom,
+                                 [](auto& placement) { return placement == "level"; });
+    CHECK(!adverts.TryShowBannerInternal("level"));
+    CHECK(adverts.TryShowBannerInternal("home"));
+    CHECK(adverts.TryShowMrecrInternal("level"));
+    CHECK(views->Shown == std::vector{AD_Type::Banner, AD_Type::Mrec});
+
+    std::vector<bool> answers;
+    auto note = [&](bool answer) { answers.push_back(answer); };
+    CHECK(!adverts.TryShowOfferWallInternal("home", Constants::Tapjoy, 0, note, note));
+    CHECK(answers == std::vector{false});
+}
+
+TEST_CASE("a group calls its providers in their order, each once, and lets go of the latest first") {
+    struct Counter : IDataStatProvider {
+        Counter(std::string id, std::string& story) : Id(std::move(id)), Story(story) {}
+        void TrackEvent(const std::string& event, int64_t, const std::string&) override {
+            Story += Id + ":" + event + " ";
+        }
+        void DisposePlugin(const std::string&) override { Story += Id + ":end "; }
+        std::string GetTrackeeID() override { return Id; }
+        std::string GetTrackerUrl(const std::string&) override { return ""; }
+        std::string Id, &Story;
+    };
+    std::string story;
+    auto nameless = std::make_shared<Counter>("", story), named = std::make_shared<Counter>("b", story);
+    GroupDataStatProvider group;
+    for (auto& provider : {nameless, named, nameless}) group.AddService(provider);
+    CHECK(group.GetTrackeeID() == "b");
+    group.TrackPurchase({}, 0);
+    group.DisposePlugin("any");
+    group.TrackLaunch(0);
+    CHECK(story == ":inAppPurchase b:inAppPurchase b:end :end ");
 }
 
 TEST_CASE("the form of consent comes again until it is agreed to, and never where it isn't required") {

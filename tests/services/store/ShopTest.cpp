@@ -17,6 +17,8 @@
 #include "services/store/window/UIStoreSaleNotice.h"
 #include "shop.pb.h"
 #include "ui/window/WaitingManager.h"
+#include "whole/GameAlongTheWay.h"
+#include "whole/Visitor.h"
 
 namespace {
 
@@ -125,6 +127,29 @@ TEST_CASE("the shop opens from the counter, steps aside for what is bought, and 
     game.Picture("all");
     game.Buy("diamonds_6");
     CHECK(game.Has(DiamondItem) == diamonds + 3110);
+}
+
+TEST_CASE("a new player is led into the shop, and comes out again without having bought anything") {
+    GameAlongTheWay game(11008);
+    Visitor player(game);
+    bool hasSeenShop = false;
+    player.OnAction = [&] { hasSeenShop |= bool(TestGame::Window(Store::UIStore::Path)); };
+    INFO(player.LastSteps());
+    player.GoHome();
+    CHECK(player.WorldGuides.contains(HotelWorldGuideStepEnum::Shop1));
+    CHECK(hasSeenShop);
+    CHECK(Save::Common().RevenueCount == 0);
+}
+
+TEST_CASE("the question of the back key lies over the shop, which is as it was after a no") {
+    Shopper game;
+    game.OpenShop();
+    game.PressBack();
+    game.Run(0.5);
+    game.Picture("back");
+    game.Click("ButtonGroup/NoButton");
+    game.Click("TopGroup/CloseButton");
+    CHECK_FALSE(TestGame::Window(Store::UIStore::Path));
 }
 
 TEST_CASE("every card has a product that grants the diamonds it shows") {

@@ -78,6 +78,7 @@ void FacebookSDKPlugin::ChangePermission(const Permissions& permissions) {
 
 void FacebookSDKPlugin::AskPlayer(const Permissions& permissions, void (FacebookSDKPlugin::*onResult)(const Result&)) {
     Social().OnOver = {this, onResult};
+    Social().OnGameShown = {this, &FacebookSDKPlugin::OnHideKestle};
     Social().Reauthorise(permissions);
 }
 
