@@ -13,6 +13,7 @@
 #include "net/server/EventCalendar.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/leaderboard/Model.h"
+#include "net/server/LocalServer.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/cards/PrivilegeCardModel.h"
@@ -92,9 +93,11 @@ void TestGame::Restart(int64_t secondsAway) {
     Start();
 }
 
-// Whatever the game writes while it is taken down is undone.
+// Whatever the game writes while it is taken down is undone. What was on its way to the disk arrives: here a second of
+// the game is over before a file is written.
 void TestGame::CutOff(int64_t secondsAway) {
     Preferences::Instance().WaitForDisk();
+    Ferrunkit::Network::LocalServer::Instance().WaitForDisk();
     fs::path disk = _folder.Path + "-cut";
     fs::rename(_folder.Path, disk);
     End();

@@ -19,10 +19,10 @@ HotelLevelCollection& PlayedLevel() { return HotelLevelCollection::Instance(); }
 HotelMapBaseController& PlayedMap() { return HotelBaseComponent::MapBaseController(); }
 
 // Those who take taps now, one of each kind.
-std::vector<Ref<Employee>> StaffOnDuty() {
+std::vector<Ref<Employee>> StaffOnDuty(const std::vector<Ref<WorkContainer>>& queues) {
     std::vector<Ref<Employee>> staff;
-    for (const Ref<WorkContainer>& queue : PlayedMap().Host().GetAll<WorkContainer>()) {
-        if (queue->IsActive && queue->WorkEmployee) staff.push_back(queue->WorkEmployee);
+    for (const Ref<WorkContainer>& queue : queues) {
+        if (queue && queue->IsActive && queue->WorkEmployee) staff.push_back(queue->WorkEmployee);
     }
     return staff;
 }
@@ -200,6 +200,7 @@ bool Player::Play() {
 
 bool Player::PlayUntil(const std::function<bool()>& holds, double seconds) {
     auto stops = [&] { return holds() || IsOver(); };
+    _queues = PlayedMap().Host().GetAll<WorkContainer>();
     double end = Clock::Instance().SinceStart() + seconds;
     while (!stops() && Clock::Instance().SinceStart() < end) _game.RunUntil(stops, Act() ? SecondsPerTap : Glance);
     return holds();
@@ -210,11 +211,12 @@ bool Player::IsOver() const { return !PlayedLevel().IsStart || PlayedLevel().IsP
 bool Player::Act() {
     if (!PlayedMap().AllowClickDesk) return false;
     if (ChooseRoom()) return true;
-    std::vector<Ref<Employee>> staff = StaffOnDuty();
+    std::vector<Ref<Employee>> staff = StaffOnDuty(_queues);
     Planner planner(staff);
     std::vector<Chore> steps;
     for (const Chore& chore : Look()) {
-        if (chore.Where->WorkerType() == EmployeeType::NONE) return Tap(*chore.Where);  // it has nobody's queue to wait for
+        if (chore.Where->WorkerType() == EmployeeType::NONE)
+            return Tap(*chore.Where);  // it has nobody's queue to wait for
         if (auto step = planner.NextStep(chore)) steps.push_back(*step);
     }
     return std::ranges::any_of(staff, [&](auto& worker) { return CanTakeNextJob(*worker) && Direct(*worker, steps); });

@@ -9,6 +9,7 @@
 
 class Guest;
 class TestGame;
+class WorkContainer;
 
 // Something that wants a tap, sooner or later.
 struct Chore {
@@ -78,4 +79,5 @@ private:
     bool Tap(HotelBaseComponent& facility);
 
     TestGame& _game;
+    std::vector<Ref<WorkContainer>> _queues;  // of the whole staff: finding them takes longer than a frame
 };

@@ -8,6 +8,7 @@
 #include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/wallet/Currencies.h"
+#include "net/account/ProfileSync.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Hotelier.h"
 
@@ -126,6 +127,7 @@ private:
     void AfterFrame() {
         if (std::exchange(_isAfterCut, false)) _ledger.CheckWhatIsLeft();
         _ledger.NoteFrame();
+        if (ProfileSync::Instance().InConflictProfile()) FAIL("the game takes its own copy for that of another device");
         if (std::exchange(_won, LevelsWon()) < _won) MaybeDrawCut();
         if (_framesToCut != Never && _framesToCut-- == 0) throw PowerFails();
     }
@@ -179,10 +181,10 @@ private:
 }  // namespace
 
 TEST_CASE("cut off again and again, the player gets on and has what was paid for, once") {
-    constexpr int CutsPerLevel = 7;
-    UnluckyRun run(LongRun::IsOn() ? 11001 : 12016, CutsPerLevel);
-    run.PlayUntil(
-        [] { return LongRun::IsOn() ? Hotelier::HasFinishedLastRoom() : ClientMgr::Instance().CurMapId() == 13; });
-    MESSAGE(run.Cuts << " cuts, " << run.Paid << " purchases");
-    CHECK(run.Cuts >= (LongRun::IsOn() ? 1000 : CutsPerLevel));
+    constexpr int CutsPerLevel = 7, CutsOfWholeGame = 1000, LastOfBeach = 12016, City = 13;
+    const bool isWhole = LongRun::IsOn();
+    UnluckyRun run(isWhole ? ClientMgr::FirstLevelId : LastOfBeach, CutsPerLevel);
+    run.PlayUntil([&] { return isWhole ? Hotelier::HasFinishedLastRoom() : ClientMgr::Instance().CurMapId() == City; });
+    CHECK(run.Cuts >= (isWhole ? CutsOfWholeGame : CutsPerLevel));
+    CHECK(run.Paid > 0);
 }

@@ -26,9 +26,8 @@ int LastRoomId() {
 }
 
 Ref<HotelUpgradeItem> CheapestUpgrade() {
-    auto facilities = ClientMgr::Instance().UpgradeModel->GetAllItems();
-    std::erase_if(facilities,
-                  [](auto& facility) { return !facility->CanUpgrade() || facility->Config()->ShowPriority <= 0; });
+    auto facilities = ClientMgr::Instance().UpgradeModel->GetAllCanUgradItems();
+    std::erase_if(facilities, [](auto& facility) { return !facility->CanUpgrade(); });
     auto cheapest = std::ranges::min_element(facilities, {}, [](auto& facility) { return facility->Config()->Coins; });
     return cheapest == facilities.end() ? nullptr : *cheapest;
 }
@@ -118,6 +117,6 @@ void Hotelier::PlayNextLevel() {
     }
     const int levelId = LevelToPlay();
     if (!Press("BtnNextGoToLevel", Moment)) return;
+    if (!Press("PlayButtonGroup", Moment)) return;  // a guide has come first, or the level has no such window
     if (std::exchange(_lastPlayed, levelId) == levelId) Replayed.push_back(levelId);
-    Press("PlayButtonGroup", Moment);  // unless a guide or a notice has come first, or the level has no such window
 }

@@ -1,14 +1,15 @@
 // The game as it is shipped, played with the pointer alone.
 #include "LongRun.h"
 #include "debug/StraightToLevel.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/rooms/Room.h"
-#include "meta/rooms/RoomManager.h"
+#include "level/run/HotelLevelCollection.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Hotelier.h"
 
 namespace {
+
+constexpr int FirstVipGuide = 101, FirstTipGuide = 102;
+constexpr size_t MostReplays = 5;  // goals are measured, but on other draws
 
 // Each comes while the player stands before that level.
 void CheckGuidesOfFirstHotels(const Hotelier& player) {
@@ -57,12 +58,35 @@ TEST_CASE("a new player gets to the last room of the last hotel" * doctest::skip
     INFO(player.LastSteps());
     player.PlayUntil(&Hotelier::HasFinishedLastRoom);
     CheckGuidesOfFirstHotels(player);
-    for (int id : player.Replayed) MESSAGE("replayed " << id);
-    for (auto [id, level] : player.LevelGuides)
-        if (id / 100 == 1) MESSAGE(id << " at " << level);
-    for (auto [id, level] : player.WorldGuides)
-        if (int(id) > 85) MESSAGE(int(id) << " at " << level);
+    CHECK(player.LevelGuides[FirstVipGuide] == 11016);
+    CHECK(player.WorldGuides.contains(HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2));
+    CHECK(player.Replayed.size() <= MostReplays);
     CHECK(player.WaitedForEnergy.empty());
+}
+
+TEST_CASE("the last level of a world leads by its room and a flight to the first of the next") {
+    GameAlongTheWay game(13012, {.Seed = LongRun::Seed()});
+    Hotelier player(game);
+    INFO(player.LastSteps());
+    player.PlayUpTo(21001);
+    CHECK(player.WorldGuides.contains(HotelWorldGuideStepEnum::WorldUnlockGuide));
+    CHECK(Save::Home().Rooms.Get(4)->AlreadyComplete);
+    CHECK(player.Replayed.empty());
+}
+
+// No reputation earns orders with a tip as yet, so the test hands them out.
+TEST_CASE("the first guest of honour and the first order with a tip each have their guide") {
+    GameAlongTheWay game(11016, {.Seed = LongRun::Seed()});
+    Hotelier player(game);
+    INFO(player.LastSteps());
+    player.OnAction = [&] {
+        if (!Visitor::IsLevelRunning()) return;
+        HotelLevelCollection::Instance().RemainMoreCoinOrder = 10;
+        player.QuitsLevels = player.LevelGuides.contains(FirstVipGuide) && player.LevelGuides.contains(FirstTipGuide);
+    };
+    player.PlayUntil([&] { return player.QuitsLevels || ClientMgr::Instance().CurLevelId() > 11016; });
+    CHECK(player.LevelGuides[FirstVipGuide] == 11016);
+    CHECK(player.LevelGuides[FirstTipGuide] == 11016);
 }
 
 TEST_CASE("from a save along the way the player gets home, and out of a level") {

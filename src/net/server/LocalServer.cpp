@@ -109,11 +109,13 @@ void LocalServer::KeepMemory() {
     if (changed.empty()) return;
     // A slow disk doesn't hold up the game, unless it is still busy with what came before. That must end first: else
     // the older state could be written last.
-    _writer->Thread = {};
+    WaitForDisk();
     _writer->Thread = std::jthread([files = std::move(changed)] {
         for (auto& [name, text] : files) Files::Write(Folder::Player, name, text);
     });
 }
+
+void LocalServer::WaitForDisk() { _writer->Thread = {}; }
 
 Json LocalServer::Content(std::string_view name) {
     std::string error;

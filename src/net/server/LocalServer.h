@@ -44,6 +44,7 @@ public:
 
     static uint64_t Time();        // milliseconds since 1970
     static std::string NewName();  // that can't be guessed
+    void WaitForDisk();            // until all that it has answered for is written
 
 private:
     using Message = google::protobuf::Message;
