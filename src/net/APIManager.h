@@ -64,6 +64,8 @@ public:
     // The same for a reply of any type: that which belongs to the request.
     void Send(const Message& request, OnResponse<Message> onResponse = nullptr, OnError<Message> onError = nullptr);
 
+    const std::string& ServerAddress() const { return _host; }  // without a slash at its end
+
     // Whoever registers last for a type of pushed messages gets them.
     template <class T>
     void OnPush(OnResponse<T> handler) {

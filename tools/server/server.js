@@ -124,6 +124,8 @@ function showEvents(response) {
     response.writeHead(200, {'content-type': 'text/plain; charset=utf-8'}).end(lines.join(''));
 }
 
+const uploads = new Map();  // by their paths
+
 const answers = {
     ...boardAnswers(state, path.join(home, 'content', 'Server', 'Leaderboards.json')),
     SendEvents(request) {
@@ -155,6 +157,11 @@ const answers = {
         return {facebookId: state.facebookId, facebookName: 'You'};
     },
     ListInvited: () => content('Invited'),
+    UploadFile(request) {
+        const name = '/files/' + crypto.randomUUID();
+        uploads.set(name, request.file.fileData);
+        return {fileRul: 'http://127.0.0.1:' + server.address().port + name};
+    },
     GetPersonas: () => ({personas: state.personas || {}}),
     UpdatePersonas: request => ({personas: state.personas = request.personas}),
     GetProfile(request) {
@@ -207,6 +214,7 @@ function answer(name, bytes, isCompressed, token) {
 
 const server = http.createServer(async (request, response) => {
     if (request.method === 'GET' && request.url === '/analytics') return showEvents(response);
+    if (request.method === 'GET' && uploads.has(request.url)) return response.end(uploads.get(request.url));
     const chunks = [];
     for await (const chunk of request) chunks.push(chunk);
     const name = routes[request.headers['x-method'] + ' ' + request.url];

@@ -18,6 +18,12 @@ struct MessengerCard {
     std::string LinkUrl, ImageUrl, PageId, Title, SubTitle, ButtonText;
 };
 
+// What a player hands to an application of their choice.
+struct SharedPost {
+    std::string Title, Subject, Text;
+    std::string File;  // the whole path of what is attached; "": nothing
+};
+
 // What the system shows while the game isn't running: with its standard sound, without a large icon or buttons.
 struct LocalNotification {
     int Id = 0;  // it takes the place of a pending one with the same
@@ -69,6 +75,7 @@ public:
     virtual bool IsFacebookInstalled() { return false; }
     virtual void OpenFacebookPage(const std::string& address, const std::string& /*pageId*/) { OpenPage(address); }
     virtual bool FBMessagerShare(const MessengerCard&) { return false; }  // true: the messenger has taken over
+    virtual bool OpenShareSheet(const SharedPost&) { return false; }      // true: the system has taken over
     virtual void RequestInAppUpdate() {}
     virtual void PrepareInAppReview() {}
     virtual bool OpenInAppReview() { return false; }  // true: the store has taken over

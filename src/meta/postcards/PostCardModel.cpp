@@ -15,6 +15,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/postcards/PostCardRoomModel.h"
+#include "meta/postcards/UIPostCardController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomDownloads.h"
 #include "meta/rooms/RoomManager.h"
@@ -22,7 +23,7 @@
 #include "net/APIManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
-#include "services/share/ShareUtils.h"
+#include "services/share/ShareModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/TaskSystem.h"
@@ -81,8 +82,10 @@ PostCardModel::RoomOpenState PostCardModel::GetRoomState(const PostCard& card, s
     return start < now && now < end ? RoomOpenState::Active : RoomOpenState::Unopened;
 }
 
+int PostCardModel::StoredStartSeconds(const PostCard& card) { return int(StoredDate(card, "_start") / 1000); }
+
 int PostCardModel::DefaultShowIndex() {
-    constexpr const char *ResetKey = "postcard_index_reset_date", *IndexKey = "postcard_current_index";
+    constexpr const char* ResetKey = "postcard_index_reset_date";
     Preferences& stored = Preferences::Instance();
     if (stored.GetInt(ResetKey) < Utils::GetTimeStampSeconds()) {
         stored.SetInt(ResetKey, StoredSeconds(Utils::GetLocalTomorrowTimestamp() * 1000));
@@ -164,16 +167,17 @@ void PostCardModel::InitEntryBtn(Node& button) {
     if (!_isRedPointShowed && button.IsActive()) _redPointCheck = button.StartRoutine(CheckRedPoint());
 }
 
-static bool IsWorthAVisit(const Row<PostCardModel::PostCard>& card) {
-    using enum PostCardModel::RoomOpenState;
-    auto state = PostCardModel::GetRoomState(*card);
-    auto [owned, total] = PostCardModel::GetRoomDecorationData(card->Id);
+bool PostCardModel::IsWorthAVisit(const Row<PostCard>& card) {
+    using enum RoomOpenState;
+    auto state = GetRoomState(*card);
+    auto [owned, total] = GetRoomDecorationData(card->Id);
     return state == Active || (state == Over && owned < total);
 }
 
 Routine PostCardModel::CheckRedPoint() {
     constexpr int QuietSeconds = 600;
-    while (Utils::GetTimeStampSeconds() - _initTime < QuietSeconds || !std::ranges::any_of(PostCards(), IsWorthAVisit)) {
+    while (Utils::GetTimeStampSeconds() - _initTime < QuietSeconds ||
+           !std::ranges::any_of(PostCards(), IsWorthAVisit)) {
         co_await Seconds(5);
     }
     Tamberlo::RedPointCenter::Instance().Set(RedPointType_PostCard);
@@ -182,7 +186,7 @@ Routine PostCardModel::CheckRedPoint() {
 
 void PostCardModel::OnClickPostCardEntry() {
     Tamberlo::RedPointCenter::Instance().Set(RedPointType_PostCard, 0);
-    NOT_BUILT("post cards: the album's window");
+    UIPostCardController::Show();
 }
 
 // --- Cards and their rooms ------------------------------------------------------------------------------------------
@@ -210,7 +214,8 @@ PostCardModel::Progress PostCardModel::GetRoomDecorationData(int id) {
 
 void PostCardModel::StartDownload(int id, OnProgress onDownloading, OnFinish onFinish) {
     DropDownload(id);
-    _activityRoomModels[id] = World::Instance().StayingRoot().AddChild(Format("Activity{0}", id)).Add<ActivityRoomModel>();
+    _activityRoomModels[id] =
+        World::Instance().StayingRoot().AddChild(Format("Activity{0}", id)).Add<ActivityRoomModel>();
     ListenToDownload(id, std::move(onDownloading), std::move(onFinish));
     _activityRoomModels[id]->TryDownloadRoomRes();
 }
@@ -274,10 +279,11 @@ void PostCardModel::ShareRoom(Row<PostCard> card, Delegate<void(bool, Row<PostCa
 void PostCardModel::ShareRoom_Capture(int roomId, const Texture& picture, Delegate<void(bool, int)> onShare) {
     Protocol::CUploadFile request;
     request.mutable_file()->set_file_type("jpg");
-    request.mutable_file()->set_file_data(picture.Read().EncodeJpeg());
+    std::string jpeg = picture.Read().EncodeJpeg();
+    request.mutable_file()->set_file_data(jpeg);
     auto onUploaded = [=](const Protocol::SUploadFile& reply) {
         WaitingManager::CloseWindow();
-        if (auto card = GetConfigByRoomId(roomId)) ShareModel::ShareRoom(*card, reply.file_rul());
+        if (auto card = GetConfigByRoomId(roomId)) ShareModel::ShareRoom(*card, reply.file_rul(), jpeg);
         onShare(true, roomId);
     };
     auto onError = [=](auto, const std::string& text, auto*) {

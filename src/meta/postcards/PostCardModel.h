@@ -32,6 +32,7 @@ public:
     static constexpr const char* PageButtonPath = "UI/TarvikUI/Postcards/UIPostcardsItem";
     static constexpr const char* UIResourcePath = "UI/TarvikUI/Postcards";
     static constexpr const char* RoomMainPath = "Textures/Postcard/";
+    static constexpr const char* IndexKey = "postcard_current_index";  // among the preferences
     static constexpr const char* TaskTriggerName = "PostCardUnlockCheck";
 
     static PostCardModel& I() { return Instance(); }
@@ -44,8 +45,10 @@ public:
     static Row<PostCard> GetConfigById(int id);
     static Row<PostCard> GetConfigByRoomId(int roomId);
     static RoomOpenState GetRoomState(const PostCard& card, std::string* dates = nullptr);
+    static int StoredStartSeconds(const PostCard& card);  // 0 until the server has told
     static Progress GetRoomDecorationData(int id);
-    static int DefaultShowIndex();  // the card that begins nearest to now; it holds for the day
+    static bool IsWorthAVisit(const Row<PostCard>& card);  // it is open, or over and not furnished yet
+    static int DefaultShowIndex();                         // the card that begins nearest to now; it holds for the day
     static bool IsTodayFirstTime();
 
     // --- Its button at home -----------------------------------------------------------------------------------------

@@ -1,10 +1,8 @@
 // When the player is asked to like the game, to connect and to invite friends.
 #include <algorithm>
 
-#include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -13,6 +11,7 @@
 #include "save/Save.h"
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/friends/HotelFBModel.h"
+#include "services/invite/HotelInviteBackgroundController.h"
 #include "ui/window/TaskEntity.h"
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
@@ -73,9 +72,7 @@ static bool OpenInvitation() {
         HotelFBLoginFirstController::Open("lobby");
         return true;
     }
-    NOT_BUILT("invitations: the window of friends, as a PopupTip at its tab Invite, with SendOpenBI(\"lobby\")");
-    Ferrunkit::DebugUtil::Log("inviteUI null");
-    return false;
+    return HotelInviteBackgroundController::OpenFromLobby();
 }
 
 bool HotelFBModel::TryShowFBShare() {

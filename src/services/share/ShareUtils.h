@@ -1,20 +1,15 @@
 #pragma once
 #include <string>
 
-#include "config/features/HomeConfigs.h"
-#include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 
-// Hands a picture to whatever the player wants to share it with.
+// Hands a picture, with the game's emblem on it, to whatever the player wants to share it with.
 struct ShareUtils {
-    static void ShareImg(const TexturePtr&, const std::string& /*title*/, const std::string& /*content*/) {
-        NOT_BUILT("sharing: a picture");
-    }
-};
+    // The picture itself stays as it is. What goes wrong is logged, and nothing is shared then.
+    static void ShareImg(const TexturePtr& picture, const std::string& title, const std::string& content,
+                         const std::string& subject = "", const std::string& watermarkPath = "");
 
-// Shares the rooms of post cards as links.
-struct ShareModel {
-    using PostCard = Tamberlo::Config::PostCard::PostCard;
-    static void ShareStaticRoom(const PostCard&) { NOT_BUILT("sharing: the picture of a post card"); }
-    static void ShareRoom(const PostCard&, const std::string& /*pictureUrl*/) { NOT_BUILT("sharing: a room's photo"); }
+    static TexturePtr GetWatermark(const std::string& path);  // "": the emblem
+    // So far from the lower right corner; what would lie outside is left out.
+    static void AddWatermark(Pixels& background, const Pixels& watermark, int offsetX = 0, int offsetY = 0);
 };

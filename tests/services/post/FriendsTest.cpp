@@ -90,7 +90,7 @@ TEST_CASE("each friend gets one gift and one wish a day") {
 
     int finished = -1;
     Social().GetInviteFBFinishCount([&](int count) { finished = count; });
-    CHECK(game.WaitUntil([&] { return finished == 1; }));
+    CHECK(game.WaitUntil([&] { return finished == 4; }));
 
     if (server == Server::OverHttp) return;  // its days are real ones
     game.SkipDays(1);
