@@ -10,6 +10,7 @@
 #include "Score.h"
 #include "Tables.h"
 #include "Texts.h"
+#include "Themes.h"
 #include "Vorbis.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Json.h"
@@ -128,7 +129,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "8\n";  // changes with this code
+    std::string state = "9\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
@@ -137,6 +138,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     std::vector<fs::path> texts;
     for (auto& [name, path] : WriteTables(sources, cache / "tables")) sources[name] = path;
     for (auto& [name, path] : WriteRooms(sources, cache)) sources[name] = path;
+    for (auto& [name, path] : WriteThemes(sources, cache / "themes")) sources[name] = path;
     for (auto& [name, path] : sources) {
         if (path.extension() == ".svg") {
             drawings.push_back(name);

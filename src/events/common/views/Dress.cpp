@@ -2,6 +2,7 @@
 // palette or three of its own (light, main, deep). What is tagged below takes its part:
 //   light, main, deep   that colour      outline         a text, outlined in the deep one
 //   emblem, scene       that sprite; without a scene the node goes, and with one whatever is tagged "noscene"
+//   @icon_exp           the sprite of that name, if the atlas has it
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
@@ -11,6 +12,7 @@ namespace {
 struct EventDress {
     Color Light, Main, Deep;
     SpritePtr Emblem, Scene;
+    std::string Atlas;
 };
 
 SpritePtr FindIfDrawn(const std::string& atlasName, const char* name) {
@@ -22,8 +24,9 @@ EventDress ReadDress(const std::string& text) {
     std::vector<std::string> words = ReadWords(text);
     if (words.size() == 2) words = {words[0], words[1] + "-light", words[1], words[1] + "-deep"};
     if (words.size() != 4) throw std::runtime_error("a dress is an atlas and one or three colours: " + text);
-    return {NamedColor(words[1]), NamedColor(words[2]), NamedColor(words[3]), FindIfDrawn(words[0], "emblem"),
-            FindIfDrawn(words[0], "scene")};
+    return {NamedColor(words[1]),           NamedColor(words[2]),
+            NamedColor(words[3]),           FindIfDrawn(words[0], "emblem"),
+            FindIfDrawn(words[0], "scene"), words[0]};
 }
 
 void Dye(Node& node, Color color) {
@@ -47,6 +50,8 @@ void DressPart(Node& node, const EventDress& dress) {
     if (node.Tag == "scene" && dress.Scene) node.Get<Image>()->SetSprite(dress.Scene);
     if (node.Tag == "scene") node.SetActive(bool(dress.Scene));
     if (node.Tag == "noscene") node.SetActive(!dress.Scene);
+    if (!node.Tag.starts_with('@')) return;
+    if (SpritePtr own = FindIfDrawn(dress.Atlas, node.Tag.c_str() + 1)) node.Get<Image>()->SetSprite(own);
 }
 
 const bool NAMELESS = Template::AddAttribute("dress", [](Node& root, const std::string& text) {
