@@ -2,6 +2,7 @@
 #include "assets/download/AssetEvents.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/NetEvents.h"
+#include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
 #include "save/StorageEvents.h"
 #include "ui/notices/NoticeController.h"
@@ -51,4 +52,19 @@ TEST_CASE("only a version that is a higher number makes a gift due") {
         FromOutside<NativeVersionChanged>().Data(before, now).Trigger();
         CHECK(Save::Hotel().CanGetNewVersionReward == isDue);
     }
+}
+
+TEST_CASE("the news of a login elsewhere comes again when it was swept away unanswered") {
+    TestGame game;
+    Ferrunkit::Account::AccountManager::Instance().OnRefreshTokenExpire();
+    REQUIRE(game.RunUntil([] { return bool(TestGame::Window(NoticeController::Path)); }, 1));
+    TestGame::Window(NoticeController::Path)->CloseWindowWithinUIMgr(true);
+    game.Frames(2);
+    REQUIRE(!TestGame::Window(NoticeController::Path));
+    game.Run(2);
+    game.Click("YesButton");
+    game.Run(1);
+    REQUIRE(game.RunToHome());
+    game.Run(2);
+    CHECK(!TestGame::Window(NoticeController::Path));
 }

@@ -25,6 +25,7 @@
 #include "services/binding/ChooseProgressController.h"
 #include "services/news/NewVersionModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/notices/NoticeController.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
@@ -84,9 +85,20 @@ static void OnProfileResolved(const ProfileResolvedEvent& event) {
     ZovuzAD::SendGameEvent("GAME_EVENT_RESOLVE_PROFILE", event.Server ? "True" : "False");
 }
 
-static void OnLoginElsewhere(const AccountLoginOtherDeviceEvent&) {
-    Insist("UI_errmsg_duplicate_login_native", &GoToLogin);
+// The login screen takes all windows with it when it ends. If that was this message's fate, it comes again.
+static Routine InsistOnLogin() {
+    auto isAnswered = std::make_shared<bool>(false);
+    do {
+        Insist("UI_errmsg_duplicate_login_native", [isAnswered] {
+            *isAnswered = true;
+            GoToLogin();
+        });
+        co_await Until([] { return !UIManager::Instance().IsWindowOpen(NoticeController::Path); });
+        co_await RealSeconds(1);
+    } while (!*isAnswered && !Ferrunkit::Account::AccountManager::Instance().HasLogin());
 }
+
+static void OnLoginElsewhere(const AccountLoginOtherDeviceEvent&) { Routines::Start(InsistOnLogin()); }
 
 // The social network no longer trusts the game, as after a change of the password.
 static void AskToSignInAnew(const ReauthFacebookAccessTokenComfirmEvent&) {
