@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/hub/PassModules.h"
+#include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "events/common/frame/Model.h"
 #include "events/passes/views/PassViews.h"
@@ -12,8 +12,6 @@
 #include "level/ClientMgr.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "services/analytics/ZovuzAD.h"
-
-using Ferrunkit::DebugUtil;
 
 namespace Passes {
 
@@ -149,12 +147,14 @@ void PassEvent::GrantOwed() {
     std::istringstream owed(preferences.GetText(OwedKey(Descriptor)));
     preferences.Delete(OwedKey(Descriptor));
     for (int productId = 0, reason = 0; owed >> productId >> reason;) {
-        if (auto product = StoreModel::GetShopConfigById(productId)) Grant(*product, ItemChangeReason(reason));
+        Guarded("a product of a pass",
+                [&] { Grant(*StoreModel::GetShopConfigById(productId), ItemChangeReason(reason)); });
     }
 }
 
 void PassEvent::Grant(const HotelShopConfig& product, ItemChangeReason reason) {
-    if (BP.OnPurchase(product, reason)) Report(OpsAction::Purchase, {std::to_string(product.Id)});
+    if (!BP.OnPurchase(product, reason)) throw std::runtime_error(Format("no bundle has the product {0}", product.Id));
+    Report(OpsAction::Purchase, {std::to_string(product.Id)});
 }
 
 void PassEvent::OnPurchaseSuccess(const BaseEvent& event) {

@@ -8,7 +8,6 @@
 #include "meta/present/Rewards.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "net/APIManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
 #include "ui/common/CommonUtils.h"
@@ -37,13 +36,8 @@ std::string BattlePassModel::GetBundlePrice(int bundleId) const {
 }
 
 void BattlePassModel::Purchase(int bundleId) {
-    if (!IsActivityOpened()) return;
-    if (!Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) {
-        return CommonUtils::OpenCommonConfirmWindow(
-            {.DescString = Localized("UI_store_common_offlineerr_text"), .HasCloseButton = false});
-    }
     auto sold = _owner.GetBundleInfo(bundleId, false);
-    if (sold && GetConfigBundle(bundleId)) StoreModel::Instance().Purchase(sold->ShopItemId);
+    if (IsActivityOpened() && sold && GetConfigBundle(bundleId)) StoreModel::Instance().PurchaseOffer(sold->ShopItemId);
 }
 
 bool BattlePassModel::OnPurchase(const HotelShopConfig& product, ItemChangeReason reason) {

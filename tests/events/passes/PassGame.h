@@ -1,0 +1,70 @@
+#pragma once
+#include <map>
+
+#include "app/core/EventDispatcher.h"
+#include "config/ConfigText.h"
+#include "engine/data/Json.h"
+#include "events/TestEvents.h"
+#include "events/common/frame/Model.h"
+#include "events/passes/TaskPass.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/window/TaskSystem.h"
+
+// The first day of the Christmas pass, for tests of its rules: its windows are closed and stay so.
+struct PassGame : TestEvents {
+    static constexpr int Diamonds = 101;
+
+    explicit PassGame(TestStart start = {})
+        : TestEvents({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}, .Game = std::move(start)}) {
+        Resume();
+    }
+
+    static Passes::TaskPass& Pass() { return Passes::Model<Passes::TaskPass, "BPChristmas2022">::Instance(); }
+    static BattlePass::BattlePassModel& BP() { return Pass().BP; }
+    static BattleTask::BattleTaskModel& BT() { return Pass().BT; }
+    static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
+
+    // After each start.
+    void Resume() {
+        if (!Activity::Model::Instance().IsRegistered(Pass().ActivityType())) {
+            Activity::Model::Instance().Register(Pass());
+            Pass().Init();
+        }
+        FetchList();
+        CloseWindows();
+    }
+
+    void CloseWindows() {
+        TaskSystem::Model::Instance().StopTask();
+        UIManager::Instance().CloseAllOpenWindows(true);
+        for (const char* window : {"UINotice", "UIMain"}) {
+            UIManager::Instance().CloseWindow(Pass().Descriptor.Path(window), true);
+        }
+        Frames(2);
+    }
+
+    // The shipped tables, but for these: {{"bpchest", "[...]"}}.
+    using Tables = std::map<std::string, std::string>;
+    static std::string TablesWith(const Tables& changed) {
+        Json tables = Json::Parse(LoadText(Pass().ConfigMgr().Path));
+        for (const auto& [name, rows] : changed) tables.Set(name, Json::Parse(rows));
+        return tables.Write();
+    }
+    static void GiveTables(const Tables& changed) {  // the run goes on with them
+        Passes::TaskPass& pass = Pass();
+        pass.InitFromServerData({pass.ActivityId(), pass.ActivityType(), pass.StartTime(), pass.EndTime(),
+                                 pass.RewardEndTime(), false, TablesWith(changed)});
+    }
+    static void BeginWith(const Tables& changed) {
+        GiveTables(changed);
+        REQUIRE(Pass().Debug_Clear() == "ok");
+    }
+};
+
+// Keeps what the bus says under one name.
+struct Heard : Object {
+    explicit Heard(const char* name) {
+        EventDispatcher::Instance().AddEventListener(name, {this, [this](auto& event) { Events.push_back(event); }});
+    }
+    std::vector<BaseEvent> Events;
+};
