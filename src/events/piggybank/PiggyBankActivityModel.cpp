@@ -9,16 +9,22 @@
 #include "events/piggybank/PiggyBankButtonController.h"
 #include "events/piggybank/PiggyBankMainUIController.h"
 #include "events/piggybank/PiggyBankWindows.h"
+#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/LevelListener.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/window/TaskEntity.h"
 
 static const Activity::LiveEvent<PiggyBankActivityModel> NAMELESS;
 static const Registered<LevelListener> NAMELESS{
     {.OnFinish = [](bool won) { PiggyBankActivityModel::Instance().OnLevelEnd(won); }}};
+// No Popup, which would wait for the main map: the levels of other maps bring diamonds too.
+static const Registered<TaskSystem::TaskEntity> NAMELESS{{PiggyBankActivityModel::PiggyBankCheck,
+                                                          [] { return PiggyBankActivityModel::Instance().IsGainDue(); },
+                                                          [] { PiggyBankActivityModel::Instance().PopUI(); }}};
 
 static auto& PiggyTables() { return Tamberlo::Config::PiggyBankActivityConfigManager::Instance(); }
 static auto& PiggyRuns() { return Save::Hotel().HotelActivityData.ActivityPiggyBank; }
@@ -31,9 +37,6 @@ void PiggyBankActivityModel::MeetGame() {
                    .Opens = [] { PiggyBankMainUIController::Open(); },
                    .Adds = [](Node& button) { button.Add<PiggyBankButtonController>(); },
                    .ReportsShown = false});
-    Offer(Popup{.Task = PiggyBankCheck,
-                .Opens = {this, &PiggyBankActivityModel::PopUI},
-                .When = {this, &PiggyBankActivityModel::IsGainDue}});
 }
 
 void PiggyBankActivityModel::InitFromServerData(const Activity::Record& record) {
@@ -178,7 +181,10 @@ void PiggyBankActivityModel::OnLevelEnd(bool won) {
     if (HotelMapUtils::CheckThemeActivityValid(ActivityType())) ShouldAddLevelWin = won;
 }
 
-bool PiggyBankActivityModel::IsGainDue() { return ShouldAddLevelWin && !GetIsFull(); }
+bool PiggyBankActivityModel::IsGainDue() {
+    if (!ShouldAddLevelWin || ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup) return false;
+    return IsActivityOpenedWithRes() && !GetIsFull();
+}
 
 int PiggyBankActivityModel::AddRandomDiamondData() {
     const List<int>& drop = GetConfig()->RandomDropDiamond;

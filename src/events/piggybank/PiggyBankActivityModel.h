@@ -41,6 +41,7 @@ public:
     void RefreshNowPiggyBank();  // a new life, when its time is up
 
     void OnLevelEnd(bool won);
+    bool IsGainDue();
     int AddRandomDiamondData();  // answers how many have gone in
     void PopUI();                // adds a level's diamonds, and shows them
 
@@ -63,7 +64,6 @@ public:
 private:
     void MeetGame() override;
     bool HasPiggy();
-    bool IsGainDue();
     void ForceResetStorageActivityData();
     std::string ConfigIdAfter(const std::string& configId);  // "": none
     void Finish();

@@ -78,9 +78,8 @@ std::optional<PiggyOrder> PiggyBankActivityModel::OrderFor(int shopId) {
 }
 
 void PiggyBankActivityModel::Purchase(int shopId) {
-    if (!StoreModel::CheckOnline()) return;
     if (auto order = OrderFor(shopId)) order->Keep(shopId);
-    StoreModel::Instance().Purchase(shopId);
+    StoreModel::Instance().PurchaseOffer(shopId);
 }
 
 void PiggyBankActivityModel::PopRewardUIWindow(const HotelShopConfig& product) {
@@ -105,7 +104,8 @@ int PiggyBankActivityModel::PurchasedSuccessfully(const HotelShopConfig& product
     DebugUtil::Log("PiggyBankActivityModel:PurchasedSuccessfully: shopConfig.Id{0} configId{1}", product.Id,
                    order.ConfigId);
     auto run = order.Run();
-    int held = run && run->AllPiggyBankData.Has(order.ConfigId) ? int(run->AllPiggyBankData[order.ConfigId]->DiamondData) : 0;
+    int held =
+        run && run->AllPiggyBankData.Has(order.ConfigId) ? int(run->AllPiggyBankData[order.ConfigId]->DiamondData) : 0;
     int diamonds = held >= order.RewardDown ? held : order.RewardUp;
     HotelDiamondModel::Instance().AddDiamond(
         diamonds, {ItemChangeReason::Iap, product.Product_Id, order.ConfigId, order.ActivityId}, false);

@@ -81,7 +81,9 @@ void HotelUpgradeItem::AfterWatchVideo() {
     _storage->WatchRvTimes = WatchRvTimes() + 1;
 }
 
-void HotelUpgradeItem::OnUnlockAcceleratePack() { Hasten(RemainingTime() / 2); }
+void HotelUpgradeItem::OnUnlockAcceleratePack(int64_t paidAt) {
+    Hasten(std::max<int64_t>(0, Lasttime() + DeliverySeconds() - paidAt) / 2);
+}
 
 void HotelUpgradeItem::SetPlaydAnim(bool isShown) { _storage->IsPlayAnim = isShown && !IsUpgrading(); }
 

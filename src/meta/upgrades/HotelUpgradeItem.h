@@ -30,7 +30,7 @@ public:
     int64_t RemainingTime() const;                           // 0 when it is due, or none runs
     bool IsDue() const;
     void AfterWatchVideo();
-    void OnUnlockAcceleratePack();
+    void OnUnlockAcceleratePack(int64_t paidAt);                 // halves the time that was left then
     int WatchRvTimes() const { return _storage->WatchRvTimes; }  // since the last level was passed
     void ResetWatchRVTimes() { _storage->WatchRvTimes = 0; }
 

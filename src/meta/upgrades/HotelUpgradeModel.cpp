@@ -6,6 +6,8 @@
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -14,6 +16,15 @@
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
+
+// When the speed-up pack was paid for a map whose tables, and so its delivery times, weren't at hand.
+static std::string PackPaidKey(int mapId) { return "SPEEDUP_PACK_PAID_" + std::to_string(mapId); }
+
+static std::optional<int64_t> TakePackPaidTime(int mapId) {
+    auto time = ToNumber<int64_t>(Preferences::Instance().GetText(PackPaidKey(mapId)));
+    if (time) Preferences::Instance().Delete(PackPaidKey(mapId));
+    return time;
+}
 
 HotelUpgradeModel::HotelUpgradeModel(int mapId)
     : MapConfig(WorldConfigModel::GetConfigMap(mapId)), _map(HotelMapModel::Instance().GetStorageByMapID(mapId)) {
@@ -31,6 +42,7 @@ HotelUpgradeModel::HotelUpgradeModel(int mapId)
     for (auto saved : _map->Upgrades) AddItem(saved);
     for (auto& row : _rows) CheckUnLockItem(*row);
     if (_items.empty()) DebugUtil::LogError("map {0} has unlocked none of its {1} upgrades", mapId, _rows.size());
+    if (auto paidAt = TakePackPaidTime(mapId)) OnUnlockAcceleratePack(Ferrunkit::Utils::TotalSeconds() - *paidAt);
     ChooseFirstRecommend();
 
     ClientMgr::Instance().AddTick({this, &HotelUpgradeModel::Tick});  // which ends with this
@@ -193,9 +205,13 @@ bool HotelUpgradeModel::CheckAndOpen() {
 
 // --- The pack that halves deliveries --------------------------------------------------------------------------------
 
-void HotelUpgradeModel::OnUnlockAcceleratePack() {
+void HotelUpgradeModel::OnUnlockAcceleratePack(int64_t secondsAgo) {
     if (!IsUnLockUpgradeAcceleratePack()) return;
-    for (auto& [id, item] : _items) item->OnUnlockAcceleratePack();
+    for (auto& [id, item] : _items) item->OnUnlockAcceleratePack(Ferrunkit::Utils::TotalSeconds() - secondsAgo);
+}
+
+void HotelUpgradeModel::OnUnlockAcceleratePackAway(int mapId) {
+    Preferences::Instance().SetText(PackPaidKey(mapId), std::to_string(Ferrunkit::Utils::TotalSeconds()));
 }
 
 bool HotelUpgradeModel::IsOfferRestOver() const {

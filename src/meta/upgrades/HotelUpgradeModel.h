@@ -65,7 +65,8 @@ public:
     // --- The pack that halves all deliveries of the map, and when it is offered --------------------------------------
     bool IsUnLockUpgradeAcceleratePack() const { return _map->UnLockUpgradeAcceleratePack; }
     void UnLockUpgradeAcceleratePack() { _map->UnLockUpgradeAcceleratePack = true; }
-    void OnUnlockAcceleratePack();  // for those that are running
+    void OnUnlockAcceleratePack(int64_t secondsAgo = 0);  // for those that were running
+    static void OnUnlockAcceleratePackAway(int mapId);    // the same, as soon as that map is built again
 
     int TempUpgradeCount() const { return _map->TempUpgradeCount; }  // begun since the last offer
     void SetTempUpgradeCount(int count) { _map->TempUpgradeCount = count; }

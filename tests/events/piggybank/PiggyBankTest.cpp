@@ -1,4 +1,4 @@
-#include "TestPayments.h"
+#include "TestOffers.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
@@ -6,6 +6,7 @@
 #include "events/piggybank/PiggyBankMainUIController.h"
 #include "meta/wallet/Currencies.h"
 #include "services/store/StoreModel.h"
+#include "ui/window/TaskSystem.h"
 
 namespace {
 
@@ -98,6 +99,24 @@ TEST_CASE("levels that are won fill the piggy, up to its brim") {
     CHECK(game.Find("TimeGroup/FullText"));
     CHECK_FALSE(play(true));
     CHECK(game.Held() == 120);
+}
+
+TEST_CASE("a level's diamonds come on every map but the cup's, where they wait") {
+    PiggyGame game;
+    game.Bank().ShouldAddLevelWin = true;
+    for (eMapMode mode : {eMapMode::ChallengeCup, eMapMode::Extreme}) {
+        CHECK(game.Held() == 0);
+        ClientMgr::Instance().CurMapMode = mode;
+        TaskSystem::Model::Instance().StartTask();
+        game.Run(3);
+    }
+    CHECK(game.Held() > 0);
+}
+
+TEST_CASE("a piggy isn't sold offline") {
+    PiggyGame game;
+    game.OpenWith(90);
+    TestOffers::CheckRefusedOffline(game, "BottomGroup/BuyButton");
 }
 
 TEST_CASE("a piggy pays what it holds exactly once, however its purchase ends") {

@@ -102,6 +102,19 @@ TEST_CASE("a card runs for its calendar days, pays once on each, and ends with t
     }
 }
 
+TEST_CASE("a card that is paid while it runs loses none of its days") {
+    CardHolder game;
+    const PaidCard& card = PaidCard::Weekly;
+    const int before = Diamonds();
+    card.Get(ItemChangeReason::Iap);
+    for (int day = 0; day < 20; ++day) {
+        game.Cards().DebugSetDayOffset(day);
+        card.GetDailyReward();
+        if (day == 2) card.Get(ItemChangeReason::Iap);
+    }
+    CHECK(Diamonds() - before == 2 * (card.PurchaseReward()[0].Count + 7 * card.DailyReward()[0].Count));
+}
+
 TEST_CASE("the window shows what cards bring, takes the day's claim, and follows into the next day") {
     CardHolder game;
     Picture(game, "cards_home");

@@ -1,4 +1,5 @@
 #include "TestOffers.h"
+#include "app/util/TimeUtils.h"
 #include "debug/StraightToLevel.h"
 #include "level/ClientMgr.h"
 #include "meta/progress/HotelMapModel.h"
@@ -54,8 +55,9 @@ TEST_CASE("however the purchase of the speed-up pack ends, one that is paid coun
     }
 }
 
-TEST_CASE("a speed-up pack that is paid late is for the hotel in which it was ordered") {
+TEST_CASE("a speed-up pack that is paid late is for the hotel in which it was ordered, and halves what ran there") {
     PackBuyer game(12002);
+    auto stored = HotelMapModel::Instance().GetStorageByMapID(12)->Upgrades[0];
     game.OpenOffer();
     game.Click(game.Buy);
     Pay(game, Payment::Late, [&] {
@@ -63,10 +65,20 @@ TEST_CASE("a speed-up pack that is paid late is for the hotel in which it was or
         game.Click("BGGroup/CloseButton");
         game.Run(1);
         ClientMgr::Instance().EnterMap(11);
+        stored->Lasttime = Ferrunkit::Utils::TotalSeconds() + 1000;  // whatever it takes, and this much more
     });
     REQUIRE(ClientMgr::Instance().CurMapId() == 11);
     CHECK(game.HasPack(12).Get());
     CHECK_FALSE(game.HasPack(11).Get());
+
+    const int64_t started = stored->Lasttime, paidAt = Ferrunkit::Utils::TotalSeconds();
+    game.SkipSeconds(200);
+    for (int mapId : {12, 11, 12}) {
+        ClientMgr::Instance().EnterMap(mapId);
+        game.Run(3);
+    }
+    auto takes = int64_t(ClientMgr::Instance().UpgradeModel->GetConfigByID(stored->Id)->DeliveryTime);
+    CHECK(std::abs(started - stored->Lasttime - (started + takes - paidAt) / 2) <= 1);
 }
 
 TEST_CASE("the speed-up pack offers itself after some upgrades, and isn't sold offline") {

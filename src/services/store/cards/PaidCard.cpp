@@ -1,5 +1,7 @@
 #include "services/store/cards/PaidCard.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
@@ -65,18 +67,17 @@ int PaidCard::Duration() const {
     return row ? row->MonthlyCardDuration : 0;
 }
 
-bool PaidCard::IsActive() const {
-    if (Stored(BuyTime) == 0) return false;
-    if (!Expires) return true;
-    uint64_t now = SyncedNow();
-    return Stored(BuyTime) <= now && DaysSince(BuyTime, now) < Duration();
+int PaidCard::DaysLeftAt(uint64_t now) const {
+    if (!Expires || Stored(BuyTime) == 0 || now < Stored(BuyTime)) return 0;
+    return std::max(Duration() - DaysSince(BuyTime, now), 0);
 }
+
+bool PaidCard::IsActive() const { return Expires ? DaysLeftAt(SyncedNow()) > 0 : Stored(BuyTime) != 0; }
 
 int PaidCard::GetLeftTime() const {
     uint64_t now = PrivilegeCardModel::Instance().GetServerTime();
-    if (Stored(BuyTime) == 0 || now < Stored(BuyTime) || now < Stored(RewardTime)) return Duration();
-    int left = Duration() - DaysSince(BuyTime, now);
-    return left > 0 ? left : Duration();
+    int left = DaysLeftAt(now);
+    return left > 0 && now >= Stored(RewardTime) ? left : Duration();
 }
 
 std::string PaidCard::GetLeftTimeString() const {
@@ -112,6 +113,13 @@ bool PaidCard::GetDailyReward() const {
     return true;
 }
 
+void PaidCard::PayOutDays(int days) const {
+    Rewards::Items items = DailyReward();
+    for (ItemData& item : items) item.Count *= days;
+    Rewards::Grant(items, DailyReason);
+    for (const ItemData& item : items) Rewards::Announce(item.Id);
+}
+
 // --- Buying ---------------------------------------------------------------------------------------------------------
 
 int PaidCard::ShopId() const {
@@ -127,7 +135,11 @@ bool PaidCard::HasShopRow() const {
 
 std::string PaidCard::GetPrice() const { return HasShopRow() ? StoreModel::Instance().GetPriceString(ShopId()) : ""; }
 
-float PaidCard::GetPriceValue() const { return HasShopRow() ? float(StoreModel::GetShopConfigById(ShopId())->Price) : 0; }
+float PaidCard::GetPriceValue() const {
+    if (!HasShopRow()) return 0;
+    auto product = StoreModel::Instance().GetProductInfo(ShopId());
+    return product ? product->LocalizedPrice : float(StoreModel::GetShopConfigById(ShopId())->Price);
+}
 
 void PaidCard::Purchase() const {
     if (IsActive() || (Expires && SyncedNow() == 0) || !PrivilegeCardModel::GetConfigBase(ConfigIndex)) return;
@@ -139,7 +151,10 @@ void PaidCard::Get(ItemChangeReason reason) const {
     auto row = PrivilegeCardModel::GetConfigBase(ConfigIndex);
     if (!row) throw std::runtime_error(Format("the card {0} has no row", Name));
     PrivilegeCardModel::GetItems(PurchaseReward(), reason);
-    Stored(BuyTime) = SyncedNow() != 0 ? SyncedNow() : model.GetServerTime();
+    uint64_t now = SyncedNow() != 0 ? SyncedNow() : model.GetServerTime();
+    // When the store is slow to answer, a card can be paid twice. The save holds one: the earlier brings its rest now.
+    if (int days = DaysLeftAt(now)) PayOutDays(days);
+    Stored(BuyTime) = now;
     CommonEvent::DispatchEvent(PurchaseEvent, row);
     model.RedCheck();
 }

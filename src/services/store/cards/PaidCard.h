@@ -21,7 +21,7 @@ struct PaidCard {
     int ConfigIndex;
     bool Expires;
     Columns AtPurchase, EachDay;
-    int Bundle::*ShopIdColumn;
+    int Bundle::* ShopIdColumn;
     Stamp BuyTime, RewardTime;
     ItemChangeReason DailyReason;
     const char* PurchaseEvent;  // carries the card's row
@@ -38,12 +38,14 @@ struct PaidCard {
 
     int ShopId() const;  // 0: it isn't sold
     std::string GetPrice() const;
-    float GetPriceValue() const;  // in dollars
+    float GetPriceValue() const;
     void Purchase() const;
-    void Get(ItemChangeReason reason) const;  // it is the player's from now on; throws when it has no row
+    void Get(ItemChangeReason reason) const;  // its days begin; throws when it has no row
 
 private:
     Rewards::Items ItemsOf(Columns columns) const;
     int Duration() const;
+    int DaysLeftAt(uint64_t now) const;  // today among them; 0 when it doesn't run, or has no end
+    void PayOutDays(int days) const;
     bool HasShopRow() const;
 };

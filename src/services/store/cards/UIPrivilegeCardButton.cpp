@@ -55,6 +55,7 @@ void UIPrivilegeCardButton::OnCreate() {
 }
 
 void UIPrivilegeCardButton::OnDestroy() {
+    if (!EventDispatcher::HasInstance()) return;
     for (const char* name : LookEvents) {
         EventDispatcher::Instance().RemoveEventListener(name, {this, &UIPrivilegeCardButton::UpdateState});
     }

@@ -52,13 +52,13 @@ static int TakeOrderedMap() {
     return mapId != 0 && HotelMapModel::Instance().GetStorageByMapID(mapId) ? mapId : ClientMgr::Instance().CurMapId();
 }
 
-// Deliveries that are under way are known, and hastened, only on the map that is built.
 static void UnlockPackOn(int mapId) {
     auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
     if (!map || map->UnLockUpgradeAcceleratePack) return;
     map->UnLockUpgradeAcceleratePack = true;
     auto upgrades = ClientMgr::Instance().UpgradeModel;
-    if (upgrades && mapId == ClientMgr::Instance().CurMapId()) upgrades->OnUnlockAcceleratePack();
+    if (upgrades && mapId == ClientMgr::Instance().CurMapId()) return upgrades->OnUnlockAcceleratePack();
+    HotelUpgradeModel::OnUnlockAcceleratePackAway(mapId);
 }
 
 void Model::OnPurchaseSuccess() const {
