@@ -2,11 +2,11 @@
 'use strict';
 const day = 24 * 60 * 60 * 1000;
 const [SENT, CLAIMED, ASKED, HELPED] = [0, 1, 2, 3];
-const REPLY = 1, deletionWish = 5;
+const REPLY = 1, FINISHED = 2, deletionWish = 5;
 
 module.exports = ({content, state, refuse}) => {
     const firstDay = state.now, claimedMails = new Set(), talk = [];
-    let gifts = {}, hasNews = false;
+    let gifts = {}, hasNews = false, wasInvited = false;
 
     // What the player does with gifts is remembered until the next day.
     function today() {
@@ -37,16 +37,43 @@ module.exports = ({content, state, refuse}) => {
     };
     const finish = request => ({giftIds: request.giftIds.filter(id => !today().done.has(id) && today().done.add(id))});
 
-    function addAnswer(name) {
-        talk.push({messageType: REPLY, message: content('Support')[name], createdAt: state.now});
+    // An invitation pays both sides, by mails that don't expire. The player's guests are friends on the social network.
+    function inviteMails() {
+        const {inviter, invited} = content('InviteMails');
+        const guests = state.facebookId ? content('Invited').invited.filter(guest => guest.finished === FINISHED) : [];
+        const friends = content('People').friends.filter(({id}) => guests.some(guest => guest.facebookId === id));
+        const thanks = friends.map(({id, name}) => ({
+            ...JSON.parse(JSON.stringify(inviter), (_, text) => text.replaceAll ? text.replaceAll('{0}', name) : text),
+            mailId: `inviter-${id}`,
+        }));
+        return wasInvited ? [invited, ...thanks] : thanks;
+    }
+
+    // The talk's requests name no language, but the copy of the save does.
+    function localeOfSave() {
+        try {
+            return JSON.parse(state.profile.json).StorageCommon.locale;
+        } catch {
+            return 'en';
+        }
+    }
+
+    function addAnswer(name, locale = localeOfSave()) {
+        const answers = content('Support');
+        talk.push({messageType: REPLY, message: answers[locale]?.[name] ?? answers[name], createdAt: state.now});
         hasNews = true;
     }
 
     return {
         ListMail() {
             const age = state.now - firstDay;
-            const isDue = mail => (mail.validTime || 0) <= age && age < mail.expire && !claimedMails.has(mail.mailId);
-            return {mails: content('Mails').mails.filter(isDue).map(mail => ({...mail, expire: firstDay + mail.expire}))};
+            const isDue = mail => (mail.validTime || 0) <= age && age < mail.expire;
+            const due = content('Mails').mails.filter(isDue).map(mail => ({...mail, expire: firstDay + mail.expire}));
+            return {mails: [...due, ...inviteMails()].filter(mail => !claimedMails.has(mail.mailId))};
+        },
+        InviteFinished({inviteCode}) {
+            if (inviteCode && inviteCode !== String(state.playerId)) wasInvited = true;
+            return {};
         },
         ClaimMail({mailId}) {
             if (claimedMails.has(mailId)) refuse();
@@ -68,8 +95,8 @@ module.exports = ({content, state, refuse}) => {
             addAnswer('answer');
             return {};
         },
-        AutoSendUserComplainMessage({id}) {
-            addAnswer(id === deletionWish ? 'deletion' : 'answer');
+        AutoSendUserComplainMessage({id, locale}) {
+            addAnswer(id === deletionWish ? 'deletion' : 'answer', locale);
             return {id};
         },
         CheckUserComplainMessage: () => ({result: hasNews}),

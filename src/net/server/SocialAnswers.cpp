@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "account.pb.h"
 #include "coupon.pb.h"
 #include "engine/data/Format.h"
 #include "error_code.pb.h"
@@ -27,6 +28,40 @@ static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) 
 
 // --- Mails -----------------------------------------------------------------------------------------------------------
 
+static Mail& AddInviteMail(const char* kind, SListMail& list) {
+    Mail& mail = *list.add_mails();
+    Messages::FromJson(LocalServer::Content("InviteMails")[kind].Write(), mail);
+    return mail;
+}
+
+// Into the title alone, where markup counts for nothing.
+static void PutName(const std::string& name, Mail::MailInfo& texts) { texts.set_title(Format(texts.title(), name)); }
+
+// An invitation pays both sides, by mails that don't expire. The player's guests are friends on the social network.
+static void AddInviteMails(SListMail& list) {
+    if (Memory("account")["wasInvited"].Bool()) AddInviteMail("Invited", list);
+    if (!Memory("account").Has("facebookId")) return;
+    constexpr int Finished = 2;
+    const Json people = LocalServer::Content("People"), guests = LocalServer::Content("Invited");
+    for (const Json& guest : guests["Invited"]) {
+        if (guest["Finished"].Int() != Finished) continue;
+        auto isGuest = [&](const Json& person) { return person["id"] == guest["FacebookId"]; };
+        const Json* person = std::ranges::find_if(people["friends"], isGuest);
+        if (person == people["friends"].end()) continue;
+        Mail& mail = AddInviteMail("Inviter", list);
+        mail.set_mail_id("inviter-" + guest["FacebookId"].Text());
+        PutName((*person)["name"].Text(), *mail.mutable_mail_info());
+        for (auto& [locale, texts] : *mail.mutable_locale_mail_infos()) PutName((*person)["name"].Text(), texts);
+    }
+}
+
+static const ServerAnswer<CInviteFinished, SInviteFinished> NAMELESS{[](auto& request, auto&) {
+    const std::string& code = request.invite_code();
+    bool isOwn = code == std::to_string(Memory("account")["playerId"].UInt64());
+    if (!code.empty() && !isOwn) Memory("account").Set("wasInvited", true);
+    return SUCCESS;
+}};
+
 // In the content, when they come (ValidTime) and when they expire count from the player's first day.
 
 static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) {
@@ -37,6 +72,11 @@ static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) 
         mail.set_expire(firstDay + mail.expire());
         bool isDue = firstDay + mail.validtime() <= now && now < mail.expire();
         if (isDue && !Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
+    }
+    SListMail thanks;
+    AddInviteMails(thanks);
+    for (const Mail& mail : thanks.mails()) {
+        if (!Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
     }
     reply.set_server_time(now);
     return SUCCESS;
@@ -130,11 +170,16 @@ static void AddMessage(UserComplainMessage message, uint64_t time) {
     talk.Find("messages")->Add(Json::Parse(Messages::ToJson(message)));
 }
 
-static void AddAnswer(const char* name) {
+// The talk's requests name no language, but the copy of the save does.
+static std::string LocaleOfSave() {
+    return Json::Parse(Memory("profile")["json"].Text())["StorageCommon"]["locale"].Text();
+}
+
+static void AddAnswer(const char* name, const std::string& locale = LocaleOfSave()) {
     const Json answers = LocalServer::Content("Support");
     UserComplainMessage answer;
     answer.set_message_type(UserComplainMessage::REPLY);
-    answer.set_message(answers[name].Text());
+    answer.set_message(answers[locale][name].Text(answers[name].Text()));
     AddMessage(answer, LocalServer::Time());
     Memory("support").Set("isNew", true);
 }
@@ -154,7 +199,7 @@ static const ServerAnswer<CSendUserComplainMessage, SSendUserComplainMessage> NA
 static const ServerAnswer<CAutoSendUserComplainMessage, SAutoSendUserComplainMessage> NAMELESS{
     [](auto& request, auto& reply) {
         reply.set_id(request.id());
-        AddAnswer(request.id() == 5 ? "deletion" : "answer");
+        AddAnswer(request.id() == 5 ? "deletion" : "answer", request.locale());
         return SUCCESS;
     }};
 static const ServerAnswer<CCheckUserComplainMessage, SCheckUserComplainMessage> NAMELESS{[](auto&, auto& reply) {

@@ -107,6 +107,7 @@ void HotelFBModel::TakeGifts(const SListGifts& list) {
             if (!_settled.contains(gift.gift_id())) _gifts.Set(gift.gift_id(), {std::make_shared<Gift>(gift), order});
         }
     }
+    PayUnansweredClaims();
     CommonEvent::DispatchEvent(EventEnum::REFRESH_FRIEND_MAIL);
     CommonEvent::DispatchEvent(EventEnum::REFRESH_FACEBOOK_FRIENDS);
     CheckIsHaveFriendGifts();
@@ -168,23 +169,23 @@ static void TellGiftLimit(int limit) {
 }
 
 void HotelFBModel::ClaimGifts(Ids giftIds) {
-    std::erase_if(giftIds, [this](const std::string& id) { return _claiming.contains(id); });
+    std::erase_if(giftIds, [this](const std::string& id) { return _claims.IsUnderWay(id); });
     if (giftIds.empty()) return;
     int limit = HotelConfigManager::Instance().HotelGlobalConfig->FBFriendEnergyDailyClaimLimitation;
-    if (GiftsClaimedToday() + int(_claiming.size() + giftIds.size()) > limit) return TellGiftLimit(limit);
+    if (GiftsClaimedToday() + _claims.CountUnderWay() + int(giftIds.size()) > limit) return TellGiftLimit(limit);
 
-    _claiming.insert(giftIds.begin(), giftIds.end());
-    auto release = [this, giftIds] {
-        for (const std::string& id : giftIds) _claiming.erase(id);
+    for (const std::string& id : giftIds) _claims.Begin(id);
+    auto fail = [this, giftIds](ErrorCode code, const std::string& text, const SClaimGifts* reply) {
+        for (const std::string& id : giftIds) _claims.Fail(id, code);
+        LogFailure("ClaimGifts error :")(code, text, reply);
     };
-    auto pay = [this, release](const SClaimGifts& reply) {
-        release();
+    auto pay = [this, giftIds](const SClaimGifts& reply) {
+        for (const std::string& id : giftIds) _claims.End(id);
         PayGifts({reply.gift_ids().begin(), reply.gift_ids().end()});
     };
     CClaimGifts request;
     request.mutable_gift_ids()->Assign(giftIds.begin(), giftIds.end());
-    APIManager::Instance().Send<CClaimGifts, SClaimGifts>(request, {this, pay},
-                                                          LogFailure("ClaimGifts error :", {this, release}));
+    APIManager::Instance().Send<CClaimGifts, SClaimGifts>(request, {this, pay}, {this, fail});
 }
 
 void HotelFBModel::PayGifts(const Ids& giftIds) {
@@ -201,6 +202,11 @@ void HotelFBModel::PayGifts(const Ids& giftIds) {
     }
     GiftsClaimedToday() += paid;
     Save::Hotel().LastAcceptEnergyTime = Ferrunkit::Utils::GetTimeStamp();
+}
+
+void HotelFBModel::PayUnansweredClaims() {
+    auto isListed = [this](const std::string& id) { return _gifts.Has(id); };
+    for (const JsonMember& claim : _claims.Settle(isListed)) PayGifts({claim.Name});
 }
 
 void HotelFBModel::ReplyGifts(const Ids& giftIds) {

@@ -7,6 +7,7 @@
 #include "app/core/Manager.h"
 #include "engine/data/OrderedMap.h"
 #include "net/account/FacebookManager.h"
+#include "services/mail/OpenClaims.h"
 
 class HotelFriendHeadController;
 namespace Ferrunkit::Network::API::Protocol {
@@ -91,10 +92,11 @@ private:
     template <class Request, class Reply>
     void Address(const Ids& friendIds, Friends& left, const char* event, const char* errorText);
     void PayGifts(const Ids& giftIds);
+    void PayUnansweredClaims();
     void TakeReplies(const Ferrunkit::Network::API::Protocol::SReplyGifts& reply);
 
     Friends _friends, _sendingTo, _askingFor;
     Gifts _gifts;
-    std::set<std::string> _claiming;  // gifts whose claim is under way: they count towards the limit already
-    std::set<std::string> _settled;   // claimed or answered: a late list doesn't bring them back
+    OpenClaims _claims{"GIFT_OPEN_CLAIMS"};  // those under way count towards the limit already
+    std::set<std::string> _settled;          // claimed or answered: a late list doesn't bring them back
 };

@@ -63,6 +63,7 @@ void HotelMailModel::TakeList(const SListMail& list) {
         if (mail.mail_type() == Mail::ANNOUNCEMENT || isUnreadPopup) popup = &mail;
     }
     DebugUtil::Log("OnResponseMailList success , mails count : {0}", int(_mails.size()));
+    PayUnansweredClaims();
     if (popup) HotelMailController::Open(popup->mail_id(), UIWindowType::PopupTip);
     CommonEvent::DispatchEvent(EventEnum::REFRESH_SYSTEM_MAIL);
     CheckIsHaveSystemMails();
@@ -72,17 +73,21 @@ void HotelMailModel::TakeList(const SListMail& list) {
 
 // The mail travels with its claim: a list that comes before the answer no longer has it.
 void HotelMailModel::ClaimMail(const std::string& mailId, Delegate<void(bool)> onResponse) {
-    auto onClaimed = [this, mailId, onResponse, mail = _mails.Get(mailId)](const SClaimMail& reply) {
+    const SystemMail mail = _mails.Get(mailId);
+    if (mail.Mail) _claims.Begin(mailId, Messages::ToJson(*mail.Mail));
+    auto onClaimed = [this, mailId, onResponse, mail](const SClaimMail& reply) {
+        _claims.End(mailId);
         TakeClaim(reply.mail_id(), reply.mail_id() == mailId && mail.Mail ? mail : _mails.Get(reply.mail_id()));
         onResponse(true);
     };
-    auto onError = [onResponse](ErrorCode code, const std::string& text, const SClaimMail*) {
+    auto onError = [this, mailId, onResponse](ErrorCode code, const std::string& text, const SClaimMail*) {
+        _claims.Fail(mailId, code);
         DebugUtil::LogWarning("OnClaimError : {0} {1}", Messages::EnumName(code), text);
         onResponse(false);
     };
     CClaimMail request;
     request.set_mail_id(mailId);
-    APIManager::Instance().Send<CClaimMail, SClaimMail>(request, {this, onClaimed}, onError);
+    APIManager::Instance().Send<CClaimMail, SClaimMail>(request, {this, onClaimed}, {this, onError});
     DebugUtil::Log("Claim mail Id : {0}", mailId);
 }
 
@@ -94,6 +99,13 @@ void HotelMailModel::TakeClaim(const std::string& mailId, const SystemMail& clai
     CommonEvent::DispatchEvent(EventEnum::CLAIMED_SYSTEM_MAIL_REWARD, mailId);
     DebugUtil::Log("Claimed mail : {0}success ", mailId);
     CheckIsHaveSystemMails();
+}
+
+void HotelMailModel::PayUnansweredClaims() {
+    for (const auto& [id, noted] : _claims.Settle([this](const std::string& id) { return _mails.Has(id); })) {
+        auto mail = std::make_shared<Mail>();
+        if (Messages::FromJson(noted.Text(), *mail)) TakeClaim(id, {mail});
+    }
 }
 
 // --- Texts -----------------------------------------------------------------------------------------------------------

@@ -9,6 +9,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/data/Json.h"
 #include "engine/data/OrderedMap.h"
+#include "services/mail/OpenClaims.h"
 
 struct ItemData;
 namespace Ferrunkit::Network::API::Protocol {
@@ -55,9 +56,11 @@ private:
     void AskForList();
     void TakeList(const Ferrunkit::Network::API::Protocol::SListMail& list);
     void TakeClaim(const std::string& mailId, const SystemMail& claimed);
+    void PayUnansweredClaims();
     Json& ReadMarks();
 
     OrderedMap<std::string, SystemMail> _mails;
     std::set<std::string> _paid;  // neither a late list nor a second answer brings these rewards again
+    OpenClaims _claims{"MAIL_OPEN_CLAIMS"};
     std::optional<Json> _readMarks;
 };

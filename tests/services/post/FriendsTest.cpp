@@ -1,3 +1,4 @@
+#include "account.pb.h"
 #include "config/core/HotelConfigManager.h"
 #include "gift.pb.h"
 #include "level/ClientMgr.h"
@@ -8,9 +9,11 @@
 #include "services/binding/AccountBindUtils.h"
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/friends/HotelFBModel.h"
+#include "services/mail/HotelMailModel.h"
 #include "services/post/TestPost.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -127,6 +130,58 @@ TEST_CASE("the daily limit holds against quick taps, and a gift is paid once") {
     game.Run(1);
     CHECK(Energy() == energy + 2);
     CHECK(save.LastAcceptEnergyCount == 1);
+}
+
+TEST_CASE("a gift whose answer the game's end cuts off is paid with the next list") {
+    TestPost game;
+    Connect(game);
+    game.Run(2);
+    int energy = Energy();
+    const std::string gift = GiftsOf(Protocol::SENT).at(0);
+    for (int i = 0; i < 5; ++i) Social().RequestGifts();  // a frame brings one answer: these go first
+    Social().ClaimGifts({gift});
+    using Ferrunkit::Network::LocalServer;
+    REQUIRE(game.RunUntil([&] { return LocalServer::Instance().Memory("gifts")["done"].Has(gift); }));
+    REQUIRE(Energy() == energy);
+    for (int start = 0; start < 2; ++start) {
+        game.Restart();
+        game.WaitForHome();
+        FetchFriends(game);
+        CHECK(Energy() == energy + 1);
+        CHECK(Save::Hotel().LastAcceptEnergyCount == 1);
+    }
+}
+
+TEST_CASE("an invitation pays what it promises to both sides, by mail") {
+    constexpr int Diamond = 101;
+    TestPost game(EachServer());
+    HotelMailModel& post = HotelMailModel::Instance();
+    auto report = [&](const std::string& code) {
+        Protocol::CInviteFinished request;
+        request.set_invite_code(code);
+        bool isAnswered = false;
+        Ferrunkit::Network::API::APIManager::Instance().Send(request, [&](const auto&) { isAnswered = true; });
+        REQUIRE(game.WaitUntil([&] { return isAnswered; }));
+    };
+    auto hasMails = [&](size_t count) {
+        post.DebugRequestMailList();
+        return game.WaitUntil([&] { return post.Mails().size() == count; });
+    };
+    report("");
+    report(std::to_string(Save::Common().PlayerId.Get()));
+    Connect(game);
+    REQUIRE(hasMails(3 + 4));  // of five guests, one hasn't got far enough
+    report("20000001");
+    REQUIRE(hasMails(3 + 4 + 1));
+
+    LocalizationManager::Instance().SetCurrentLocale("de");
+    CHECK(post.GetSystemMailTitle(post.Mails().Get("inviter-7003")) == "Aisha Noor ist dabei");
+    game.ClickInMenu("LetterButton");
+    game.Picture("mailbox_thanks");
+    int before = game.Owned(Diamond);
+    for (const char* id : {"invited", "inviter-7003"}) post.ClaimMail(id);
+    REQUIRE(game.WaitUntil([&] { return post.Mails().size() == 6; }));
+    CHECK(game.Owned(Diamond) == before + 2 * HotelConfigManager::Instance().HotelGlobalConfig->InviteRewardDiamond);
 }
 
 TEST_CASE("the player is asked to like the game and to invite friends, ever more seldom") {

@@ -114,6 +114,50 @@ TEST_CASE("a mail is paid once, whatever order the answers come in") {
     CHECK(game.Owned(DiamondItem) == before + 7);
 }
 
+TEST_CASE("a claim that the game's end cuts off is paid once, whether or not the server has heard of it") {
+    TestPost game;
+    REQUIRE(game.WaitUntil(HasMailBadge));
+    int before = game.Owned(DiamondItem);
+    auto cutOff = [&] {
+        Ferrunkit::Network::LocalServer::Instance().WaitForDisk();
+        game.CutOff();
+        game.WaitForHome();
+        REQUIRE(game.WaitUntil(HasMailBadge));
+        game.Run(0.2);
+    };
+    auto isGiven = [] { return Ferrunkit::Network::LocalServer::Instance().Memory("mail").Has("welcome"); };
+
+    game.SetOnline(false);
+    Mailbox().ClaimMail("welcome");
+    cutOff();
+    CHECK(Mailbox().Mails().Has("welcome"));
+    CHECK(game.Owned(DiamondItem) == before);
+
+    for (int i = 0; i < 5; ++i) Mailbox().DebugRequestMailList();  // a frame brings one answer: these go first
+    Mailbox().ClaimMail("welcome");
+    REQUIRE(game.RunUntil(isGiven));
+    REQUIRE(game.Owned(DiamondItem) == before);
+    for (int start = 0; start < 2; ++start) {
+        cutOff();
+        CHECK_FALSE(Mailbox().Mails().Has("welcome"));
+        CHECK(game.Owned(DiamondItem) == before + 20);
+    }
+}
+
+TEST_CASE("a claim that the server refuses pays nothing, then or later") {
+    TestPost game;
+    REQUIRE(game.WaitUntil(HasMailBadge));
+    int before = game.Owned(DiamondItem);
+    Ferrunkit::Network::LocalServer::Instance().Memory("mail").Set("welcome", 1);  // another device was first
+    Mailbox().DebugRequestMailList();
+    Mailbox().ClaimMail("welcome");
+    game.Run(0.5);
+    Mailbox().DebugRequestMailList();
+    game.Run(0.5);
+    CHECK_FALSE(Mailbox().Mails().Has("welcome"));
+    CHECK(game.Owned(DiamondItem) == before);
+}
+
 TEST_CASE("the last announcement or unread popup opens by itself, over the mailbox, whose row goes with the claim") {
     OwnMails game;
     auto mail = [](const char* id, int type, bool pops) {

@@ -1,10 +1,12 @@
 #include "TestTexts.h"
+#include "save/StorageManager.h"
 #include "services/TestPhone.h"
 #include "services/post/TestPost.h"
 #include "services/support/ContactUsController.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LinkImageText.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -65,6 +67,18 @@ TEST_CASE("the player writes to support from the settings, and finds the answer 
     CHECK(game.Field(AddressField).Text() == "first@example.org");
     CHECK(game.Find("Scroll View")->Get<ScrollRect>()->Position().Y == doctest::Approx(0));
     game.Picture("chat");
+}
+
+TEST_CASE("support speaks the player's language") {
+    Chat game(EachServer());
+    LocalizationManager::Instance().SetCurrentLocale("de");
+    Save::Common().Locale = "de";
+    uint64_t version = StorageManager::Instance().LocalVersion();
+    SaveState::Instance().SyncForceRemote = true;
+    REQUIRE(game.WaitUntil([&] { return StorageManager::Instance().RemoteVersionACK() >= version; }));
+    game.Open();
+    CHECK(game.LastSaid().starts_with("Hallo!"));
+    game.Picture("chat_german");
 }
 
 TEST_CASE("what can't be sent is refused with a word, and stays in its field") {
