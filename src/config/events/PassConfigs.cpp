@@ -17,9 +17,12 @@ ConfigTables BPConfigManager::Tables() {
 void BPConfigManager::InitConfig(std::string_view configJson) { Events::LoadFromServer("BP", configJson, Tables()); }
 
 std::string DrawName(const Rows<RankPlsyerRandomNames>& names, const std::vector<std::string>& taken) {
-    auto free = names.Where([&](auto& row) { return std::ranges::find(taken, row.RandomName) == taken.end(); });
-    const auto& from = free.empty() ? names : free;
-    return from.empty() ? "" : from[size_t(Random::Instance().Range(0, int(from.size())))]->RandomName;
+    if (names.empty()) return "";
+    for (int round = 1;; ++round) {
+        std::string number = round > 1 ? " " + std::to_string(round) : "";
+        auto free = names.Where([&](auto& row) { return std::ranges::count(taken, row.RandomName + number) == 0; });
+        if (!free.empty()) return free[size_t(Random::Instance().Range(0, int(free.size())))]->RandomName + number;
+    }
 }
 
 namespace {

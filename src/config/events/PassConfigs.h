@@ -218,7 +218,7 @@ struct RankPlsyerRandomNames {
     FIELDS(RankPlsyerRandomNames, Id, RandomName)
 };
 
-// A name for a player on the board: one that nobody there has, as long as there is any.
+// A name for a player on the board: one that nobody there has. When all are taken, it gets a number.
 std::string DrawName(const Rows<RankPlsyerRandomNames>& names, const std::vector<std::string>& taken);
 
 // How levels are won: by furnishing the rooms of the event, by tasks, or by tasks and with a board.

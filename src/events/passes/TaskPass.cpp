@@ -73,6 +73,8 @@ void TaskPass::CheckTables() const {
     Require(!tables.BTBaseList.empty(), "the tasks have no base row");
     Require(!tables.BTTaskList.First(hasNoType), "a task has no type");
     Require(!ConfigBase().OpenTypeParam.empty(), "there is no level from which tasks count");
+    const char* fault = _board ? PassBoard::FaultOf(ConfigMgr()) : nullptr;
+    Require(!fault, fault);
 }
 
 void TaskPass::LoadRun() {

@@ -113,14 +113,14 @@ TEST_CASE("a pass has its way and its tasks from the event's text alone") {
     CHECK(running.BPRouteList.size() == 1);
 }
 
-TEST_CASE("players on a board share a name only when there are too few") {
+TEST_CASE("players on a board never share a name, even when there are too few") {
     EventGame game;
     using Name = BP::RankPlsyerRandomNames;
     Rows<Name> names{Row<Name>({1, "Mila"}), Row<Name>({2, "Otis"}), Row<Name>({3, "Linh"})};
     std::vector<std::string> board{"Otis"};
     for (int i = 0; i < 5; ++i) board.push_back(BP::DrawName(names, board));
     CHECK(std::set(board.begin(), board.begin() + 3) == std::set<std::string>{"Mila", "Otis", "Linh"});
-    CHECK(std::set(board.begin(), board.end()).size() == 3);
+    CHECK(std::set(board.begin(), board.end()).size() == board.size());
     CHECK(BP::DrawName({}, board) == "");
 }
 

@@ -1,29 +1,55 @@
 #pragma once
 #include <string>
+#include <vector>
 
-#include "engine/core/Log.h"
 #include "events/passes/TaskPass.h"
+#include "meta/present/Rewards.h"
+
+class TinyGame;
 
 namespace Passes {
 
-// The board of a pass: the player's level among those of players that the game plays itself.
+// The board of a pass: the player's level among those of rivals that the game plays itself. It has no timer: it catches
+// up when points bring a level and when it is looked at. Only to be asked once a run has been loaded.
 class PassBoard {
 public:
-    explicit PassBoard(TaskPass& pass) : _pass(pass) {}
+    using Entry = StorageTinyGameRankPlayerAddition;
+    using RankCore = Tamberlo::Config::BP::RankCore;
+    using RankRewards = Tamberlo::Config::BP::RankRewards;
 
-    StorageBPRank& GetData() const { return static_cast<StorageBPRank&>(_pass.GetData()); }
+    explicit PassBoard(TaskPass& pass) : Pass(pass) {}
+    static const char* FaultOf(const PassEvent::Config& tables);  // none when a board can be played with them
 
-    void RebuildRankTinyGame() { NOT_BUILT("passes: the board"); }  // whenever a run is loaded; throws on bad tables
-    void UpdateRankGame() { NOT_BUILT("passes: the board"); }
-    int GetUserRank() const { return GetData().LastUserRank; }
-    int GetUserScore() const { return GetData().LastUserScore; }
-    std::string Debug_RankForceUpdate(int /*times*/) {  // "ok", or why not
-        NOT_BUILT("passes: the board");
-        return "not open";
-    }
+    TaskPass& Pass;
+    StorageBPRank& GetData() const { return static_cast<StorageBPRank&>(Pass.GetData()); }
+    const RankCore& Core() const { return *Pass.ConfigMgr().RankCoreList.front(); }
+    int RankMaxScore() const { return Core().MaxScore; }
+    int64_t TickMs() const;  // between two moves of the rivals
+
+    void RebuildRankTinyGame();  // whenever a run is loaded; a new one gets its players
+    void UpdateRankGame();
+    void OpenWindow();  // on the board as it is now
+
+    std::vector<Shared<Entry>> Entries() const;  // in the order in which they have joined
+    int GetUserPlayerId() const { return GetData().UserAgentId; }
+    int GetUserRank() const { return User().PlayerRank; }
+    int GetUserScore() const { return User().PlayerScore; }
+    int GetRankFakePortraitId() const;
+    int GetRankFakePortraitFrameId(int seed) const;
+
+    // The chest of the player's rank opens with the highest score, or when play is over.
+    Row<RankRewards> GetRankRewardInfo(int rank) const;  // none for a rank without one
+    bool CanGainRankRewards() const;                     // also when it has been paid
+    bool IsGainRankReward() const { return GetData().GainUserRankReward; }
+    Rewards::Items GainRankReward();  // what it has paid: nothing before its time, nothing a second time
+
+    std::string Debug_RankForceUpdate(int times);  // "ok", or why not
 
 private:
-    TaskPass& _pass;
+    TinyGame Game(int64_t now);
+    int64_t Now(BoardStop stop) const;
+    void Populate(TinyGame& game, int64_t now);
+    Entry& User() const { return *GetData().RankPlayerAdditions.GetOrAdd(GetUserPlayerId()); }
 };
 
 }  // namespace Passes

@@ -61,7 +61,7 @@ void EntryCell::ShowReward(int rank, const LeaderboardEntity& board) {
     using enum RankRewardState;
     Row<Tables::Reward> reward = Utils::GetRewardConfig(board, rank);
     if (!reward) return _reward->Init(nullptr, None);
-    _reward->Init(reward, _isSelf && board.GetStorage()->RewardTag ? Claimed : NotClaim);
+    _reward->Init(RankChest::Of(reward), _isSelf && board.GetStorage()->RewardTag ? Claimed : NotClaim);
 }
 
 }  // namespace Leaderboard

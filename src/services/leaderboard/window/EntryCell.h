@@ -1,4 +1,5 @@
 #pragma once
+#include "services/leaderboard/LeaderboardEntity.h"
 #include "services/leaderboard/window/UIEntryRewardCell.h"
 #include "ui/lists/RankedList.h"
 

@@ -19,23 +19,24 @@ void UIEntryRewardCell::Bind() {
     GetComponent<Button>()->Clicked.Add({this, &UIEntryRewardCell::OnClickShowTip});
 }
 
-void UIEntryRewardCell::Init(Row<Tables::Reward> reward, RankRewardState state) {
+void UIEntryRewardCell::Init(Row<RankChest> reward, RankRewardState state) {
     _config = std::move(reward);
     _state = state;
-    DropTip();
-    if (auto point = Host().Get<Label>("Point")) point->SetText(std::to_string(_config ? _config->RankRange[0] : 0));
+    ResetState();
+    if (auto point = Host().Get<Label>("Point")) point->SetText(std::to_string(_config ? _config->FirstRank : 0));
     ShowChest();
 }
 
 void UIEntryRewardCell::ShowChest() {
     constexpr const char* ChestNames[] = {"Green", "Blue", "Red", "Purple"};  // by ChestType
     Node& box = *Host().Find("BonusBox");
-    box.SetActive(_state != RankRewardState::None);
+    box.SetActive(_config && _state != RankRewardState::None);
     if (!_config) return;
     for (int type = 0; type < int(std::size(ChestNames)); ++type) {
         Node& chest = *box.Find(ChestNames[type]);
         chest.SetActive(type == _config->BoxType);
-        if (chest.IsActive()) chest.Get<Animator>()->Play(_state == RankRewardState::Claimed ? "open_normal" : "normal");
+        if (chest.IsActive())
+            chest.Get<Animator>()->Play(_state == RankRewardState::Claimed ? "open_normal" : "normal");
     }
 }
 
@@ -65,6 +66,7 @@ void UIEntryRewardCell::ShowTip() {
     _tipTween.Kill();
     _tip->SetLocalScale(0);
     _tipTween = Tween::Scale(*_tip, 1, TipSeconds).SetEase(Ease::Linear);
+    if (!isClaimed) OnPreview();
 }
 
 void UIEntryRewardCell::ShowItems(Node& slots) const {
@@ -93,10 +95,10 @@ void UIEntryRewardCell::HideTip() {
     _isTipOpen = false;
     _tipTween.Kill();
     _tipTween = Tween::Scale(*_tip, 0, TipSeconds).SetEase(Ease::Linear);
-    _tipTween.OnComplete({this, &UIEntryRewardCell::DropTip});
+    _tipTween.OnComplete({this, &UIEntryRewardCell::ResetState});
 }
 
-void UIEntryRewardCell::DropTip() {
+void UIEntryRewardCell::ResetState() {
     _isTipOpen = false;
     _tipTween.Kill();
     if (_tip) _tip->SetActive(false);
