@@ -15,8 +15,13 @@
 
 WINDOW_CLASS_AT(HotelFBLikeController, HotelFBLikeController::Path)
 
+// Nobody is asked to like a page that there isn't.
+static bool IsTimeToAskForLike() {
+    return !SocialPages::Instance().PageUrl.empty() && HotelFBModel::Instance().ShouldPopUpFBLikeUs();
+}
+
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {HotelFBLikeController::TaskName, [] { return HotelFBModel::Instance().ShouldPopUpFBLikeUs(); },
+    {HotelFBLikeController::TaskName, &IsTimeToAskForLike,
      [] { UIManager::Instance().OpenWindow(HotelFBLikeController::Path); }}};
 
 static constexpr int LikeDiamonds = 10;

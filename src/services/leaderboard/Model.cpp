@@ -51,18 +51,29 @@ void Model::Init() {
             DebugUtil::LogError("Not supported category {0} of the leaderboard {1}", row->Category, row->Type);
             continue;
         }
-        LeaderboardEntity& board = *_entities.emplace_back(std::make_unique<LeaderboardEntity>(row, *category));
-        board.RegisterEvent();
-        board.LoadStorage();
+        Register(std::make_unique<LeaderboardEntity>(row, *category), false);
     }
     TaskSystem::Model::Instance().RegiterTaskNode(*this);
+    _inited = true;
     _isStartFetchDue = ActsUnasked;
     FetchAtStart();
 }
 
 void Model::Dispose() {
-    for (const auto& board : _entities) board->UnregisterEvent();
-    _entities.clear();
+    while (!_entities.empty()) Unregister(*_entities.front());
+    _inited = false;
+}
+
+void Model::Register(std::unique_ptr<LeaderboardEntity> entity, bool updateData) {
+    LeaderboardEntity& board = *_entities.emplace_back(std::move(entity));
+    board.RegisterEvent();
+    board.LoadStorage();
+    if (_inited && updateData) RequestData({board}, true);
+}
+
+void Model::Unregister(LeaderboardEntity& board) {
+    board.UnregisterEvent();
+    std::erase_if(_entities, [gone = &board](const auto& one) { return one.get() == gone; });
 }
 
 // At a first start the login comes after Init, and may bring a save with it.

@@ -14,7 +14,8 @@ enum ErrorCode : int;
 
 namespace Leaderboard {
 
-// The server's leaderboards: it fetches them, tells the server the player's scores, pays ranks and leaves what has ended.
+// The server's leaderboards: it fetches them, tells the server the player's scores, pays ranks and leaves what has
+// ended.
 class Model : public Manager<Model>, public TaskSystem::ITask {
 public:
     static constexpr const char* TypeName = "Tamberlo.Leaderboard.Model";
@@ -30,6 +31,8 @@ public:
 
     void Init();
     void Dispose();
+    void Register(std::unique_ptr<LeaderboardEntity> entity, bool updateData);  // true: it is fetched at once
+    void Unregister(LeaderboardEntity& board);
     void FetchAtStart();  // once, as soon as there is a login
     static bool IsFunctionOpen();
     std::vector<TaskSystem::TaskEntity> FillTasks() override;
@@ -67,7 +70,7 @@ private:
     bool SettleBoards();
 
     std::vector<std::unique_ptr<LeaderboardEntity>> _entities;
-    bool _isStartFetchDue = false;
+    bool _inited = false, _isStartFetchDue = false;
 };
 
 }  // namespace Leaderboard

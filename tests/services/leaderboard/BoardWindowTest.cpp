@@ -95,15 +95,33 @@ TEST_CASE("the player's row glides to a near rank, jumps to a far one, and stick
     CHECK_FALSE(game.Find("Bottom2/UILeaderboardItem_Level"));
 }
 
+TEST_CASE("a glide survives another tab and a closed window") {
+    TestGame game;
+    OpenOnRanks(game, 100, 45, 25);
+    game.Run(1);
+    game.Click("Root/Close");
+    game.Run(3);
+
+    OpenOnRanks(game, 100, 45, 25);
+    game.Run(1);
+    game.Click("Fashion/Button");
+    game.Run(3);
+    game.Click("MidCell/Level/Button");
+    game.Run(1);
+    CHECK(BoardOf("Level")->GetStorage()->ViewedRank.Rank == 25);
+    REQUIRE(RowAt(0));
+    CHECK(game.Text("Bottom2/UILeaderboardItem_Level/Item/RankBg") == "25");
+}
+
 TEST_CASE("the rows as last viewed have the player at the old rank, and the others in their order") {
     struct Case {
         int Count, Viewed, Rank;
         const char* Rows;  // rank:who
     };
     constexpr Case cases[] = {
-        {4, 0, 2, "1:1 2:me 3:3 4:4 "},   {4, 4, 2, "1:1 2:3 3:4 4:me "}, {4, 1, 3, "1:me 2:1 3:2 4:4 "},
-        {3, 70, 1, "1:2 2:3 70:me "},     {2, 0, 50, "1:1 2:2 50:me "},   {2, 0, 0, "1:1 2:2 9999:me "},
-        {2, 1, 50, "1:me 2:1 3:2 "},      {0, 0, 0, "9999:me "},
+        {4, 0, 2, "1:1 2:me 3:3 4:4 "}, {4, 4, 2, "1:1 2:3 3:4 4:me "}, {4, 1, 3, "1:me 2:1 3:2 4:4 "},
+        {3, 70, 1, "1:2 2:3 70:me "},   {2, 0, 50, "1:1 2:2 50:me "},   {2, 0, 0, "1:1 2:2 9999:me "},
+        {2, 1, 50, "1:me 2:1 3:2 "},    {0, 0, 0, "9999:me "},
     };
     TestGame game;
     for (const Case& one : cases) {

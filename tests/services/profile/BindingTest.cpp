@@ -1,16 +1,20 @@
 #include "TestGame.h"
 #include "app/core/EventEnum.h"
 #include "engine/net/HttpClient.h"
+#include "meta/TestProgress.h"
 #include "net/account/AccountManager.h"
 #include "net/account/LocalSocialNetwork.h"
+#include "services/TestPhone.h"
 #include "services/binding/AppleLoginController.h"
 #include "services/binding/FaceBookSubSystem.h"
 #include "services/binding/FacebookPicMgr1.h"
 #include "services/binding/HotelFBLikeController.h"
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/binding/SocialPages.h"
+#include "services/friends/HotelFBModel.h"
 #include "services/review/GooglePlayReviewManager.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/window/TaskSystem.h"
 #include "ui/window/WaitingManager.h"
 
 namespace {
@@ -100,6 +104,27 @@ TEST_CASE("a binding that fails can be tried again, and undone") {
     CHECK_FALSE(IsConnected());
 }
 
+TEST_CASE("home asks for a like only when the game has a page, and the button leads there") {
+    TestGame game({.Prepare = [] {
+        for (int levelId : {11030, 12010}) StandAt(levelId);
+    }});
+    auto isAsked = [&] {
+        TaskSystem::Model::Instance().StartTask();
+        game.Run(2);
+        return bool(game.Window(HotelFBLikeController::Path));
+    };
+    Save::Hotel().LikeUsData.IsLiked = false;
+    Save::Hotel().LastOpenInviteShareTime = Clock::Instance().UtcMilliseconds() / 1000;
+    HotelFBModel::Instance().AsksAtHome = true;
+    CHECK_FALSE(isAsked());
+
+    TestPhone& phone = TestPhone::Use();
+    SocialPages::Instance().PageUrl = "https://social.invalid/hotel";
+    REQUIRE(isAsked());
+    game.Click("FirstButton");
+    CHECK(phone.Pages == std::vector<std::string>{"https://social.invalid/hotel"});
+}
+
 TEST_CASE("liking the game pays once, also when the game ends while the player is away") {
     TestGame game;
     int before = Save::Hotel().DiamondData.GetValue();
@@ -128,12 +153,14 @@ TEST_CASE("a user's picture is fetched once, and a failure calls nobody") {
     HttpClient::Instance().AddResponder([&](const HttpRequest& request, HttpReply& reply) {
         ++requests;
         bool isKnown = request.Url.starts_with("http://graph.invalid/7/picture?");
-        reply = {.End = HttpEnd::Finished, .Status = isKnown ? 200 : 404, .Body = Pixels{1, 1, {0, 0, 0, 255}}.EncodePng()};
+        reply = {
+            .End = HttpEnd::Finished, .Status = isKnown ? 200 : 404, .Body = Pixels{1, 1, {0, 0, 0, 255}}.EncodePng()};
         return true;
     });
     std::string heard;
     for (const char* id : {"0", "../me", "7", "8", "7"}) {
-        FacebookPicMgr1::Instance().GetFacebookPic(id, [&](auto& user, TexturePtr picture) { heard += user + (picture ? "+" : "-"); });
+        FacebookPicMgr1::Instance().GetFacebookPic(
+            id, [&](auto& user, TexturePtr picture) { heard += user + (picture ? "+" : "-"); });
         engine.Frames(3);
     }
     CHECK(heard == "0-../me-7+7+");

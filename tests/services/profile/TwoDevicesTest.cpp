@@ -64,6 +64,8 @@ public:
     void Choose(bool cloud) {
         Game.Click(cloud ? "Progress1/Button" : "Progress2/Button");
         Game.Run(1);
+        // With a slow server the question comes at home, and the cloud's save then needs a new loading.
+        if (Game.TryClick("YesButton", 0.5)) Game.Run(1);
         RunToHomeOrQuestion();
     }
     void Upload() {
@@ -105,7 +107,7 @@ void MeetAndChoose(const std::string& server, bool cloud) {
     TwoDevices devices(server);
     TestGame& game = devices.Game;
     devices.StartAgain();
-    REQUIRE(devices.IsAsked());
+    REQUIRE(game.WaitUntil(&TwoDevices::IsAsked));
     CHECK(game.Text("Progress1/Level").ends_with("\nLevel 5"));
     CHECK(game.Text("Progress1/Diamonds") == "500");
     CHECK(game.Text("Progress2/Diamonds") == "80");
@@ -122,8 +124,8 @@ void MeetAndChoose(const std::string& server, bool cloud) {
 
     devices.IsLoginLost = true;
     devices.TakeOther();  // the phone learns of that, and logs in anew
-    REQUIRE(game.WaitUntil([&] { return bool(game.Find("YesButton")); }));
-    game.Click("YesButton");
+    REQUIRE(game.WaitUntil([&] { return game.Find("YesButton") || devices.IsAsked(); }));
+    game.TryClick("YesButton", 2);  // unless the login screen has been quicker
     game.Run(1);
     REQUIRE(game.WaitUntil(&TwoDevices::IsAsked));
     devices.Choose(true);
