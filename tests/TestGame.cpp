@@ -2,8 +2,10 @@
 
 #include <fstream>
 
+#include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
+#include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -11,9 +13,9 @@
 #include "meta/scene/CutSceneCtrl.h"
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
+#include "net/server/LocalServer.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/leaderboard/Model.h"
-#include "net/server/LocalServer.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/cards/PrivilegeCardModel.h"
@@ -63,6 +65,24 @@ void TestGame::KeepQuiet() const {
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
 }
 
+namespace {
+
+// A test's clock races ahead of a server in another process, the more so on a busy machine. With this, each request
+// is answered before the next frame, as by the built-in server.
+class AwaitServer : public Component {
+    void OnFrame() override {
+        for (HttpClient& http = HttpClient::Instance(); !http.IsIdle(); usleep(200)) http.Poll();
+    }
+};
+
+}  // namespace
+
+static void KeepPaceWithServer() {
+    if (Ferrunkit::Network::API::DeviceNetwork::Instance().Server.empty()) return;
+    ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test's clock
+    World::Instance().StayingRoot().AddChild("AwaitServer").Add<AwaitServer>();
+}
+
 void TestGame::Start() {
     _engine = std::make_unique<TestEngine>(_folder.Path);
     Log::SetSink([this](LogLevel level, std::string_view text) { OnLog(level, text); });
@@ -72,6 +92,7 @@ void TestGame::Start() {
     Files::SetFolder(Folder::Downloads, _folder.Path + "/DownLoad");
     if (!_start.IsAsShipped) KeepQuiet();
     if (_start.BeforeEachStart) _start.BeforeEachStart();
+    KeepPaceWithServer();
     if (_start.IsAtHome && !_start.IsAsShipped) Preferences::Instance().SetInt("GDPR", 1);
     World::Instance().LoadScene("Start");
     Frames(1);

@@ -47,6 +47,7 @@ public:
     void Abort(int number);         // the end is reported at the next Poll; harmless when it has ended
 
     void Poll();  // once a frame
+    bool IsIdle() const { return _transfers.empty(); }
 
     // Stands in for the network: fills in the reply and answers true, or false to let the request through.
     using Responder = Delegate<bool(const HttpRequest&, HttpReply&)>;

@@ -1,14 +1,17 @@
 #include "net/account/LocalSocialNetwork.h"
 
 #include "app/core/DebugUtil.h"
+#include "app/platform/ShortAbsence.h"
 #include "engine/content/Content.h"
 #include "engine/data/Json.h"
+#include "net/account/AccountManager.h"
 
 namespace Ferrunkit::Account {
 
 static Json People() { return Json::Parse(Content::Instance().Text("Server/People.json")); }
 
 void LocalSocialNetwork::Login(const std::vector<int>&) {
+    if (!AccountManager::Instance().HasBindFacebook()) TellOfShortAbsence();  // afterwards it needs no screen
     const Json people = People();
     std::string id = people["me"]["id"].Text();
     if (id.empty()) return OnOver({SignInError::Refused, "no account"});

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/platform/ShortAbsence.h"
 #include "engine/content/Template.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/Rewards.h"
@@ -37,6 +38,7 @@ static void OpenOwnPage() {
     auto& platform = Ferrunkit::PlatformBridge::Instance();
     if (platform.IsFacebookInstalled()) return platform.OpenFacebookPage(pages.PageUrl, pages.PageId);
     platform.OpenPage(pages.PageUrl);
+    TellOfShortAbsence();
 }
 
 Node& HotelFBLikeController::CreateButton(Node& parent) {

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/platform/ShortAbsence.h"
 #include "config/core/HotelConst.h"
 
 using Ferrunkit::DebugUtil;
@@ -14,7 +15,9 @@ void ReviewClient::RequestFlow(Delegate<void(const std::string&, const std::stri
 
 void ReviewClient::LaunchFlow(const std::string& storePage, Delegate<void(const std::string&)> onDone) {
     PlatformBridge& platform = PlatformBridge::Instance();
-    bool isShown = platform.OpenInAppReview() || (!storePage.empty() && platform.OpenPage(storePage));
+    if (platform.OpenInAppReview()) return onDone("");
+    bool isShown = !storePage.empty() && platform.OpenPage(storePage);
+    TellOfShortAbsence();
     onDone(isShown ? "" : "StoreNotFound");
 }
 

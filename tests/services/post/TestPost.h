@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "TestGame.h"
-#include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -27,7 +26,6 @@ struct ChosenServer {
     void Use() const {
         Preferences::Instance().SetInt("GDPR", 1);
         if (Process) Ferrunkit::Network::API::DeviceNetwork::Instance().Server = Process->Address;
-        ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test
     }
     std::optional<TestServer> Process;
 };

@@ -5,6 +5,7 @@
 #include "net/account/AccountManager.h"
 #include "net/account/LocalSocialNetwork.h"
 #include "services/TestPhone.h"
+#include "services/ads/AdLogicManager.h"
 #include "services/binding/AppleLoginController.h"
 #include "services/binding/FaceBookSubSystem.h"
 #include "services/binding/FacebookPicMgr1.h"
@@ -123,6 +124,26 @@ TEST_CASE("home asks for a like only when the game has a page, and the button le
     REQUIRE(isAsked());
     game.Click("FirstButton");
     CHECK(phone.Pages == std::vector<std::string>{"https://social.invalid/hotel"});
+}
+
+TEST_CASE("the return from a sign-in, a rating or the game's page spares one interstitial, and no later one") {
+    TestGame game;
+    TestPhone::Use();
+    SocialPages::Instance().PageUrl = "https://social.invalid/hotel";
+    SUBCASE("sign-in") {
+        HotelFBLoginFirstController::Open("lobby");
+        game.Click("FirstButton");
+    }
+    SUBCASE("page") {
+        UIManager::Instance().OpenWindow(HotelFBLikeController::Path);
+        game.Click("FirstButton");
+    }
+    SUBCASE("rating") {
+        GooglePlayReviewManager::Instance().Prepare();
+        AdLogicManager::Instance().SetSpecialOrder();
+        GooglePlayReviewManager::Instance().OpenReview();
+    }
+    CHECK_FALSE(AdLogicManager::Instance().TakeSpecialOrder());
 }
 
 TEST_CASE("liking the game pays once, also when the game ends while the player is away") {

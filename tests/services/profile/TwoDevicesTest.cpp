@@ -1,7 +1,6 @@
 #include <filesystem>
 
 #include "TestGame.h"
-#include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
 #include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
@@ -64,8 +63,6 @@ public:
     void Choose(bool cloud) {
         Game.Click(cloud ? "Progress1/Button" : "Progress2/Button");
         Game.Run(1);
-        // With a slow server the question comes at home, and the cloud's save then needs a new loading.
-        if (Game.TryClick("YesButton", 0.5)) Game.Run(1);
         RunToHomeOrQuestion();
     }
     void Upload() {
@@ -87,7 +84,6 @@ private:
         if (std::exchange(IsLoginLost, false)) Log::SetSink([](LogLevel, std::string_view) {});
         Preferences::Instance().SetInt("GDPR", 1);
         DeviceNetwork::Instance().Server = _server;
-        ConfigurationController::Instance().SocketIoEnabled = false;  // its pings can't keep up with the test's clock
         DeviceNetwork::Instance().Status = _isOnline ? DeviceNetwork::Local : DeviceNetwork::None;
     }
 
@@ -107,12 +103,12 @@ void MeetAndChoose(const std::string& server, bool cloud) {
     TwoDevices devices(server);
     TestGame& game = devices.Game;
     devices.StartAgain();
-    REQUIRE(game.WaitUntil(&TwoDevices::IsAsked));
+    REQUIRE(devices.IsAsked());
     CHECK(game.Text("Progress1/Level").ends_with("\nLevel 5"));
     CHECK(game.Text("Progress1/Diamonds") == "500");
     CHECK(game.Text("Progress2/Diamonds") == "80");
     game.PressBack();
-    if (server.empty()) game.Run(31);  // longer than a login may take
+    game.Run(server.empty() ? 31 : 1);  // longer than a login may take: once is enough
     if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/two-saves.png");
 
     Progress chosen = cloud ? OnPhone : OnTablet;
