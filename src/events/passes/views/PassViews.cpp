@@ -1,32 +1,63 @@
 #include "events/passes/views/PassViews.h"
 
-#include "engine/core/Log.h"
-#include "events/passes/TaskPass.h"
+#include "events/passes/views/ComFlyBubble.h"
+#include "events/passes/views/PassNotices.h"
+#include "events/passes/views/UIMain.h"
+#include "events/passes/views/shop/PassPopups.h"
 
 namespace Passes::Views {
 
 Activity::Entrance EntranceOf(TaskPass& pass) {
-    return {.Id = pass.Descriptor.Name, .Template = pass.Descriptor.EntranceTemplate(), .Opens = {&pass, [&pass] {
-                                                                                                      OpenMain(pass);
-                                                                                                  }}};
+    auto open = [&pass] {
+        pass.ReportEntranceClick();
+        OpenMain(pass);
+    };
+    return {.Id = pass.Descriptor.Name,
+            .Template = pass.Descriptor.EntranceTemplate(),
+            .Opens = {&pass, open}};
 }
 
-void OpenNotice(TaskPass&) { NOT_BUILT("passes: the notice"); }
-void OpenMain(TaskPass&) { NOT_BUILT("passes: the main window"); }
-bool IsMainOpen(const TaskPass& pass) { return UIManager::Instance().IsWindowOpen(pass.Descriptor.Path("UIMain")); }
-void CloseMain(TaskPass&) { NOT_BUILT("passes: the main window"); }
-void PopSpecialOffer(PassEvent&) { NOT_BUILT("passes: the window of a special offer"); }
-
-bool ShowFlyBubbleNow(TaskPass&) {
-    NOT_BUILT("passes: the bubble");
-    return false;
+void OpenNotice(TaskPass& pass) {
+    pass.Join();
+    UINotice::Open(pass, {&pass, [&pass] { OpenMain(pass); }});
 }
 
-Ref<Node> ShowForGuide(TaskPass&, GuideTarget) {
-    NOT_BUILT("passes: what their guides point at");
-    return nullptr;
+void OpenMain(TaskPass& pass) { UIMain::Open(pass); }
+bool IsMainOpen(const TaskPass& pass) { return bool(UIMain::Get(pass)); }
+void CloseMain(TaskPass& pass) { UIManager::Instance().CloseWindow(pass.Descriptor.Path("UIMain"), true); }
+void PopSpecialOffer(PassEvent& pass) { BattlePass::BPWinBundleLevel::Open(pass.BP, true); }
+bool ShowFlyBubbleNow(TaskPass& pass) { return ComFlyBubble::ShowSoon(pass, true); }
+
+static Ref<Node> FirstCard(UIMain& window, BattleTask::TaskType type, bool itsButton = false) {
+    auto card = window.GetTaskCell(type, 0);
+    if (!card) return nullptr;
+    return itsButton ? card->RefreshButton() : Ref(card->Host());
 }
 
-void ShowPassTab(TaskPass&) { NOT_BUILT("passes: the main window"); }
+Ref<Node> ShowForGuide(TaskPass& pass, GuideTarget target) {
+    using BattlePass::GuideShowType;
+    using BattleTask::TaskType;
+    if (target == GuideTarget::NoticeButton) {
+        auto notice = UIManager::Instance().GetOpenedWindowByPath(pass.Descriptor.Path("UINotice"));
+        return notice ? notice->FindObj("Root/ConfirmButton") : nullptr;
+    }
+    auto window = UIMain::Get(pass);
+    if (!window) return nullptr;
+    switch (target) {
+        case GuideTarget::DailyTask: return FirstCard(*window, TaskType::Daily);
+        case GuideTarget::RefreshButton: return FirstCard(*window, TaskType::Daily, true);
+        case GuideTarget::SeasonTask: return FirstCard(*window, TaskType::Season);
+        case GuideTarget::PassTab: return window->GetTabRT(UIMain::Tab::BattlePass);
+        case GuideTarget::FirstFashion: return window->DoGuide(GuideShowType::FirstFashion);
+        case GuideTarget::FirstPortrait: return window->DoGuide(GuideShowType::FirstPortrait);
+        case GuideTarget::LastFashion: return window->DoGuide(GuideShowType::LastFashion);
+        case GuideTarget::RankButton: return window->DoGuide(GuideShowType::RankButton);
+        default: return window->DoGuide(GuideShowType::FirstCell);
+    }
+}
+
+void ShowPassTab(TaskPass& pass) {
+    if (auto window = UIMain::Get(pass)) window->ChangeTab(UIMain::Tab::BattlePass);
+}
 
 }  // namespace Passes::Views

@@ -1,0 +1,97 @@
+#include "events/passes/views/PassWindow.h"
+
+#include "app/core/EventEnum.h"
+#include "engine/ui/Canvas.h"
+#include "events/passes/views/PassNotices.h"
+#include "events/passes/views/shop/OfferWidgets.h"
+#include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
+#include "meta/levelstart/LevelObjWindow.h"
+
+namespace Passes {
+
+using BattlePass::GuideShowType;
+
+void PassWindow::Bind() {
+    OnClick("Root/Content/BGGroup/CloseButton", {this, &PassWindow::OnClose});
+    OnButton("Root/Content/HelpButton", [this] { UIHelp::Open(Pass()); });
+    OnButton("Root/Content/BtnNextGo/BtnNextGoToLevel", {this, &PassWindow::OnClickPlay});
+}
+
+void PassWindow::AddEventListener() {
+    AddEvent(EventEnum::BattlePassGetRewardStart, {this, &PassWindow::OnRewardStart});
+    AddEvent(EventEnum::BattlePassGetRewardEnd, {this, &PassWindow::OnRewardEnd});
+    AddEvent(EventEnum::BattlePassOnViewed, {this, &PassWindow::OnTrackViewed});
+}
+
+void PassWindow::Show(const Args&) {
+    if (!_track) AddWidgets();
+    Part("Title").Get<Label>("Text")->SetText(TitleOf(Pass()));
+    OnUpdateTime();
+}
+
+void PassWindow::AddWidgets() {
+    BattlePass::BattlePassModel& model = Pass().BP;
+    model.SpecialOfferTrigger();
+    _track = Part("BPComMain").Add<BattlePass::BPComMain>(model);
+    Part("BPComExp").Add<BattlePass::BPComExp>(model);
+    Part("BPComBuyGolden").Add<BattlePass::BPComBuyGolden>(model);
+    Part("BPComSpecialOffer").Add<BattlePass::BPComSpecialOffer>(model);
+}
+
+void PassWindow::Tick(float seconds) {
+    _untilUpdate -= seconds;
+    if (_untilUpdate <= 0) OnUpdateTime();
+}
+
+void PassWindow::OnUpdateTime() {
+    constexpr float interval = 0.25f;  // so that no second is skipped
+    _untilUpdate = interval;
+    PassEvent& pass = Pass();
+    bool isPlayed = pass.GetActivityLeftTime() > 0;
+    Part("TimerGroup").Get<Label>("TimerText")->SetText(isPlayed ? pass.GetActivityLeftTimeString()
+                                                                 : pass.GetActivityRewardLeftTimeString());
+    Part("BPComBuyGolden").SetActive(!pass.BP.IsGolden());
+    Part("BPComBuyGolden").Get<BattlePass::BPComBuyGolden>()->UpdateState();
+}
+
+void PassWindow::OnCloseWindow(bool) {
+    _counters.Release();
+    _rewardBlocks.clear();
+    Pass().ReleaseRes();
+}
+
+// Icons in flight hold the screen; a chest needs the player's taps.
+void PassWindow::OnRewardStart(const BaseEvent& event) {
+    if (!IsOpen() || !Pass().BP.HasRaised(event)) return;
+    if (event.Get<bool>(1)) _rewardBlocks.push_back(BattlePass::BlockInput());
+    if (HidesForRewards()) Host().GetOrAdd<CanvasGroup>().Alpha = 0;
+}
+
+void PassWindow::OnRewardEnd(const BaseEvent& event) {
+    if (!Pass().BP.HasRaised(event)) return;
+    if (event.Get<bool>(1) && !_rewardBlocks.empty()) _rewardBlocks.pop_back();
+    if (HidesForRewards()) Host().GetOrAdd<CanvasGroup>().Alpha = 1;
+}
+
+void PassWindow::OnTrackViewed() {
+    if (IsOpen() && !IsClosing() && Pass().CheckAutoPopSpecialOffer()) Pass().AutoPopSpecialOffer();
+}
+
+void PassWindow::OnClickPlay() {
+    if (!HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId())) return;
+    _counters.Release();
+    Dismiss();
+    LevelObjWindow::Open(UIWindowType::PopupTip, Args{Value(true)});
+}
+
+Ref<Node> PassWindow::DoGuide(GuideShowType what) {
+    if (what == GuideShowType::HelpButton) return Part("HelpButton");
+    if (what == GuideShowType::StartButton) return Part("BtnNextGo/BtnNextGoToLevel");
+    Node& anchor = Part("Guide");
+    Vec2 place = _track->DoGuide(what);
+    anchor.SetPosition({place.X, place.Y, anchor.Position().Z});
+    return anchor;
+}
+
+}  // namespace Passes

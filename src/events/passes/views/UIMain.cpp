@@ -1,0 +1,135 @@
+#include "events/passes/views/UIMain.h"
+
+#include "app/core/EventEnum.h"
+#include "engine/ui/Canvas.h"
+#include "events/passes/BiUtils.h"
+#include "events/passes/rank/PassBoard.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "meta/flights/EffectManager.h"
+#include "meta/present/CurrencyUtils.h"
+#include "meta/present/TipBox.h"
+#include "ui/texts/LocalizationManager.h"
+
+namespace Passes {
+
+Ref<UIMain> UIMain::Open(TaskPass& pass) {
+    pass.Join();
+    auto window = pass.Open<UIMain>(pass.Descriptor.Path("UIMain"), UIWindowType::Normal);
+    pass.ReportMainShown();
+    return window;
+}
+
+Ref<UIMain> UIMain::Get(const TaskPass& pass) {
+    return UIManager::Instance().GetOpenedWindowByPath<UIMain>(pass.Descriptor.Path("UIMain"));
+}
+
+void UIMain::Bind() {
+    PassWindow::Bind();
+    OnButton("Root/Content/TabGroup/Button1", [this] { ChangeTab(Tab::BattlePass); });
+    OnButton("Root/Content/TabGroup/Button2", [this] { ChangeTab(Tab::BattleTask); });
+    OnClick("Root/Content/Rank/Icon", {this, &UIMain::OnClickRank});
+}
+
+void UIMain::AddEventListener() {
+    PassWindow::AddEventListener();
+    AddEvent(EventEnum::BattleTaskOnViewed, {this, &UIMain::OnTasksViewed});
+    AddEvent(EventEnum::BattlePassOnPurchaseSuccess, {this, &UIMain::OnPurchaseSuccess});
+}
+
+void UIMain::Show(const Args& args) {
+    PassWindow::Show(args);
+    TaskPass& pass = Pass();
+    Part("Rank").SetActive(pass.Descriptor.HasBoard());
+    bool isGuideDue = pass.IsActivityOpened() && HotelWorldGuideManager::Instance().CanDoGuide(pass.Descriptor.Guide(2), 0);
+    ChangeTab(pass.BT.IsAnyTaskFinished() || isGuideDue ? Tab::BattleTask : Tab::BattlePass);
+}
+
+void UIMain::OnAppeared() {
+    TaskPass& pass = Pass();
+    if (!pass.Descriptor.Windows.IsPlain) {
+        _flightsToClose = Hold([] { EffectManager::Instance().ClearInjectFlyDestFunc(); });
+        EffectManager::Instance().SetInjectFlyDestFunc(
+            [place = Part("BGGroup/CloseButton").Position().Flat()](int) { return place; });
+    }
+    if (!pass.Descriptor.HasBoard()) return;
+    BiUtils::SendRankIconShow(pass.Descriptor);
+    _rankTip.Stop();
+    if (pass.Board().CanGainRankRewards() && !pass.Board().IsGainRankReward()) _rankTip = StartRoutine(ShowRankRewardTip());
+}
+
+void UIMain::OnCloseWindow(bool destroy) {
+    _flightsToClose.Release();
+    _tab = Tab::None;
+    PassWindow::OnCloseWindow(destroy);
+}
+
+// --- Tabs -----------------------------------------------------------------------------------------------------------
+
+void UIMain::ChangeTab(Tab tab) {
+    if (std::exchange(_tab, tab) == tab) return;
+    bool showsTrack = tab == Tab::BattlePass;
+    if (!Pass().Descriptor.Windows.IsPlain) {
+        ShowCounters(showsTrack);
+        Part("BPComExp").SetActive(!showsTrack);
+    }
+    Part("TabGroup/Button1").SetActive(!showsTrack);
+    Part("TabGroup/Button2").SetActive(showsTrack);
+    GetTabRT(Tab::BattlePass)->SetActive(showsTrack);
+    GetTabRT(Tab::BattleTask)->SetActive(!showsTrack);
+    Part("BPComMain").SetActive(showsTrack);
+    Part("BTComMain").SetActive(!showsTrack);
+    if (showsTrack) return Track().UpdateState();
+    if (!_tasks) _tasks = Part("BTComMain").Add<BattleTask::BTComMain>(Pass().BT);
+    _tasks->UpdateState(true);
+}
+
+void UIMain::ShowCounters(bool hasCurrencies) {
+    constexpr float spacing = 5;
+    constexpr LayoutGroup::Edges margins{.Left = 100, .Top = 10};
+    _counters.Release();
+    CurrencyUtils::Push({.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
+                         .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
+                         .LayoutSpacing = spacing,
+                         .CurrencyPadding = margins});
+    _counters = Hold([] { CurrencyUtils::Pop(); });
+}
+
+Ref<Node> UIMain::GetTabRT(Tab tab) const { return Part(tab == Tab::BattlePass ? "TabGroup/Label1H" : "TabGroup/Label2H"); }
+
+Ref<BattleTask::BTCellTask> UIMain::GetTaskCell(BattleTask::TaskType type, size_t index) const {
+    return _tasks ? _tasks->GetTaskCell(type, index) : nullptr;
+}
+
+Ref<Node> UIMain::DoGuide(BattlePass::GuideShowType what) {
+    if (what == BattlePass::GuideShowType::RankButton) return Part("Rank/Icon");
+    ChangeTab(Tab::BattlePass);
+    return PassWindow::DoGuide(what);
+}
+
+void UIMain::OnTasksViewed() {
+    if (IsOpen() && !IsClosing() && Pass().BP.IsLevelChanged()) ChangeTab(Tab::BattlePass);
+}
+
+void UIMain::OnPurchaseSuccess(const BaseEvent& event) {
+    if (IsOpen() && !IsClosing() && Pass().BP.HasRaised(event)) ChangeTab(Tab::BattlePass);
+}
+
+// --- The board ------------------------------------------------------------------------------------------------------
+
+void UIMain::OnClickRank() {
+    PlayCancelSound();
+    BiUtils::SendRankIconClick(Pass().Descriptor);
+    _rankTip.Stop();
+    Pass().Board().OpenWindow();
+}
+
+Routine UIMain::ShowRankRewardTip() {
+    constexpr float shownSeconds = 5, everySeconds = 8;
+    constexpr int below = -20;
+    while (true) {
+        TipBoxController::ShowTipTop(Localized("UI_battlepass_notice_rank"), Part("Rank/Icon"), 0, below, shownSeconds);
+        co_await Seconds(everySeconds);
+    }
+}
+
+}  // namespace Passes
