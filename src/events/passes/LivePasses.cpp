@@ -3,7 +3,8 @@
 
 namespace Passes {
 
-// The passes that can be played:   static const Activity::LiveEvent<Model<TaskPass, "BPCamp2022">> NAMELESS;
+// The passes that can be played.
+static const Activity::LiveEvent<Model<TaskPass, "BPChristmas2022">> NAMELESS;
 
 namespace {
 

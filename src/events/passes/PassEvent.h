@@ -39,6 +39,9 @@ public:
     int GetTutorialId(std::string_view type) const;  // "T2_1": the tip of that step
     std::string GetBIInfo(std::string_view action) const;
 
+    bool CheckAutoPopSpecialOffer();  // one runs that has not shown itself today, and no guide does
+    void AutoPopSpecialOffer();
+
     void ReportEntranceClick() const;
     void ReportMainShown() const;
     void ReleaseRes() const;  // its pictures, when its windows have closed
@@ -78,8 +81,6 @@ private:
     void StartAfresh();
     void Grant(const HotelShopConfig& product, ItemChangeReason reason);
     void GrantOwed();
-    bool CheckAutoPopSpecialOffer();
-    void AutoPopSpecialOffer();
 
     void ReportAs(std::string_view action, bool namesType) const;
     void OnLevelStart();

@@ -26,10 +26,6 @@ struct PassGame : TestEvents {
 
     // After each start.
     void Resume() {
-        if (!Activity::Model::Instance().IsRegistered(Pass().ActivityType())) {
-            Activity::Model::Instance().Register(Pass());
-            Pass().Init();
-        }
         FetchList();
         CloseWindows();
     }
