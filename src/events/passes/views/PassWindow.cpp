@@ -7,6 +7,7 @@
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "meta/present/CurrencyUtils.h"
 
 namespace Passes {
 
@@ -56,9 +57,19 @@ void PassWindow::OnUpdateTime() {
 }
 
 void PassWindow::OnCloseWindow(bool) {
-    _counters.Release();
+    PopCounters();
     _rewardBlocks.clear();
     Pass().ReleaseRes();
+}
+
+void PassWindow::PushCounters(const UICurrencyLayoutInfo& layout) {
+    PopCounters();
+    CurrencyUtils::Push(layout);
+    _hasCounters = true;
+}
+
+void PassWindow::PopCounters() {
+    if (std::exchange(_hasCounters, false)) CurrencyUtils::Pop();
 }
 
 // Icons in flight hold the screen; a chest needs the player's taps.
@@ -80,7 +91,7 @@ void PassWindow::OnTrackViewed() {
 
 void PassWindow::OnClickPlay() {
     if (!HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId())) return;
-    _counters.Release();
+    PopCounters();
     Dismiss();
     LevelObjWindow::Open(UIWindowType::PopupTip, Args{Value(true)});
 }

@@ -3,6 +3,8 @@
 #include "events/passes/PassEvent.h"
 #include "events/passes/views/track/BPComMain.h"
 
+struct UICurrencyLayoutInfo;
+
 namespace Passes {
 
 // What the main window of every pass has, on a template made from UI/PassParts/Main: the tracks, the points, what is
@@ -26,7 +28,9 @@ protected:
     void OnCloseWindow(bool) override;
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPMain}; }
 
-    Hold _counters;  // its wish of the currency bar, which goes before another window makes its own
+    // Its one wish of the currency bar. It takes that back before another window makes its own.
+    void PushCounters(const UICurrencyLayoutInfo& layout);
+    void PopCounters();
 
 private:
     void AddWidgets();
@@ -38,6 +42,7 @@ private:
     Ref<BattlePass::BPComMain> _track;
     std::vector<Hold> _rewardBlocks;
     float _untilUpdate = 0;
+    bool _hasCounters = false;
 };
 
 }  // namespace Passes

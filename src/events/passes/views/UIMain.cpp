@@ -40,14 +40,14 @@ void UIMain::Show(const Args& args) {
     PassWindow::Show(args);
     TaskPass& pass = Pass();
     Part("Rank").SetActive(pass.Descriptor.HasBoard());
-    bool isGuideDue = pass.IsActivityOpened() && HotelWorldGuideManager::Instance().CanDoGuide(pass.Descriptor.Guide(2), 0);
+    const auto& guides = HotelWorldGuideManager::Instance();
+    bool isGuideDue = pass.IsActivityOpened() && guides.OpenGuide && guides.CanDoGuide(pass.Descriptor.Guide(2), 0);
     ChangeTab(pass.BT.IsAnyTaskFinished() || isGuideDue ? Tab::BattleTask : Tab::BattlePass);
 }
 
 void UIMain::OnAppeared() {
     TaskPass& pass = Pass();
     if (!pass.Descriptor.Windows.IsPlain) {
-        _flightsToClose = Hold([] { EffectManager::Instance().ClearInjectFlyDestFunc(); });
         EffectManager::Instance().SetInjectFlyDestFunc(
             [place = Part("BGGroup/CloseButton").Position().Flat()](int) { return place; });
     }
@@ -58,7 +58,7 @@ void UIMain::OnAppeared() {
 }
 
 void UIMain::OnCloseWindow(bool destroy) {
-    _flightsToClose.Release();
+    if (!Pass().Descriptor.Windows.IsPlain) EffectManager::Instance().ClearInjectFlyDestFunc();
     _tab = Tab::None;
     PassWindow::OnCloseWindow(destroy);
 }
@@ -74,8 +74,8 @@ void UIMain::ChangeTab(Tab tab) {
     }
     Part("TabGroup/Button1").SetActive(!showsTrack);
     Part("TabGroup/Button2").SetActive(showsTrack);
-    GetTabRT(Tab::BattlePass)->SetActive(showsTrack);
-    GetTabRT(Tab::BattleTask)->SetActive(!showsTrack);
+    Part("TabGroup/Label1H").SetActive(showsTrack);
+    Part("TabGroup/Label2H").SetActive(!showsTrack);
     Part("BPComMain").SetActive(showsTrack);
     Part("BTComMain").SetActive(!showsTrack);
     if (showsTrack) return Track().UpdateState();
@@ -86,15 +86,16 @@ void UIMain::ChangeTab(Tab tab) {
 void UIMain::ShowCounters(bool hasCurrencies) {
     constexpr float spacing = 5;
     constexpr LayoutGroup::Edges margins{.Left = 100, .Top = 10};
-    _counters.Release();
-    CurrencyUtils::Push({.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
+    PushCounters({.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
                          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
                          .LayoutSpacing = spacing,
                          .CurrencyPadding = margins});
-    _counters = Hold([] { CurrencyUtils::Pop(); });
 }
 
-Ref<Node> UIMain::GetTabRT(Tab tab) const { return Part(tab == Tab::BattlePass ? "TabGroup/Label1H" : "TabGroup/Label2H"); }
+Ref<Node> UIMain::GetTabRT(Tab tab) const {
+    std::string number = tab == Tab::BattlePass ? "1" : "2";
+    return Part(tab == _tab ? "TabGroup/Label" + number + "H" : "TabGroup/Button" + number);
+}
 
 Ref<BattleTask::BTCellTask> UIMain::GetTaskCell(BattleTask::TaskType type, size_t index) const {
     return _tasks ? _tasks->GetTaskCell(type, index) : nullptr;

@@ -14,7 +14,7 @@ public:
     static Ref<UIMain> Get(const TaskPass& pass);
 
     void ChangeTab(Tab tab);
-    Ref<Node> GetTabRT(Tab tab) const;
+    Ref<Node> GetTabRT(Tab tab) const;  // its label or its button, whichever shows: a guide needs one that does
     Ref<BattleTask::BTCellTask> GetTaskCell(BattleTask::TaskType type, size_t index) const;
     Ref<Node> DoGuide(BattlePass::GuideShowType what) override;
 
@@ -35,7 +35,6 @@ private:
     Tab _tab = Tab::None;
     Ref<BattleTask::BTComMain> _tasks;
     RoutineHandle _rankTip;
-    Hold _flightsToClose;
 };
 
 }  // namespace Passes

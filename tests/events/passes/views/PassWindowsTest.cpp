@@ -1,7 +1,6 @@
 #include "TestAds.h"
 #include "TestOffers.h"
 #include "TestPayments.h"
-#include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
 #include "events/passes/views/ComFlyBubble.h"
 #include "events/passes/views/UIMain.h"
@@ -14,6 +13,8 @@ using BattlePass::BpStatus;
 using BattlePass::RouteStatus;
 using BattleTask::TaskType;
 using Passes::UIMain;
+using TestOffers::CloseChest;
+using TestOffers::Picture;
 
 namespace {
 
@@ -60,7 +61,7 @@ TEST_CASE("a new player is led from the notice of a pass through its main window
     game.Run(1);
     CHECK(game.Text("UINotice/Root/Title") == "Christmas Lights");
     Picture(game, "pass_notice");
-    pass.RepeatGuides();
+    guides.OpenGuide = true;
     pass.BeginGuide(pass.Descriptor.Guide(1));
     game.Run(1);
     REQUIRE(guides.IsRunning());
@@ -229,6 +230,7 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     PassWindows game;
     Videos videos;
     auto bubbles = [] { return UIMainGroupController::Instance()->Host().GetAll<Passes::ComFlyBubble>().size(); };
+    HotelWorldGuideManager::Instance().SaveStep(game.Pass().Descriptor.Guide(2));
     for (int asked = 0; asked < 2; ++asked) REQUIRE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
     game.Run(8);
     REQUIRE(bubbles() == 1);
