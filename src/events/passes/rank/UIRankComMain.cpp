@@ -48,6 +48,11 @@ void UIRankComMain::Show(const Args&) {
     _list->ShowAt(OwnIndex());
 }
 
+void UIRankComMain::OnEventEnd() {
+    StopRoutines();
+    EventWindow::OnEventEnd();
+}
+
 void UIRankComMain::ShowHelp() {
     constexpr int TipBelow = -40;
     const PassDescriptor& pass = Pass().Descriptor;

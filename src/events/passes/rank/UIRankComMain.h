@@ -14,6 +14,7 @@ private:
     void Bind() override;
     void Show(const Args& args) override;
     void OnAppeared() override { StartRoutine(Present()); }
+    void OnEventEnd() override;
 
     int RowCount() const override { return int(_rows.size()); }
     int OwnIndex() const override;
