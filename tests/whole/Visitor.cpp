@@ -29,8 +29,9 @@ bool HasWordOf(std::string name, std::span<const std::string_view> words) {
     return std::ranges::any_of(words, [&](std::string_view word) { return name.find(word) != name.npos; });
 }
 
-// Home's own buttons and the map of a level are in nobody's way.
+// Home's own buttons and the map of a level are in nobody's way; the room's are while a style is chosen.
 bool IsOfBackground(const Node& node) {
+    if (auto room = node.GetAbove<UIDecorationMainController>()) return room->Status() != DecoStatus::Decorating;
     Ref<UIWindow> window = node.GetAbove<UIWindow>();
     return node.Get<UIEventDispatcher>() || (window && (window->IsMap() || !window->IsUsedInTaskChokedEvent()));
 }
@@ -180,13 +181,12 @@ std::string Visitor::LastSteps() const {
     return text;
 }
 
-void Visitor::GiveUp() {
+void Visitor::GiveUp(const std::string& why) {
     const std::string picture = std::filesystem::temp_directory_path() / Format("hotel-stuck-{0}.png", getpid());
     _game.Shot(picture);
     auto hits = Input::Instance().HitTest(SizeOfScreen() / 2);
     const auto& queue = TaskSystem::Model::Instance();
-    FAIL("no way leads home; see " << picture << ". On top lies " << (hits.empty() ? "nothing" : hits.front()->Path())
-                                   << "; the queue is at '" << queue.CurrentTaskName() << "', held by "
-                                   << queue.Holders() << "; the room's status is "
-                                   << int(UIDecorationMainController::CurrentStatus()));
+    FAIL(why << "; see " << picture << ". On top lies " << (hits.empty() ? "nothing" : hits.front()->Path())
+             << "; the queue is at '" << queue.CurrentTaskName() << "', held by " << queue.Holders()
+             << "; the room's status is " << int(UIDecorationMainController::CurrentStatus()));
 }

@@ -25,8 +25,11 @@ public:
     static bool IsLevelRunning();
     bool Press(std::string_view path, double seconds = 0);  // false when it can't be clicked by then
 
+    void Wait(double seconds);
+
     void Note(const std::string& step);
     std::string LastSteps() const;
+    void GiveUp(const std::string& why = "no way leads home");  // fails the test, with a picture
 
     bool QuitsLevels = false;        // in place of playing them
     std::function<void()> OnAction;  // it has pressed a button, followed a step of a guide, or begins to serve
@@ -47,8 +50,6 @@ private:
     bool PlayLevel();
     bool TryAWay();
     std::vector<Way> Ways() const;
-    void Wait(double seconds);
-    void GiveUp();
 
     TestGame& _game;
     Learner _learner;

@@ -8,6 +8,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
+#include "net/FailureLog.h"
 #include "net/account/AccountManager.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "net/remoteconfig/RemoteConfigService.h"
@@ -67,22 +68,27 @@ void PlayerPropertiesManager::Load() {
 void PlayerPropertiesManager::Sync(Delegate<void(bool)> onDone) {
     if (std::exchange(_isSyncing, true)) return onDone(false);
     ChangeableConfig::Instance().FetchDataAsync();
-    auto end = [this, onDone](const std::string& error) {
-        if (!error.empty()) DebugUtil::LogError(error);
+    auto end = [this, onDone](bool isGood) {
         _isSyncing = false;
-        _isInitialized |= error.empty();
-        onDone(error.empty());
+        _isInitialized |= isGood;
+        onDone(isGood);
     };
     APIManager::Instance().Send<CGetPersonas, SGetPersonas>(
         {},
         {this,
          [this, end](const SGetPersonas& reply) {
-             if (!reply.has_personas()) return end("The server knows nothing of the player.");
+             if (!reply.has_personas()) {
+                 DebugUtil::LogError("The server knows nothing of the player.");
+                 return end(false);
+             }
              *_personas = reply.personas();
              Preferences::Instance().SetText(StoredKey, Codec::Base64(_personas->SerializeAsString()));
-             end("");
+             end(true);
          }},
-        {this, [end](ErrorCode, const std::string& text, const SGetPersonas*) { end(text.empty() ? "?" : text); }});
+        {this, [end](ErrorCode code, const std::string& text, const SGetPersonas*) {
+             LogFailure("get personas", code, text);
+             end(false);
+         }});
 }
 
 void PlayerPropertiesManager::ManualUpload() {
@@ -117,7 +123,7 @@ void PlayerPropertiesManager::Upload() {
     own.set_facebook_id(common->FacebookId);
     APIManager::Instance().Send<CUpdatePersonas, SUpdatePersonas>(
         request, nullptr,
-        [](ErrorCode, const std::string& text, const SUpdatePersonas*) { DebugUtil::LogError(text); });
+        [](ErrorCode code, const std::string& text, auto*) { LogFailure("update personas", code, text); });
 }
 
 // --- Who will pay ---------------------------------------------------------------------------------------------------
@@ -158,7 +164,7 @@ void PlayerPropertiesManager::FetchMarketingOverrides() {
     request.set_route("campaigns_group");
     APIManager::Instance().Send<CGetConfig, SGetConfig>(
         request, {this, [=, this](const SGetConfig& reply) { TakeMarketingOverride(campaign, reply.config().json()); }},
-        [](ErrorCode, const std::string& text, const SGetConfig*) { DebugUtil::LogError(text); });
+        [](ErrorCode code, const std::string& text, auto*) { LogFailure("get campaigns", code, text); });
 }
 
 // In small letters and without blanks.

@@ -1,6 +1,5 @@
 #include <charconv>
 
-#include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/versions/VersionManager.h"
@@ -11,6 +10,7 @@
 #include "error_code.pb.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "net/FailureLog.h"
 #include "net/Messages.h"
 #include "others.pb.h"
 
@@ -61,8 +61,7 @@ void VersionManager::CheckAppVersion(Delegate<void(AppUpdateResult)> callback, f
     APIManager::Instance().Send<CGetConfig, SGetConfig>(
         request, {this, [this, check](const SGetConfig& reply) { TakeAppVersion(*check, reply.config().json()); }},
         {this, [this, check](ErrorCode code, const std::string& text, const SGetConfig*) {
-             DebugUtil::LogError("check version get config failed with errno = {0} errmsg = {1}",
-                                 Messages::EnumName(code), text);
+             LogFailure("check version get config", code, text);
              _versionStatus = AppUpdateResult::Newest;
              BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE,
                                                        {Messages::EnumName(code), text});

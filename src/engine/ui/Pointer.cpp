@@ -127,6 +127,8 @@ struct Input::Finger {
     Ref<Node> Clicked, Dragged;
     std::vector<Ref<Node>> Over;  // the hit and all above it that take a hovering pointer
 
+    bool IsOrGoesDown() const { return Held || std::ranges::count(Coming, Step::Press, &Step::What) > 0; }
+
     // Takes in what has come, up to one press or release: neither may be missed.
     void Advance() {
         Vec2 from = Now.Position;
@@ -159,7 +161,7 @@ Input::Finger& Input::At(int finger) {
 }
 
 void Input::Press(Vec2 screen, int finger) {
-    auto isDown = [&](auto& other) { return other.first != finger && other.second->Held; };
+    auto isDown = [&](auto& other) { return other.first != finger && other.second->IsOrGoesDown(); };
     if (!MultiTouch && std::ranges::any_of(_fingers, isDown)) return;
     At(finger).Coming.push_back({Finger::Step::Press, screen});
 }

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/UIDecorationMainController.h"
+#include "meta/decoration/panel/UIItemGroup.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/parts/HomeMenu.h"
@@ -123,6 +124,20 @@ static bool MayOpenHomeScreen() {
            scene != SceneType::Login;
 }
 
+// A window may come and go while a style is chosen or the room is previewed: then that goes on as it was.
+bool UIMainGroupController::LeaveScreenToRoom() {
+    auto decoration = UIDecorationMainController::Opened();
+    if (!decoration) return false;
+    if (decoration->InPreviewMode()) {
+        PlayMainUIAnimation(AnimateType::previewRoom);
+        decoration->UpdateBubbles();
+        return true;
+    }
+    if (!decoration->SelectPanel().IsActive()) return false;
+    CurrencyUtils::Show(TopCurrencyType::All, true);
+    return true;
+}
+
 bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool currencyUpdate, bool withShowCurrency) {
     const ClientMgr& client = ClientMgr::Instance();
     if (client.IsInTheGame || client.ShouldShowLevelReward() || IsScreenTaken(noCheckWindow)) return false;
@@ -131,7 +146,7 @@ bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool curren
         screen = Show();
         if (screen) screen->SlideParts(false, 0);
     }
-    if (!screen) return false;
+    if (!screen || screen->LeaveScreenToRoom()) return false;
     if (withShowCurrency) ShowCurrencies(true, currencyUpdate);
     screen->Refresh(false);
     screen->PlayMainUIAnimation(AnimateType::show);

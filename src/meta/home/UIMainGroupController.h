@@ -23,8 +23,9 @@ public:
     static void RefreshUpdateItem();  // the parcel on the play button
 
     // --- Making way -------------------------------------------------------------------------------------------------
-    // Opens it if need be, and slides it in. False in a level, while a level's reward waits, and while one of the
-    // windows that take the whole screen is open; a window that is just closing names itself.
+    // Opens it if need be, and slides it in. False in a level, while a level's reward waits, while the room is
+    // previewed or a style chosen, and while one of the windows that take the whole screen is open; a window that is
+    // just closing names itself.
     static bool TryAnimShow(Ref<UIWindow> noCheckWindow = nullptr, bool currencyUpdate = true,
                             bool withShowCurrency = true);
     static void HideOtherUIForPopPanel(bool withoutCurrency = false);
@@ -93,6 +94,7 @@ private:
     void CheckDecotip();
     Routine TellOfTrialsEnd();
 
+    bool LeaveScreenToRoom();
     void InitOriginUIPos();
     void SlideParts(bool isIn, float seconds);
     void Slide(const SlidingPart& part, bool isIn, float seconds);

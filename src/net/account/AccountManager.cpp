@@ -14,6 +14,7 @@
 #include "error_code.pb.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "net/FailureLog.h"
 #include "net/NetEvents.h"
 #include "net/account/AppleLoginManager.h"
 #include "net/account/FacebookManager.h"
@@ -316,7 +317,7 @@ void AccountManager::SendLogin(CLogin& login, Result onDone) {
             BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE,
                                                       {name, text});
             _status = LoginStatus::LOGOUT;
-            DebugUtil::LogError("login failed errno = {0} errmsg = {1}", name, text);
+            LogFailure("login", code, text);
             onDone(false);
         });
 }
@@ -413,7 +414,7 @@ void AccountManager::BindOnServer(const Provider& provider, const Credential& cr
             StorageManager::Instance().GetOrCreateProfile(onDone);
         },
         [=, this, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
-            DebugUtil::LogError("bind {0} failure errno {1} errmsg {2}", provider.Name, Messages::EnumName(code), text);
+            LogFailure(Format("bind {0}", provider.Name), code, text);
             if (code == provider.BoundElsewhere) {  // the player goes on with the game account that it belongs to
                 Clear();
                 return LoginWith(provider, credential, [=, this](bool done) {
@@ -437,7 +438,7 @@ void AccountManager::Unbind(const Provider& provider, Result onDone) {
             });
         },
         [=, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
-            DebugUtil::LogError("unbind {0} errno = {1} errmsg = {2}", provider.Name, Messages::EnumName(code), text);
+            LogFailure(Format("unbind {0}", provider.Name), code, text);
             onDone(false);
         });
 }

@@ -8,6 +8,7 @@
 #include "bi.pb.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "net/FailureLog.h"
 #include "net/account/AccountManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -54,8 +55,8 @@ void CrashReportInit::SendToken() {
     CBindFirebase request;
     request.set_firebase_instance_id(Common()->FirebaseInstanceId);
     APIManager::Instance().Send<CBindFirebase, SBindFirebase>(
-        request, nullptr, {this, [this](ErrorCode, const std::string& text, const SBindFirebase*) {
-                               DebugUtil::LogError("the server doesn't know the push token yet: {0}", text);
+        request, nullptr, {this, [this](ErrorCode code, const std::string& text, const SBindFirebase*) {
+                               LogFailure("bind the push token", code, text);
                                StartRoutine(SendTokenLater());
                            }});
 }

@@ -5,6 +5,7 @@
 #include "error_code.pb.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "net/FailureLog.h"
 #include "net/account/AccountManager.h"
 #include "profile.pb.h"
 #include "save/StorageManager.h"
@@ -91,7 +92,7 @@ void ProfileSync::CreateProfile(OnDone onDone) {
         [=, this](ErrorCode code, const std::string& text, const SCreateProfile*) {
             Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {Messages::EnumName(code), text});
             _isBusy = false;
-            DebugUtil::LogError("create profile failed errno = {0} errmsg = {1}", Messages::EnumName(code), text);
+            LogFailure("create profile", code, text);
             onDone(false);
         });
 }

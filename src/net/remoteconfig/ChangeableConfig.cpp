@@ -5,6 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
+#include "net/FailureLog.h"
 #include "net/analytics/ThirdPartyTracking.h"
 #include "net/remoteconfig/RemoteConfigService.h"
 #include "save/StorageManager.h"
@@ -92,7 +93,7 @@ void ChangeableConfig::AskForTestGroups() const {
         [](const SGetTestGroups& reply) {
             if (reply.group_ids_size() > 0) Instance().SetGroupId(reply.group_ids(0));
         },
-        [](ErrorCode, const std::string& text, const SGetTestGroups*) { DebugUtil::LogError(text); });
+        [](ErrorCode code, const std::string& text, auto*) { LogFailure("get test groups", code, text); });
 }
 
 void ChangeableConfig::SetGroupId(const std::string& group) {

@@ -1,4 +1,3 @@
-#include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "app/util/TextUtils.h"
@@ -9,6 +8,7 @@
 #include "level/HotelUtils.h"
 #include "meta/levelui/LevelDialog.h"
 #include "net/APIManager.h"
+#include "net/FailureLog.h"
 #include "net/account/AccountManager.h"
 #include "net/account/AppleLoginManager.h"
 #include "save/Save.h"
@@ -27,7 +27,6 @@
 #include "user_complain.pb.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
-using Ferrunkit::DebugUtil;
 using Ferrunkit::PlatformBridge;
 using Ferrunkit::Account::AccountManager;
 using Ferrunkit::Account::AppleLoginManager;
@@ -207,8 +206,7 @@ class HotelSetController : public UIWindow {
                 AskToDeleteAccount();
             },
             [](ErrorCode code, const std::string& text, auto*) {
-                DebugUtil::LogError("CAutoSendUserComplainMessage erro code = {0} message = {1}",
-                                    Messages::EnumName(code), text);
+                LogFailure("CAutoSendUserComplainMessage", code, text);
             });
     }
 };

@@ -1,11 +1,11 @@
 #include "services/support/ContactUsModel.h"
 
-#include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/util/TimeUtils.h"
 #include "error_code.pb.h"
 #include "net/APIManager.h"
+#include "net/FailureLog.h"
 #include "save/Save.h"
 #include "user_complain.pb.h"
 
@@ -36,8 +36,7 @@ static UserComplainMessage ComposeComplaint(const std::string& email, const std:
 
 static auto SupportFailure(const char* what, Action onError) {
     return [=](ErrorCode code, const std::string& text, const auto*) {
-        Ferrunkit::DebugUtil::LogError("ContactUs {0} failed errno = {1} errmsg = {2}", what, Messages::EnumName(code),
-                                       text);
+        LogFailure(Format("ContactUs {0}", what), code, text);
         onError();
     };
 }

@@ -83,6 +83,15 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
              t.Release();
          },
          "button.down list.press button.up button.click"},
+        {"also when both come down within one frame",
+         [](auto& t) {
+             Input::Instance().MultiTouch = false;
+             Input::Instance().Press(t.Pixel(Button), 0);
+             Input::Instance().Press(t.Pixel(Alone), 1);
+             t.Frames(1);
+             t.Release();
+         },
+         "button.down list.press button.up button.click"},
     };
     for (auto& [what, act, story] : cases) {
         CAPTURE(what);

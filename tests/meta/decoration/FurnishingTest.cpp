@@ -1,5 +1,6 @@
 #include "TestAds.h"
 #include "meta/decoration/TestRoom.h"
+#include "meta/home/UIMainGroupController.h"
 #include "meta/present/DecorationEvent.h"
 #include "meta/reputation/HotelReputationModel.h"
 
@@ -152,6 +153,25 @@ TEST_CASE("the preview marks every place, and a reset never leaves the room lock
     room.Await(DecoStatus::Waiting);
     CHECK(room.Standing(room.Sofa) == "300101_1");
     CHECK(!room.Find("SelectUI"));
+}
+
+TEST_CASE("a window that closes over the preview or a choice of styles leaves the way out of them") {
+    TestRoom room({}, {.Prepare = [] { StandAt(11012); }});
+    auto windowComesAndGoes = [&] {
+        UIMainGroupController::HideOtherUIForPopPanel();
+        room.Run(1);
+        UIMainGroupController::TryAnimShow();
+        room.Run(1);
+        CHECK(UIMainGroupController::Instance()->IsUIOut());
+    };
+    room.Click("BtnDisplayAll");
+    windowComesAndGoes();
+    room.Click("BtnDisplayReturn");
+    room.PayFor(room.Sofa);
+    room.TryOn(0);
+    windowComesAndGoes();
+    room.Click("ConfirmSelectButton");
+    CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
 }
 
 TEST_CASE("one hand reminds of unspent stars, until a place is bought") {

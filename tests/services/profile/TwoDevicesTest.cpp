@@ -46,7 +46,6 @@ public:
         REQUIRE(Game.WaitUntil([] { return AccountManager::Instance().HasBindFacebook(); }));
         Upload();
         _isOnline = false;
-        Game.ExpectError("no network");
         TakeOther();
         OnTablet.PutIntoSave();
         _isOnline = true;
