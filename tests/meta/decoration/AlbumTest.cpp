@@ -62,7 +62,7 @@ TEST_CASE("the album opens from home, pays the first share of a card, and leads 
     CHECK(room.Find("MIddleGroup/Bubble"));
     LeaveShot(room, "album_other");
     room.Click("Bottom/PlayButton");
-    CHECK(room.RunUntil([&] { return StandsInRoom(shared == 601 ? 602 : 601); }));
+    CHECK(room.RunUntil([&] { return StandsInRoom(shared == 4002 ? 4016 : 4002); }));
     CHECK(!room.Window(PostCardModel::MainUIPath));
 }
 
@@ -73,9 +73,9 @@ TEST_CASE("the album lists the newest card first, and turns to the first that is
     for (const char* text : {"soon 2022.3.15", "2022.3", ""})
         CHECK(UIPostCardController::GetPostCardStartTime({.ActivityTime = text}) == 0);
 
-    AddCard(10, 602, -1, 1);
-    for (int id = 11; id <= 15; ++id) AddCard(id, 601, id, id + 1);
-    AlbumCards() = AlbumCards().Where([](const Card& card) { return card.Id >= 10; });
+    AddCard(20, 4016, -1, 1);
+    for (int id = 21; id <= 25; ++id) AddCard(id, 4002, id, id + 1);
+    AlbumCards() = AlbumCards().Where([](const Card& card) { return card.Id >= 20; });
     auto open = [&] {
         UIPostCardController::Show();
         game.Run(1);
@@ -89,7 +89,7 @@ TEST_CASE("the album lists the newest card first, and turns to the first that is
     game.Click("BtnReturn");
     game.Run(1);
 
-    AlbumCards() = AlbumCards().Where([](const Card& card) { return card.Id > 10; });
+    AlbumCards() = AlbumCards().Where([](const Card& card) { return card.Id > 20; });
     list = open();
     CHECK(list->Child(0).Find("Root/Select")->IsOn());
     CHECK(list->AnchoredPosition().Y == doctest::Approx(0));
@@ -98,7 +98,7 @@ TEST_CASE("the album lists the newest card first, and turns to the first that is
 
 TEST_CASE("a card whose room isn't there is fetched first, also after a failure and with the album closed in between") {
     TestGame game;
-    AddCard(10, 5, -1, 1);
+    AddCard(20, 5, -1, 1);
     UIPostCardController::Show();
     game.Run(1);
     CHECK(game.Find("UnDownload"));
@@ -123,9 +123,9 @@ TEST_CASE("the photo of a card's room pays when it has been shared, and its call
     game.Run(1);
     int diamonds = game.Owned(101);
     TestOutlets& desktop = TestOutlets::Use();
-    PostCardRoomModel::I().Init(601);
-    PostCardRoomModel::I().EntryPostCardRoom(PostCardModel::GetConfigById(1));
-    REQUIRE(game.RunUntil([] { return StandsInRoom(601); }));
+    PostCardRoomModel::I().Init(4002);
+    PostCardRoomModel::I().EntryPostCardRoom(PostCardModel::GetConfigById(10));
+    REQUIRE(game.RunUntil([] { return StandsInRoom(4002); }));
     std::vector<bool> results;
     auto takePhoto = [&] {
         CommonUtils::OpenGlobalMask();
@@ -151,7 +151,7 @@ TEST_CASE("the photo of a card's room pays when it has been shared, and its call
     CHECK(game.Owned(101) == diamonds + 5);
     CHECK(desktop.Clipboard.find("name=roomshare&imgUrl=http") != std::string::npos);
     game.Run(1);
-    CHECK(game.Text("Picture/Text").ends_with("photo_room_601.jpg"));
+    CHECK(game.Text("Picture/Text").ends_with("photo_room_4002.jpg"));
     LeaveShot(game, "album_photo_shared");
     game.Click("OKButton");
     takePhoto();

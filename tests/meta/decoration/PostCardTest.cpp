@@ -8,7 +8,7 @@
 using Gameplay::UserData;
 using RoomOpenState = PostCardModel::RoomOpenState;
 
-static constexpr int Maypole = 400201;
+static constexpr int MayCard = 10, EasterCard = 9, Maypole = 400201;
 
 static void AwaitRoom(TestRoom& room, int roomId) {
     auto stands = [&] {
@@ -27,7 +27,7 @@ static void EnterCard(TestRoom& room, Row<PostCardModel::PostCard> card) {
 TEST_CASE("a post card is open between the dates that the server has told") {
     TestGame game;
     game.Run(3);  // home's queue is through
-    auto card = PostCardModel::GetConfigById(1);
+    auto card = PostCardModel::GetConfigById(MayCard);
     std::string key = "room_date_range__" + card->ActivityType, dates;
     CHECK(!Preferences::Instance().Has(key + "_start"));
     CHECK(PostCardModel::GetRoomState(*card) == RoomOpenState::Over);
@@ -64,15 +64,15 @@ TEST_CASE("the album's button gets its dot after ten minutes") {
 
 TEST_CASE("a post card's room costs diamonds, and the player's own costs stars again afterwards") {
     TestRoom room({.Stars = 5, .Diamonds = 25});
-    Row<PostCardModel::PostCard> card(PostCardModel::PostCard{.Id = 50, .RoomId = {601, 602}, .ShowBotton = {2, 2}});
-    EnterCard(room, PostCardModel::GetConfigById(2));
+    Row<PostCardModel::PostCard> card(PostCardModel::PostCard{.Id = 50, .RoomId = {4002, 4016}, .ShowBotton = {2, 2}});
+    EnterCard(room, PostCardModel::GetConfigById(EasterCard));
     CHECK(!room.Find("RoomGroup"));
     EnterCard(room, card);
     room.Furnish(Maypole);
     room.Await(DecoStatus::Waiting);
     CHECK(room.Has(UserData::Diamond) == 15);
     CHECK(room.Find("RoomGroup")->Child(0).Get<Label>("Progress/ProgressText")->Text() == "1/4");
-    CHECK(PostCardModel::GetRoomDecorationData(1).Owned == 1);
+    CHECK(PostCardModel::GetRoomDecorationData(MayCard).Owned == 1);
 
     room.PayFor(Maypole + 1);  // costs 20
     CHECK(room.Shown().OwnNodeCount() == 1);
@@ -80,7 +80,7 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
     room.Click("CloseButton");  // of the shop, which offers diamonds
     room.Run(1);
     room.Tap(room.Find("RoomGroup")->Child(1));
-    AwaitRoom(room, 602);
+    AwaitRoom(room, 4016);
 
     SUBCASE("by its button") { room.Click("LeftBottomGroup/Return"); }
     SUBCASE("by a new start") { room.CutOff(); }
@@ -92,13 +92,13 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
 
 TEST_CASE("sharing a post card pays once") {
     TestRoom room({});
-    for (int time = 0; time < 2; ++time) PostCardModel::GetShareReward(601, {}, {});
-    PostCardModel::GetShareReward(1, {}, {});
+    for (int time = 0; time < 2; ++time) PostCardModel::GetShareReward(4002, {}, {});
+    PostCardModel::GetShareReward(MayCard, {}, {});
     CHECK(room.Has(UserData::Diamond) == 5);
 
     std::optional<bool> isShared;
     auto photo = Texture::FromPixels({2, 2, std::vector<uint8_t>(16, 200)});
-    PostCardModel::ShareRoom_Capture(602, *photo, [&](bool success, int) { isShared = success; });
+    PostCardModel::ShareRoom_Capture(4016, *photo, [&](bool success, int) { isShared = success; });
     CHECK(room.RunUntil([&] { return isShared == true; }));
 }
 
@@ -106,10 +106,10 @@ TEST_CASE("the download of a post card tells its end to whoever has asked last")
     TestGame game;
     PostCardModel& model = PostCardModel::I();
     std::string ends;
-    model.StartDownload(1, nullptr, [&](bool) { ends += "first "; });
-    model.StartDownload(1, nullptr, [&](bool) { ends += "second "; });
-    CHECK(model.IsRoomDownloading(1, nullptr, [&](bool success) { ends += success ? "done" : "failed"; }));
+    model.StartDownload(MayCard, nullptr, [&](bool) { ends += "first "; });
+    model.StartDownload(MayCard, nullptr, [&](bool) { ends += "second "; });
+    CHECK(model.IsRoomDownloading(MayCard, nullptr, [&](bool success) { ends += success ? "done" : "failed"; }));
     game.Run(1);
     CHECK(ends == "done");
-    CHECK(!model.IsRoomDownloading(1, nullptr, nullptr));
+    CHECK(!model.IsRoomDownloading(MayCard, nullptr, nullptr));
 }

@@ -294,14 +294,14 @@ TEST_CASE("only the room entered last reports, and only that of a hotel is remem
     RoomGame game;
     std::string told;
     Rooms().EnterRoom(2, [&] { told += "2"; });
-    Rooms().EnterRoom(601, [&] { told += "601"; });
-    Rooms().EnterRoom(601, [&] { told += " again"; });
+    Rooms().EnterRoom(4002, [&] { told += "4002"; });
+    Rooms().EnterRoom(4002, [&] { told += " again"; });
     game.Frames(10);
-    CHECK(told == "601");
+    CHECK(told == "4002");
     CHECK(Rooms().RoomToReturnTo() == 2);
     CHECK(World::Instance().FindComponents<Camera>().size() == 2);
-    Rooms().SetJumpToRoomId(601);
-    CHECK(Rooms().TakeJumpToRoomId() == 601);
+    Rooms().SetJumpToRoomId(4002);
+    CHECK(Rooms().TakeJumpToRoomId() == 4002);
     CHECK(Rooms().TakeJumpToRoomId() == 2);
 
     Rooms().UnLockRoom(2);
@@ -349,7 +349,7 @@ TEST_CASE("the hooks of an event decide as long as it holds them") {
 
 TEST_CASE("the download of an event's rooms always tells its end") {
     RoomGame game;
-    for (auto [rooms, succeeds] : {std::pair(std::vector{601, 5}, true), {{601}, true}, {{}, true}, {{777}, false}}) {
+    for (auto [rooms, succeeds] : {std::pair(std::vector{4002, 5}, true), {{4002}, true}, {{}, true}, {{777}, false}}) {
         auto& model = World::Instance().SceneRoot().AddChild("rooms").Add<ActivityRoomModel>();
         std::vector<bool> ends;
         model.Init(rooms, nullptr, [&](bool success) { ends.push_back(success); });
@@ -396,7 +396,7 @@ TEST_CASE("the check of the content names the rows that would block a player") {
     TestGame game;
     auto& tables = DataVisiter::Instance();
     tables.GetRoomCfg(2)->UnlockNodeCount = 9;
-    tables.GetRoomCfg(601)->IsActivityRoom = false;
+    tables.GetRoomCfg(4002)->IsActivityRoom = false;
     tables.GetItemConfig("300101_2")->Unlock_lv = 3;
     tables.GetItemConfig("300118_2")->itemId = "300118_7";
     NodeRow(Table).Unlock_Cost = "150,0";
@@ -407,7 +407,7 @@ TEST_CASE("the check of the content names the rows that would block a player") {
     std::string report;
     for (const std::string& problem : check.Report()) report += problem + '\n';
     for (const char* problem :
-         {"room 1: the next room asks for more", "room 601: only the rooms of hotels",
+         {"room 1: the next room asks for more", "room 4002: only the rooms of hotels",
           "nothing unlocks the style 300101_2", "node 300118 has other styles", "node 300107 must be in the first room",
           "no Node_Next leads to node 300106", "node 300103 stands on itself"}) {
         CHECK_MESSAGE(report.find(problem) != report.npos, report);

@@ -53,10 +53,10 @@ TEST_CASE("each kind of post has its link and its picture, or isn't shared") {
     CHECK(phone.Cards.back().Title == "Join me and get 20 diamonds!");
 
     ShareModel::PostCard card{
-        .RoomId = {601}, .ShareTitle = "UI_button_ok", .ShareDesc = "UI_button_playnow", .ShareImage = "room_601"};
+        .RoomId = {4002}, .ShareTitle = "UI_button_ok", .ShareDesc = "UI_button_playnow", .ShareImage = "room_4002"};
     ShareModel::ShareStaticRoom(card);
-    lastIs("share?locale=en&map=601", "share/share/room_601.jpg");
-    CHECK(PictureIn(Folder::Player, "ShareImages/room_601.jpg").Width > 0);
+    lastIs("share?locale=en&map=4002", "share/share/room_4002.jpg");
+    CHECK(PictureIn(Folder::Player, "ShareImages/room_4002.jpg").Width > 0);
     ShareModel::ShareRoom(card, "http://a/b?c");
     lastIs("activity_share?locale=en&name=roomshare&imgUrl=http%3A%2F%2Fa%2Fb%3Fc&title=OK&msg=Play+now",
            "http://a/b?c");
@@ -73,7 +73,7 @@ TEST_CASE("each kind of post has its link and its picture, or isn't shared") {
     phone.Cards.clear();
     game.ExpectError("Load share image fail : ");
     ShareModel::ShareRestaurant(99);
-    card.ShareImage = "../Postcard/room_601";
+    card.ShareImage = "../Postcard/room_4002";
     ShareModel::ShareStaticRoom(card);
     CHECK(phone.Cards.empty());
     CHECK(ShareModel::ReplaceAppName("%NAME, ％NAME!") == "Hotel by the Sea, Hotel by the Sea!");
