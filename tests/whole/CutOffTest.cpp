@@ -151,6 +151,8 @@ private:
     // After every third level. The store has the money two frames after its button is pressed.
     bool BuyDiamonds() {
         if (Paid * 3 >= LevelsWon() || ClientMgr::Instance().CurLevelId() < FirstLevelWithShop) return false;
+        if (std::exchange(_shoppedAfter, LevelsWon()) == LevelsWon())
+            return false;  // a sale may have taken the card away
         if (!_player.Press("DiamondButton", 3) || !_player.Press("UI_store_diamonds_2/Root/Button/Buy", 3)) return true;
         _isPaying = true;
         _framesToCut = Never;
@@ -175,7 +177,7 @@ private:
     Hotelier _player{_game};
     Ledger _ledger;
     std::mt19937_64 _draws{LongRun::Seed()};
-    int _cutsPerLevel, _firstLevels, _won = 0, _framesToCut = Never;
+    int _cutsPerLevel, _firstLevels, _won = 0, _shoppedAfter = 0, _framesToCut = Never;
 };
 
 }  // namespace

@@ -186,6 +186,8 @@ void Visitor::GiveUp(const std::string& why) {
     _game.Shot(picture);
     auto hits = Input::Instance().HitTest(SizeOfScreen() / 2);
     const auto& queue = TaskSystem::Model::Instance();
+    auto home = UIMainGroupController::Instance();
+    INFO("home's buttons are " << std::string(!home ? "closed" : home->IsUIOut() ? "out" : "in"));
     FAIL(why << "; see " << picture << ". On top lies " << (hits.empty() ? "nothing" : hits.front()->Path())
              << "; the queue is at '" << queue.CurrentTaskName() << "', held by " << queue.Holders()
              << "; the room's status is " << int(UIDecorationMainController::CurrentStatus()));
