@@ -20,7 +20,7 @@ struct TourStop {
     Vec2 Box = {};  // in place of the ring
 };
 
-constexpr Vec2 RewardBox{86.9f, 126.5f}, FirstRewardBox{83.05f, 97.9f};
+constexpr Vec2 RewardBox{118, 130}, FirstRewardBox{118, 140};
 
 constexpr TourStop Tour[] = {
     {"T2_1", 1, std::nullopt},

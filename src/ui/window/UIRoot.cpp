@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/core/GameEnd.h"
 #include "engine/draw/Screen.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/TaskSystem.h"
@@ -168,6 +169,7 @@ bool UIRoot::FitUIPos(Ref<Node> element, Ref<Node> safeArea) {
 // --- Mask and relay -------------------------------------------------------------------------------------------------
 
 void UIMask::Enable(bool enable) {
+    if (IsGameEnding()) return;
     int& count = UIRoot::Instance()._masks;
     count += enable ? 1 : -1;
     DebugUtil::LogWarning("UIMask count:{0}", count);

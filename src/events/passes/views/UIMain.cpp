@@ -84,8 +84,8 @@ void UIMain::ChangeTab(Tab tab) {
 }
 
 void UIMain::ShowCounters(bool hasCurrencies) {
-    constexpr float spacing = 5;
-    constexpr LayoutGroup::Edges margins{.Left = 100, .Top = 10};
+    constexpr float spacing = 36;
+    constexpr LayoutGroup::Edges margins{.Left = 70, .Top = 30};
     PushCounters({.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
                          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
                          .LayoutSpacing = spacing,

@@ -104,6 +104,44 @@ TEST_CASE("a finished task is paid once, wherever its showing is cut short") {
     }
 }
 
+TEST_CASE("the game may be quit while a pass holds the screen") {
+    PassWindows game({.Size = {1024, 768}, .Language = "de"});
+    game.BP().AddLevel(2, false);
+    UIMain::Open(game.Pass());
+    REQUIRE(game.RunUntil([] { return PassWindows::Shows("BPWinLevelUp"); }));
+    game.Restart();
+    game.Resume();
+    CHECK(game.BP().IsLevelChanged());
+
+    game.OpenMain();
+    game.Look("tablet");
+    for (RouteStatus status : {RouteStatus::Available, RouteStatus::AvailableAd}) {  // in a flight, in an advert
+        Videos videos;
+        REQUIRE(game.BP().GetRouteStatus(1, BpStatus::Normal) == status);
+        game.Tap(game.Reward(1, BpStatus::Normal));
+        game.Run(0.3);
+        REQUIRE(UIMask::MaskCount() == 1);
+        game.Restart();
+        game.Resume();
+        game.OpenMain();
+    }
+    game.Click("TabGroup/Button2");
+    game.Settle();
+    game.Look("tablet_tasks");
+}
+
+TEST_CASE("a level is bought for exactly its price, and one diamond less leads to the shop") {
+    for (int lacking : {0, 1}) {
+        PassWindows game;
+        Save::Hotel().DiamondData.SetValue(game.BP().GetBuyLevelPrice() - lacking);
+        BattlePass::BPWinBuyLevel::Open(game.BP());
+        game.Click("ButtonGroup/Button");
+        game.Run(1);
+        CHECK(game.BP().GetCurrentLevel() == 1 - lacking);
+        CHECK(bool(game.Find("UIStore")) == (lacking > 0));
+    }
+}
+
 TEST_CASE("rewards are claimed by a tap, and again for an advert that outlasts the window") {
     PassWindows game;
     Videos videos;

@@ -1,6 +1,7 @@
 #include "events/passes/views/shop/PassPopups.h"
 
 #include "app/core/EventEnum.h"
+#include "engine/core/GameEnd.h"
 #include "events/passes/views/track/BPComItem.h"
 #include "meta/present/DecorationEvent.h"
 #include "meta/present/TipBox.h"
@@ -176,7 +177,7 @@ Hold BPWinLevelUp::Show(BattlePassModel& model, int rewardCount) {
     auto banner = UIManager::Instance().OpenWindow<BPWinLevelUp>(model.ResPath() + "BPWinLevelUp",
                                                                  UIWindowType::PopupTip, Args{Value(rewardCount)});
     return Hold([banner] {
-        if (banner && banner->IsOpen()) banner->CloseWindowWithinUIMgr(true);
+        if (!IsGameEnding() && banner && banner->IsOpen()) banner->CloseWindowWithinUIMgr(true);
     });
 }
 

@@ -1,10 +1,13 @@
 #include "events/passes/views/tasks/BTComMain.h"
 
+#include "app/core/DebugUtil.h"
 #include "app/core/EventEnum.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 
 namespace BattleTask {
+
+using Ferrunkit::DebugUtil;
 
 constexpr float ChangeSeconds = 1;
 
@@ -104,6 +107,7 @@ void BTComMain::SkipEndStatus(bool skip) {
 
 void BTComMain::UpdateState(bool withSpecial) {
     if (!IsActive() || _playing.Running()) return;
+    DebugUtil::Log("UpdateState, withPos{0}", withSpecial);
     _playing = StartRoutine(PlayChanges(withSpecial && _lists.contains(TaskType::Special)));
 }
 
@@ -113,6 +117,7 @@ Routine BTComMain::PlayChanges(bool withSpecial) {
     BattleTaskUpdateInfo update = _tasks->GetUpdateInfo();
     if (withSpecial) {
         bool isShown = _tasks->IsAnyInfoChanged(update, TaskType::Special) || HasSpecialToDo();
+        DebugUtil::Log("showSpecial1:{0}", isShown);
         Part("Root/Content").SetAnchoredPosition({RowsPlace(isShown), 0});
     }
     for (auto& [type, list] : _lists) list->UpdatePosAnimation(0);  // the last showing may have been cut short
@@ -166,8 +171,11 @@ float BTComMain::RowsPlace(bool showsSpecial) const { return showsSpecial ? 0 : 
 Routine BTComMain::SlideSpecial() {
     constexpr float slideSeconds = 0.6f;
     Node& rows = Part("Root/Content");
-    float place = RowsPlace(HasSpecialToDo());
+    bool isShown = HasSpecialToDo();
+    float place = RowsPlace(isShown);
+    DebugUtil::Log("showSpecial2:{0}, valueTar:{1}, valueNow:{2}", isShown, place, rows.AnchoredPosition().X);
     if (std::abs(rows.AnchoredPosition().X - place) <= 1) co_return;
+    DebugUtil::Log("showSpecial2: moveTo:{0}", place);
     Tween::MoveAnchored(rows, {place, 0}, slideSeconds).SetEase(Ease::OutCirc);
     co_await Seconds(slideSeconds);
 }
