@@ -1,0 +1,84 @@
+#include "events/passes/views/PassWindows.h"
+
+TEST_CASE("the price of a level leads to the shop only when a diamond is lacking") {
+    for (int lacking : {0, 1}) {
+        PassWindows game;
+        Save::Hotel().DiamondData.SetValue(game.BP().GetBuyLevelPrice() - lacking);
+        BattlePass::BPWinBuyLevel::Open(game.BP());
+        game.Click("ButtonGroup/Button");
+        game.Run(1);
+        CHECK(game.Shows("BPWinBuyLevel") == (lacking > 0));
+        CHECK(bool(game.Find("UIStore")) == (lacking > 0));
+    }
+}
+
+TEST_CASE(
+    "the golden pass bought on the tab of tasks opens its track, and the offer that follows closes when it ends") {
+    PassWindows game;
+    game.BP().AddLevel(3, false);
+    game.BP().LevelViewed();
+    game.OpenMain();
+    game.Click("HelpButton");
+    game.Run(0.6);
+    game.Look("help");
+    game.TapAt({667, 40});
+    game.Click("TabGroup/Button2");
+    game.Settle();
+    game.Look("tasks");
+    game.Click("Content/BPComBuyGolden");
+    game.Run(0.6);
+    game.Look("shop");
+    game.Click("Bundle2/Button");
+    Pay(game);
+    game.Settle();
+    CHECK_FALSE(game.Shows("BPWinPurchase"));
+    CHECK(game.BP().GetStatus(true) == BpStatus::Golden);
+    CHECK(game.BP().GetCurrentLevel(true) == 13);
+    CHECK_FALSE(game.Find("Content/BPComBuyGolden"));
+    CHECK(game.Reward(14, BpStatus::Golden).Find("Status/Available")->IsActive());
+
+    REQUIRE(game.Shows("BPWinBundleLevel"));
+    game.Look("offer");
+    CHECK(game.Text("ContentGroup/Text") == "Takes you up 3 levels at once.");
+    CHECK(game.Find("BPComSpecialOffer"));
+    game.PassSeconds(game.BP().SpecialOfferLeftTime(game.BP().SpecialOfferGetActiveId()) / 1000 + 2);
+    game.Run(1.5);
+    CHECK_FALSE(game.Shows("BPWinBundleLevel"));
+    CHECK_FALSE(game.Find("BPComSpecialOffer"));
+}
+
+TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert that is watched") {
+    PassWindows game;
+    Videos videos;
+    auto bubbles = [] { return UIMainGroupController::Instance()->Host().GetAll<Passes::ComFlyBubble>().size(); };
+    HotelWorldGuideManager::Instance().SaveStep(game.Pass().Descriptor.Guide(2));
+    for (int asked = 0; asked < 2; ++asked) REQUIRE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
+    game.Run(8);
+    REQUIRE(bubbles() == 1);
+    game.Look("bubble");
+    for (bool watched : {false, true}) {
+        CHECK(game.Points() == 0);
+        game.Tap(*game.Find("ItemImage/Icon"));
+        game.Run(21);  // longer than it would stay
+        videos.End(watched);
+        game.Run(0.2);
+        CHECK(bubbles() == (watched ? 0 : 1));
+    }
+    CHECK(game.Points() >= 5);
+    CHECK_FALSE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
+}
+
+TEST_CASE("a bundle is on sale between its two times before the end") {
+    struct {
+        int From, Until;
+        int64_t Left;
+        bool IsSold;
+    } cases[] = {{0, 0, 0, true},         {3600, 0, 3'600'001, false}, {3600, 0, 3'600'000, true},
+                 {0, 600, 600'000, true}, {0, 600, 599'999, false},    {3'000'000, 0, 5, true}};
+    for (auto [from, until, left, isSold] : cases) {
+        BattlePass::BPBundle bundle;
+        bundle.StratTime = from;
+        bundle.EndTime = until;
+        CHECK(BattlePass::BPWinPurchase::IsOnSale(bundle, left) == isSold);
+    }
+}

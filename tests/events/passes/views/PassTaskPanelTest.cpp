@@ -1,0 +1,52 @@
+#include "events/passes/views/PassWindows.h"
+
+TEST_CASE("a finished task is paid once, wherever its showing is cut short") {
+    for (double seconds : {0.5, 2.8, 4.7, 6.8, 8.0}) {
+        CAPTURE(seconds);
+        PassWindows game;
+        int task = game.FirstDaily(), points = game.BT().GetTaskExp(task);
+        game.FinishFirstDaily();
+        UIMain::Open(game.Pass());
+        game.Run(seconds);
+        game.Look("cut" + std::to_string(int(seconds)));
+        game.CloseWindows();
+        CHECK(UIMask::MaskCount() == 0);
+        CHECK_FALSE(game.Shows("BPWinLevelUp"));
+
+        game.OpenMain();
+        CHECK(game.Points() == points);
+        CHECK(game.FirstDaily() != task);
+        CHECK(game.Find("BPComMain"));
+        CHECK_FALSE(game.BP().IsLevelChanged());
+    }
+}
+
+TEST_CASE("a card takes its new task for diamonds, or for an advert that ends while it is hidden") {
+    PassWindows game({.Prepare = [] { Save::Hotel().DiamondData.SetValue(5); }});
+    Videos videos;
+    game.OpenMain();
+    for (bool byAdvert : {false, true}) {
+        game.Main()->ChangeTab(UIMain::Tab::BattleTask);
+        game.Settle();
+        int old = game.FirstDaily();
+        auto card = game.Main()->GetTaskCell(TaskType::Daily, 0);
+        game.Tap(*card->RefreshButton());
+        game.Run(0.6);
+        game.Look("refresh");
+        game.Click(byAdvert ? "ButtonGroup/ButtonAD" : "ButtonGroup/Button");
+        if (byAdvert) {
+            game.Main()->ChangeTab(UIMain::Tab::BattlePass);
+            videos.End(true);
+            game.Settle();
+            game.Click("TabGroup/Button2");
+        }
+        game.Settle();
+        CHECK(game.FirstDaily() != old);
+        CHECK(card->Host().Get<Label>("Root/Doing/Desc")->Text() == game.BT().GetTaskDesc(game.FirstDaily()));
+        CHECK(game.Owned(PassGame::Diamonds) == 0);
+    }
+    game.Click("BtnNextGoToLevel");
+    game.Run(1);
+    game.Look("play");
+    CHECK_FALSE(game.Main());
+}
