@@ -78,5 +78,6 @@ TEST_CASE("analytics hear of a pass's tasks, new levels and purchases") {
                                        "ActivityGrade " + type + " 2"});
 
     StoreModel::Instance().ForRewards(*StoreModel::GetShopConfigById(74), ItemChangeReason::Iap);
-    CHECK(reports.After(game) == Lines{"BattlepassBuyBpLvGift 2 Iap", "ops 6 74", "ops 3 12"});
+    CHECK(reports.After(game) ==
+          Lines{"BattlepassBuyBpLvGift 2 Iap", "ops 6 74", "ops 3 12", "BattlepassShowBpLvGift pop 4"});
 }
