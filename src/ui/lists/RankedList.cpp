@@ -93,8 +93,15 @@ void RankedList::PlacePinned() {
         isAbove = middle > edgeOf(*_pinnedAbove);
         isBelow = middle < edgeOf(*_pinnedBelow);
     }
-    _pinnedAbove->Host().SetActive(isAbove);
-    _pinnedBelow->Host().SetActive(isBelow);
+    ShowPinned(*_pinnedAbove, isAbove);
+    ShowPinned(*_pinnedBelow, isBelow);
+}
+
+// Filled as it appears: animators keep no state while they are hidden.
+void RankedList::ShowPinned(RankedCell& pinned, bool isShown) {
+    bool appears = isShown && !pinned.Host().IsOn();
+    pinned.Host().SetActive(isShown);
+    if (appears) Fill(pinned, _adaptor->OwnIndex());
 }
 
 // --- Moves ----------------------------------------------------------------------------------------------------------

@@ -65,6 +65,7 @@ private:
     RankedCell& MakePinned(const char* edge, float side);
     void RefreshPinned();
     void PlacePinned();
+    void ShowPinned(RankedCell& pinned, bool isShown);
     void EndMove();
 
     RankAdaptor* _adaptor = nullptr;

@@ -5,25 +5,19 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
-#include "events/common/views/CommonWindows.h"
 #include "events/passes/BiUtils.h"
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/rank/UIRankComItem.h"
+#include "events/passes/views/PassNotices.h"
+#include "events/passes/views/PassWidget.h"
 #include "meta/present/TipBox.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/UIRoot.h"
 
 namespace Passes {
 
+using BattlePass::BlockInput;
 using Ferrunkit::Asset::ResourcesManager;
-
-static Hold MaskScreen() {
-    UIMask::Enable(true);
-    return Hold([root = Ref<UIRoot>(UIRoot::Instance())] {
-        if (root) UIMask::Enable(false);
-    });
-}
 
 TaskPass& UIRankComMain::Pass() const { return static_cast<TaskPass&>(Event()); }
 PassBoard& UIRankComMain::Board() const { return Pass().Board(); }
@@ -55,11 +49,10 @@ void UIRankComMain::OnEventEnd() {
 
 void UIRankComMain::ShowHelp() {
     constexpr int TipBelow = -40;
-    const PassDescriptor& pass = Pass().Descriptor;
-    if (pass.Board.IsPlain) {
+    if (Pass().Descriptor.Board.IsPlain) {
         TipBoxController::ShowTipTop(Localized("UI_bp_rank_2"), FindObj("Root/HelpButton"), 0, TipBelow);
     } else {
-        Activity::HelpWindow::Open(Pass(), pass.Path("UIRankHelp"));
+        UIHelp::Open(Pass(), "UIRankHelp");
     }
 }
 
@@ -97,7 +90,7 @@ Routine UIRankComMain::Present() {
 }
 
 Routine UIRankComMain::MoveOwnRow() {
-    Hold mask = MaskScreen();
+    Hold mask = BlockInput();
     int target = Board().GetUserRank() - 1;
     if (target != OwnIndex()) AudioManager::PlaySound("sfx_ui_Event_Leaderboardup");
     _list->Glide(target, {this, &UIRankComMain::AcceptRank});
@@ -121,7 +114,7 @@ Routine UIRankComMain::PayReward() {
 
 Routine UIRankComMain::ScrollToTop() {
     constexpr float PauseSeconds = 0.1f, ScrollSeconds = 0.8f;
-    Hold mask = MaskScreen();
+    Hold mask = BlockInput();
     co_await Seconds(PauseSeconds);
     _list->Table().ScrollToTargetIndex(0, Ease::Linear, ScrollSeconds);
     co_await Seconds(ScrollSeconds);

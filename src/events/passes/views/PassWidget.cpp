@@ -37,7 +37,9 @@ void PassWidget::OnDestroy() {
 
 Hold BlockInput() {
     UIMask::Enable(true);
-    return Hold([] { UIMask::Enable(false); });
+    return Hold([root = Ref<UIRoot>(UIRoot::Instance())] {
+        if (root) UIMask::Enable(false);
+    });
 }
 
 SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name) {

@@ -1,6 +1,7 @@
 #include "TestOffers.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/passes/rank/BoardGame.h"
+#include "events/passes/views/PassViews.h"
 #include "services/profile/UserProfileModel.h"
 #include "ui/lists/RankedList.h"
 #include "ui/window/UIRoot.h"
@@ -93,6 +94,23 @@ TEST_CASE("chests tell what is in them, and the highest level opens the player's
     game.Board().OpenWindow();
     game.WaitForTheEnd();
     CHECK(game.Owned(game.Diamonds) == diamonds + 100);
+}
+
+TEST_CASE("when play is over, the main window leads to the chest of a modest rank") {
+    RankWindowGame game;
+    game.Pass().Join();
+    game.ToRewardTime();
+    game.CloseWindows();
+    Passes::Views::OpenMain(game.Pass());
+    game.Click("Rank/Icon");
+    REQUIRE(game.RunUntil([&] { return bool(game.Chest()); }));
+    CHECK(game.Board().GetUserRank() == 20);
+    TestOffers::CloseChest(game);
+    game.WaitForTheEnd();
+    CHECK(game.Find("Bottom2/UIRankItem/Item/UIRankRewardCell/BonusBox/Green/Open"));
+    CHECK(game.RowAt(0).Find("UIRankRewardCell/BonusBox/Purple/Open")->IsActive());  // the rivals have theirs too
+    game.Picture("over");
+    game.Close();
 }
 
 TEST_CASE("a ranking that is swept away frees the screen, and shows its move again") {
