@@ -7,6 +7,21 @@
 
 namespace fs = std::filesystem;
 
+static Json WithChanges(const Json& rows, const Json& changes, const std::string& table) {
+    Json changed = Json::Array();
+    size_t found = 0;
+    for (Json row : rows) {
+        for (const Json& change : changes) {
+            if (change["Id"] != row["Id"]) continue;
+            for (auto& [field, value] : change.Members()) row.Set(field, value);
+            ++found;
+        }
+        changed.Add(std::move(row));
+    }
+    if (found != changes.Size()) throw std::runtime_error(table + " has no row for one of its changes");
+    return changed;
+}
+
 static Json ReadTables(const std::string& name, const std::map<std::string, fs::path>& sources, int depth = 0) {
     if (depth > 9) throw std::runtime_error(name + " is like itself");
     auto source = sources.find(name);
@@ -19,6 +34,11 @@ static Json ReadTables(const std::string& name, const std::map<std::string, fs::
     tables.Remove("like");
     for (auto& [table, rows] : other.Members()) {
         if (!tables.Has(table)) tables.Set(table, rows);
+    }
+    const Json but = tables["but"];
+    tables.Remove("but");
+    for (auto& [table, changes] : but.Members()) {
+        tables.Set(table, WithChanges(tables[table], changes, name + ": " + table));
     }
     return tables;
 }

@@ -4,7 +4,17 @@
 namespace Passes {
 
 // The passes that can be played.
+static const Activity::LiveEvent<Model<TaskPass, "BPFarm2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPCamp2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPForest2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPParis2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPCircus2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPHalloween2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPAnimal2022">> NAMELESS;
 static const Activity::LiveEvent<Model<TaskPass, "BPChristmas2022">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPFashionprom2023">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPSuperBowl2023">> NAMELESS;
+static const Activity::LiveEvent<Model<TaskPass, "BPSpringStage2023">> NAMELESS;
 
 namespace {
 
