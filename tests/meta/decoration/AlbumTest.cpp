@@ -42,7 +42,7 @@ TEST_CASE("the album opens from home, pays the first share of a card, and leads 
     room.Click("BtnPostcards");
     room.Run(1);
     LeaveShot(room, "album");
-    CHECK(room.Text("ExpBar/ProgressText") == "0/4");
+    CHECK(room.Text("ExpBar/ProgressText") == "0/8");
     for (bool isFirst : {true, false}) {
         CHECK(bool(room.Find("MIddleGroup/Bubble")) == isFirst);
         room.Click("MIddleGroup/ShareButton");
@@ -62,7 +62,10 @@ TEST_CASE("the album opens from home, pays the first share of a card, and leads 
     CHECK(room.Find("MIddleGroup/Bubble"));
     LeaveShot(room, "album_other");
     room.Click("Bottom/PlayButton");
-    CHECK(room.RunUntil([&] { return StandsInRoom(shared == 4002 ? 4016 : 4002); }));
+    CHECK(room.RunUntil([&] {
+        auto card = PostCardModel::I().CurrentPostCard;
+        return card && card->RoomId.front() != shared && StandsInRoom(card->RoomId.front());
+    }));
     CHECK(!room.Window(PostCardModel::MainUIPath));
 }
 

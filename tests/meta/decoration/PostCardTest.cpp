@@ -63,18 +63,18 @@ TEST_CASE("the album's button gets its dot after ten minutes") {
 }
 
 TEST_CASE("a post card's room costs diamonds, and the player's own costs stars again afterwards") {
-    TestRoom room({.Stars = 5, .Diamonds = 25});
+    TestRoom room({.Stars = 5, .Diamonds = 12});
     Row<PostCardModel::PostCard> card(PostCardModel::PostCard{.Id = 50, .RoomId = {4002, 4016}, .ShowBotton = {2, 2}});
     EnterCard(room, PostCardModel::GetConfigById(EasterCard));
     CHECK(!room.Find("RoomGroup"));
     EnterCard(room, card);
     room.Furnish(Maypole);
     room.Await(DecoStatus::Waiting);
-    CHECK(room.Has(UserData::Diamond) == 15);
+    CHECK(room.Has(UserData::Diamond) == 7);
     CHECK(room.Find("RoomGroup")->Child(0).Get<Label>("Progress/ProgressText")->Text() == "1/4");
     CHECK(PostCardModel::GetRoomDecorationData(MayCard).Owned == 1);
 
-    room.PayFor(Maypole + 1);  // costs 20
+    room.PayFor(Maypole + 1);  // costs 10
     CHECK(room.Shown().OwnNodeCount() == 1);
     room.Run(1);
     room.Click("CloseButton");  // of the shop, which offers diamonds
@@ -87,7 +87,7 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
     AwaitRoom(room, 1);
     room.PayFor(room.Sofa);
     CHECK(room.Has(UserData::Star) == 4);
-    CHECK(room.Has(UserData::Diamond) == 15);
+    CHECK(room.Has(UserData::Diamond) == 7);
 }
 
 TEST_CASE("sharing a post card pays once") {
