@@ -29,6 +29,20 @@ struct Desk : GameWallet {
 };
 }  // namespace
 
+TEST_CASE("a tip for a node at the edge stays on the screen, and still points at it") {
+    Desk desk;
+    for (float x : {-600.f, 600.f, 0.f}) {
+        CAPTURE(x);
+        desk.Asked->SetAnchoredPosition({x, 0});
+        TipBoxController::ShowTip("A text that is wider than the room beside its node", desk.Asked);
+        desk.Run(0.5);
+        Node &tip = desk.Window(Plain), &bubble = *tip.Find("Input/Image");
+        CHECK(tip.Area().Contains(tip.ToLocal(bubble.ToWorld({bubble.Area().X, 0})).Flat()));
+        CHECK(tip.Area().Contains(tip.ToLocal(bubble.ToWorld({bubble.Area().Right(), 0})).Flat()));
+        CHECK(std::abs(tip.ToLocal(bubble.Find("Arrow")->Position()).X - x) < 1);
+    }
+}
+
 TEST_CASE("a press closes a tip and still reaches what lies beside it") {
     Desk desk;
     TipBoxController::ShowTip("Hello", desk.Asked, 0, 30);

@@ -66,11 +66,26 @@ Ref<TipBoxController> TipBoxController::Open(const char* path, const std::string
     return tip;
 }
 
+// A bubble above or below its node slides sideways until it is on the screen. Its arrow stays where it points.
+static void SlideIntoView(Node& bubble, const Node& window, Vec3 pointsAt) {
+    constexpr float margin = 8, corner = 36;
+    Layout::Rebuild(bubble);
+    bool isBeside = std::abs(bubble.Area().Center().X) > 1;
+    if (isBeside) return;
+    float half = bubble.Size().X / 2, x = window.ToLocal(pointsAt).X - window.Area().Center().X;
+    float beyond = std::min(std::abs(x) + half + margin - window.Size().X / 2, half - corner);
+    float slide = std::copysign(std::max(beyond, 0.f), -x);
+    Node& arrow = *bubble.Find("Arrow");
+    bubble.SetAnchoredPosition({slide, bubble.AnchoredPosition().Y});
+    arrow.SetAnchoredPosition({-slide, arrow.AnchoredPosition().Y});
+}
+
 void TipBoxController::ShowTipMsg(const std::string& msg, const Ref<Node>& node, int offsetX, int offsetY) {
     StartAnew();
     _closesBy = ClosesBy::AnyPress;
     SetText(*_text, msg, WidestText);
     if (node) _back->SetPosition(node->ToWorld({float(offsetX), float(offsetY)}));
+    SlideIntoView(*_bubble, Host(), _back->Position());
     CommonUtils::TweenOpen(_back);
 }
 

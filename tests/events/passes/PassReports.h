@@ -1,0 +1,60 @@
+#pragma once
+#include "TestGame.h"
+#include "app/platform/Settings.h"
+#include "bi.pb.h"
+#include "engine/data/Codec.h"
+#include "engine/net/HttpClient.h"
+#include "net/Messages.h"
+#include "zastro_haus_bi.pb.h"
+
+// What reaches the server of a pass, each event as a line.
+struct PassReports {
+    using Lines = std::vector<std::string>;
+    Lines Heard;
+
+    TestStart Start() {
+        return {.BeforeEachStart = [this] {
+            HttpClient::Instance().AddResponder([this](auto& request, auto&) { return Hear(request), false; });
+        }};
+    }
+
+    void Hear(const HttpRequest& request) {
+        using namespace Ferrunkit::Network::API::Protocol;
+        if (!request.Url.ends_with("/bi")) return;
+        std::string bytes = Codec::Rc4(request.Body, ConfigurationController::Instance().ApiServerSecret());
+        CSendEvents batch;
+        REQUIRE(batch.ParseFromString(Codec::Gunzip(bytes).value_or(bytes)));
+        for (const BiEvent& event : batch.bi_events()) {
+            if (event.payload_type() == Messages::TypeName<BiEventZastrohaus>()) HearOfGame(event.payload());
+            if (event.payload_type() == Messages::TypeName<BiEventCommon>()) HearOfEvent(event.payload());
+        }
+    }
+
+    void HearOfGame(const std::string& payload) {
+        Ferrunkit::Network::API::Protocol::BiEventZastrohaus message;
+        REQUIRE(message.ParseFromString(payload));
+        const auto& event = message.game_event();
+        std::string name = Messages::EnumName(event.game_event_type());
+        if (name.find("Battlepass") == name.npos && name.find("Grade") == name.npos) return;
+        Heard.push_back(Format("{0} {1} {2}", name.substr(strlen("GameEvent")), event.data1(), event.data2()));
+    }
+
+    void HearOfEvent(const std::string& payload) {
+        Ferrunkit::Network::API::Protocol::BiEventCommon message;
+        REQUIRE(message.ParseFromString(payload));
+        const auto& event = message.common_ops_event();
+        if (event.params_size() == 1)
+            Heard.push_back(Format("ops {0} {1}", int(event.event_action()), event.params(0)));
+    }
+
+    Lines AllAfter(TestGame& game) {
+        game.Run(17);
+        return std::exchange(Heard, {});
+    }
+
+    Lines After(TestGame& game) {  // whether or not the main window has opened
+        Lines lines = AllAfter(game);
+        std::erase_if(lines, [](auto& line) { return line.find("ShowMainui") != line.npos; });
+        return lines;
+    }
+};
