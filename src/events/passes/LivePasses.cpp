@@ -1,9 +1,14 @@
 // The passes in the tables of the game: the registry of events, the shop, the energy and the cheat panel.
 #include "events/passes/TaskPass.h"
+#include "events/passes/home/HomePass.h"
 
 namespace Passes {
 
 // The passes that can be played.
+static const Activity::LiveEvent<Model<HomePass, "BPValentine2022">> NAMELESS;
+static const Activity::LiveEvent<Model<HomePass, "BPMarch2022">> NAMELESS;
+static const Activity::LiveEvent<Model<HomePass, "BPEaster2022">> NAMELESS;
+static const Activity::LiveEvent<Model<HomePass, "BPMayParty2022">> NAMELESS;
 static const Activity::LiveEvent<Model<TaskPass, "BPFarm2022">> NAMELESS;
 static const Activity::LiveEvent<Model<TaskPass, "BPCamp2022">> NAMELESS;
 static const Activity::LiveEvent<Model<TaskPass, "BPForest2022">> NAMELESS;

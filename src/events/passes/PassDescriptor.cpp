@@ -30,11 +30,14 @@ static constexpr WindowTraits SimpleWindows(bool popsForTasks = true) {
             .PopsForTasks = popsForTasks};
 }
 
+static constexpr WindowTraits HomeWindows{.HelpClosesAtOnce = false, .NoticeHasCountdown = false};
+
 // clang-format off
 static constexpr PassDescriptor s_passes[] = {
     {PASS(BPValentine2022, "VALENTINE2022", Home), .BundlesSince = {43, 40},
      .Cheats = {46, "情人节战令活动", "Valentine pass"},
      .EnergySlot = EnergySlot::BPValentine2022,
+     .Windows = HomeWindows,
      .Home = {.Mark = OrderAttrType::BPValentine2022, .Widget = eSchedule::BPValentine2022,
               .Token = eBoosterType::TokenBPValentine2022, .TokenFlightId = 159, .DecorationStatus = 4, .PostCard = 7,
               .Advert = eAdReward::BPValentine2022Currency, .WarningTurn = 1, .Music = "bg_activity/bg_Valentine2022",
@@ -43,6 +46,7 @@ static constexpr PassDescriptor s_passes[] = {
     {PASS(BPMarch2022, "MARCH2022", Home), .BundlesSince = {47, 44},
      .Cheats = {45, "樱花节战令活动", "Blossom pass"},
      .EnergySlot = EnergySlot::BPMarch2022,
+     .Windows = HomeWindows,
      .Home = {.Mark = OrderAttrType::BPMarch2022, .Widget = eSchedule::BPMarch2022,
               .Token = eBoosterType::TokenBPMarch2022, .TokenFlightId = 160, .DecorationStatus = 5, .PostCard = 8,
               .Advert = eAdReward::BPMarch2022Currency, .WarningTurn = 2, .Music = "bg_activity/bg_March2022",
@@ -51,6 +55,7 @@ static constexpr PassDescriptor s_passes[] = {
     {PASS(BPEaster2022, "EASTER2022", Home), .BundlesSince = {52, 49},
      .Cheats = {35, "复活节战令活动", "Easter pass"},
      .EnergySlot = EnergySlot::BPEaster2022,
+     .Windows = HomeWindows,
      .Home = {.Mark = OrderAttrType::BPEaster2022, .Widget = eSchedule::BPEaster2022,
               .Token = eBoosterType::TokenBPEaster2022, .TokenFlightId = 163, .DecorationStatus = 7, .PostCard = 9,
               .Advert = eAdReward::BPEaster2022Currency, .GuideNode = 401601, .WarningTurn = 3,
@@ -58,6 +63,7 @@ static constexpr PassDescriptor s_passes[] = {
 
     {PASS(BPMayParty2022, "MAYPARTY2022", Home), .BundlesSince = {53, 50},
      .Cheats = {36, "五月派对战令", "May party pass"},
+     .Windows = HomeWindows,
      .Home = {.Mark = OrderAttrType::BPMayParty2022, .Widget = eSchedule::BPMayParty2022,
               .Token = eBoosterType::TokenBP, .TokenFlightId = 166, .DecorationStatus = 8, .PostCard = 10,
               .Advert = eAdReward::BPCommonCurrency, .GuideNode = 400201, .WarningTurn = 4,

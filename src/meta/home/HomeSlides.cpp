@@ -10,6 +10,7 @@
 #include "meta/home/parts/PlayButton.h"
 #include "meta/home/parts/ReputationButton.h"
 #include "meta/present/CurrencyUtils.h"
+#include "meta/rooms/FeatureRoomMode.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/widgets/UIPosModel.h"
 #include "ui/window/UIManager.h"
@@ -116,10 +117,11 @@ static bool IsScreenTaken(const Ref<UIWindow>& except) {
     });
 }
 
-// A window that is closed along with its scene mustn't bring the buttons into the next one.
+// A window that closes mustn't bring the buttons into the next scene, or into a feature's room.
 static bool MayOpenHomeScreen() {
     const SceneFsm& scenes = SceneFsm::Instance();
     SceneType scene = scenes.GetCurrSceneType();
+    if (FeatureRoomMode::Current()) return false;
     return !scenes.IsChanging() && scene != SceneType::HotelGame && scene != SceneType::Loading &&
            scene != SceneType::Login;
 }

@@ -14,7 +14,6 @@
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/postcards/PostCardRoomModel.h"
 #include "meta/postcards/UIPostCardController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomDownloads.h"
@@ -257,7 +256,6 @@ void PostCardModel::EnterCurrentActivityRoom(Row<PostCard> card) {
         CurrentPostCard = card;
         CommonEvent::DispatchEvent(EventEnum::OnChangePostCardRoom);
     }
-    PostCardRoomModel::I().DeInit();
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     ZovuzAD::SendGameEvent("GAME_EVENT_BATTLEPASS_ENTRANCE");
     if (auto* event = EventOfCard(card->Id)) event->EnterRoom();

@@ -47,7 +47,8 @@ void PostCardRoomMainUIController::SetRoomGroup() {
     if (!card || !shown || card->RoomId.size() < 2) return;
 
     _currentRoomId = shown->Id();
-    _allRoomComplete = std::ranges::all_of(card->RoomId, [](int id) { return RoomManager::Instance().GetRoom(id)->IsComplete(); });
+    _allRoomComplete =
+        std::ranges::all_of(card->RoomId, [](int id) { return RoomManager::Instance().GetRoom(id)->IsComplete(); });
     const char* name = _allRoomComplete ? "RoomGroup" : GroupFor(*card, _currentRoomId);
     if (!name) return;
     Node& group = *(_selectedRoomGroup = FindObj(name));
@@ -66,8 +67,9 @@ void PostCardRoomMainUIController::RefreshRoomTag(int roomId, bool full, bool sh
     Node& tag = *_roomTags[roomId];
     if (full) {
         BindClick(tag, [this, roomId](Node&) { OnClickChangeRoomCall(roomId); });
-        tag.Get<Image>("Bg/Image")->SetSprite(Ferrunkit::Asset::ResourcesManager::Instance().GetSprite(
-            "WorldRoomIcon/WorldRoomIcon", room->Data().RoomConfig().icon));
+        tag.Get<Image>("Bg/Image")
+            ->SetSprite(Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("WorldRoomIcon/WorldRoomIcon",
+                                                                                 room->Data().RoomConfig().icon));
     }
     tag.Find("Progress")->SetActive(showProgress);
     tag.Get<Slider>("Progress")->SetValue(float(room->OwnNodeCount()) / float(std::max(room->NodeCount(), 1)));
@@ -76,7 +78,7 @@ void PostCardRoomMainUIController::RefreshRoomTag(int roomId, bool full, bool sh
 
 void PostCardRoomMainUIController::OnClickChangeRoomCall(int roomId) {
     if (std::exchange(_currentRoomId, roomId) == roomId) return;
-    PostCardRoomModel::BehindCover([roomId] { RoomManager::Instance().EnterSpecialRoomFromHomeState(roomId, nullptr); });
+    PostCardRoomModel::I().Enter(roomId);
 }
 
 void PostCardRoomMainUIController::AnimShow(bool show) {

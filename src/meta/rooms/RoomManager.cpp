@@ -9,7 +9,7 @@
 #include "level/ClientMgr.h"
 #include "meta/home/GameStates.h"
 #include "meta/reputation/HotelReputationModel.h"
-#include "meta/rooms/MethodInjector.h"
+#include "meta/rooms/FeatureRoomMode.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
@@ -54,7 +54,6 @@ RoomManager::~RoomManager() = default;
 void RoomManager::InitRooms() {
     ExitRoom();
     Release();
-    MethodInjector::I().Reset();  // an event's room may have been left by way of the loading scene
     _isInited = true;
     InitStorage();
     Listen(EventEnum::CheckModelBeforeGuideCheck, {this, &RoomManager::OnBeforeGuideCheck}, true);
@@ -234,6 +233,7 @@ void RoomManager::EnterNormalRoomFromHomeState(int roomId, bool showCutScene, bo
 void RoomManager::ExitRoom() {
     _handOver.Stop();
     ListenToDecoration(false);
+    Guarded("ending a feature's stay", &FeatureRoomMode::OnRoomLeft);
     if (!_currentInRoom) return;
     Guarded("closing a room's window", &RoomSurroundings::CloseDecorationWindow);
     Ref<Room> room = std::exchange(_currentInRoom, nullptr);

@@ -74,6 +74,7 @@ struct LevelWidget {
     float Wait = 0;                                 // seconds before it counts
     float Seconds = 1.4f;                           // that counting takes
     float SecondsEach = 0;                          // in place of that, for each one gained
+    std::string GoalSound;                          // when it has counted up to the goal
 };
 
 // Where a marked order shows its token. The shared one goes on any order but a lover's. The other two are for the main
@@ -87,6 +88,7 @@ struct MarkedOrders {
     Delegate<SpritePtr()> Icon;
     Delegate<void(int count, int levelId)> Pays;  // once a level, when any were served and the event is still open
     bool PaysWhenLost = false;                    // or quit
+    bool PaysWhenOver = false;                    // also when the event has ended during the level
     OrderBadge Badge = OrderBadge::Shared;
     Delegate<void(int count)> OnServed;
 };

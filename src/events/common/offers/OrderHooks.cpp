@@ -73,7 +73,8 @@ void MarkedOrderHook::OnLevelQuit() {
 }
 
 void MarkedOrderHook::Pay() {
-    if (CountFinished < 1 || !_event.IsActivityOpened() || std::exchange(_hasPaid, true)) return;
+    bool isInTime = _rules.PaysWhenOver || _event.IsActivityOpened();
+    if (CountFinished < 1 || !isInTime || std::exchange(_hasPaid, true)) return;
     _rules.Pays(CountFinished, _levelId);
 }
 

@@ -7,6 +7,7 @@
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/TipBox.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
 
@@ -37,6 +38,7 @@ Routine ProgressWidget::CountUp() {
     co_await CountTo(_progress.Now - gained, _progress.Now, seconds, show);
     ShowEnd();
     GetComponent<Animator>()->Play("Schedule_exchange");
+    if (!_widget.GoalSound.empty() && _progress.Now >= _progress.Goal) AudioManager::PlaySound(_widget.GoalSound);
 }
 
 void ProgressWidget::ShowCount(double count) {

@@ -1,0 +1,70 @@
+#include "TestPayments.h"
+#include "events/passes/home/RoomPassGame.h"
+#include "meta/postcards/PostCardRoomModel.h"
+
+TEST_CASE("rooms are ordinary again however those of a pass are left") {
+    RoomPassGame game;
+    game.GoIn();
+    SUBCASE("by the button") { game.Click("LeftBottomGroup/Return"); }
+    SUBCASE("by the end of the pass") {
+        game.Click("BattlePassButton");
+        game.ToEnd();
+    }
+    SUBCASE("by a room that can't be shown") { game.Pass().HomeModel.ChangeRoom(4999); }
+    SUBCASE("by another scene") { SceneFsm::Instance().ChangeScene(SceneType::Home, {false}); }
+    SUBCASE("by a level") {
+        game.Click("BattlePassButton");
+        game.Click("BtnNextGoToLevel");
+        game.Run(2);
+        game.Look("goal");
+        game.Click("LevelGroup/PlayButtonGroup");
+        REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && EventLevels::Level().IsStart; }));
+        CHECK(!FeatureRoomMode::Current());
+        EventLevels::GoHome(game);
+    }
+    SUBCASE("by a post card's room") {
+        auto card = PostCardModel::GetConfigByRoomId(game.Pass().CurrentRoom());
+        PostCardRoomModel::I().Init(game.Pass().CurrentRoom());
+        PostCardRoomModel::I().EntryPostCardRoom(card);
+        REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::PostCardMainUI)); }));
+        CHECK(!game.Shows("UIMainHome"));
+        game.Click("LeftBottomGroup/Return");
+    }
+    game.AwaitHome();
+    game.CheckRoomsAreOrdinary();
+    CHECK(!game.Shows("UIMain"));
+}
+
+TEST_CASE("a pass is entered by its button, from the map, by its post card and by a purchase") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    game.Click("UINotice/Root/CloseButton");
+    game.Run(1);
+    bool showsMain = false;
+    SUBCASE("button") {
+        game.Own(11, 0);
+        CHECK(!pass.EntranceNode()->Find("Reminder")->IsOn());
+        game.Own(12, 0);  // two places
+        game.Run(1);
+        CHECK(pass.EntranceNode()->Find("Reminder")->IsOn());
+        EventLevels::ClickEntrance(game, pass.EntranceNode()->Name);
+    }
+    SUBCASE("map") {
+        SceneFsm::Instance().ChangeScene(SceneType::Chapter, {ClientMgr::Instance().CurWorldId()});
+        game.Run(3);
+        pass.HomeModel.EnterRoom();
+    }
+    SUBCASE("post card") {
+        PostCardModel::I().EnterCurrentActivityRoom(PostCardModel::GetConfigById(pass.Traits.PostCard));
+    }
+    SUBCASE("purchase") {
+        pass.BP.Purchase(2);
+        Pay(game, Payment::Paid);
+        CHECK(pass.Tokens() == 60);
+        showsMain = true;
+    }
+    game.AwaitRoom(pass.CurrentRoom());
+    CHECK(game.Shows("UIMainHome"));
+    CHECK(game.Shows("UIMain") == showsMain);
+    CHECK(!UIMainGroupController::Instance());
+}

@@ -1,0 +1,48 @@
+#include "events/passes/home/RoomPassGame.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
+#include "guide/story/DialogueModel.h"
+
+TEST_CASE("the guides of a pass lead from its notice through room and tracks, and spend nothing") {
+    for (const char* name : RoomPasses) {
+        INFO(std::string(name));
+        RoomPassGame game(name);
+        HomePass& pass = game.Pass();
+        game.Own(0, 100);
+        auto& guides = HotelWorldGuideManager::Instance();
+        guides.OpenGuide = true;
+        pass.BeginGuide(game.Descriptor.Guide(1));
+        auto last = game.Descriptor.Guide(pass.Traits.IsOlder ? 2 : 3);
+        Learner learner(game);
+        for (int turn = 0; turn < 30 && !guides.IsFinished(last); ++turn) {
+            game.Run(1);
+            learner.FollowStep();
+        }
+        CHECK(guides.IsFinished(last));
+        CHECK(learner.Steps == (pass.Traits.IsOlder ? 5 : 6));
+        CHECK(game.Diamonds() == 100);
+    }
+}
+
+TEST_CASE("the story of a room comes before the main window, and its end leads on to the next room") {
+    SUBCASE("an older pass") {
+        RoomPassGame game("BPValentine2022");
+        DialogueModel::Instance().IsTold = true;
+        game.Click("Root/ConfirmButton");
+        game.Run(4);
+        CHECK(!game.Shows("UIMain"));
+        game.Click("SkipButton");
+        CHECK(game.RunUntil([&] { return game.Shows("UIMain"); }));
+    }
+    SUBCASE("a newer one") {
+        RoomPassGame game;
+        game.GoIn();
+        DialogueModel::Instance().IsTold = true;
+        game.Pass().HomeModel.OnRoomCompleteShowOver();
+        game.Click("UIPostcardsShare/Root/CloseButton");
+        game.Run(2);
+        CHECK(TestRoom::Shown().Id() == game.Pass().RoomList().front());
+        game.Click("SkipButton");
+        CHECK(game.RunUntil([&] { return TestRoom::Shown().Id() == game.Pass().RoomList().back(); }));
+    }
+}

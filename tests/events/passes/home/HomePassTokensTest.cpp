@@ -1,0 +1,76 @@
+#include "TestAds.h"
+#include "events/passes/home/RoomPassGame.h"
+
+TEST_CASE("marked orders pay their tokens when the level is won") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    EventLevels::Enter(game);
+    int marks = OrderAttrManager::Instance().GetOrderBase(pass.Traits.Mark)->CountRemain;
+    CHECK((marks >= 3 && marks <= 5));
+    game.ServeMarked(3);
+    int paid = 0;
+    SUBCASE("won") {
+        EventLevels::Win(game);
+        game.Run(6);
+        game.Look("result");
+        CHECK(pass.WidgetNode()->Get<Label>("Root/Text")->Text() == "3/4");
+        paid = 3;
+    }
+    SUBCASE("won when the pass is over") {
+        game.ToEnd();
+        EventLevels::Win(game);
+        paid = 3;
+    }
+    SUBCASE("lost") { EventLevels::Lose(game); }
+    SUBCASE("quit") {
+        EventLevels::AskToQuit(game);
+        game.Run(1);
+        game.Look("warning");
+        CHECK(game.Text("UIWarning/Root/CountText") == "x3");
+        game.Click("BottomGroup/Quit");
+        game.Run(3);
+    }
+    CHECK(pass.Tokens() == paid);
+}
+
+TEST_CASE("videos bring tokens, so many a day") {
+    for (const char* name : {"BPMayParty2022", "BPMarch2022"}) {
+        INFO(std::string(name));
+        RoomPassGame game(name);
+        HomePass& pass = game.Pass();
+        game.GoIn();
+        HouseFilms::Load(game);
+        game.Click("Currency/EasterEgg");
+        game.Run(1);
+        game.Look("advert");
+        game.Click("WatchButton");
+        HouseFilms::CloseEarly(game);
+        CHECK(pass.Tokens() == 0);
+        HouseFilms::Load(game);
+        game.Click("WatchButton");
+        HouseFilms::Watch(game);
+        game.Run(2);
+        CHECK(!game.Shows("UIWatchAd"));
+        CHECK(game.Text("Currency/EasterEgg/Count") == "2");
+        if (!pass.Traits.IsOlder) continue;
+
+        pass.GetData().DaywatchADcount = pass.Adverts.MaxWatchCount();
+        game.Click("Currency/EasterEgg");
+        game.Run(1);
+        CHECK(game.Find("LateButton"));
+        CHECK(!game.Find("WatchButton"));
+        game.PassDays(1);
+        pass.Adverts.ResetAd();
+        CHECK(pass.Adverts.WatchADCount() == 0);
+    }
+}
+
+TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice") {
+    for (const char* name : {"BPEaster2022", "BPValentine2022"}) {
+        RoomPassGame game(name);
+        game.ToRewardTime();
+        CHECK(game.Pass().IsActivityInReward());
+        game.Pass().GetData().LastAutoOpenTime = 0;
+        CHECK(game.Pass().IsActivityInReward() == game.Descriptor.Home.IsOlder);
+    }
+}
