@@ -179,6 +179,7 @@ public:
         UIManager::Instance().CloseAllOpenWindows(true);
         UIManager::Instance().CloseWindow(Pass().Descriptor.Path("UINotice"), true);
         OpenMain();
+        Run(1);
         Look("end");
         Tap(Reward(last, BpStatus::Golden));
         Run(2);
@@ -276,9 +277,9 @@ TEST_CASE("each pass with tasks is played from its notice to its last reward, ov
     }
 }
 
-TEST_CASE("each pass with tasks has its row here, its own pictures and a pair of outfits that no other has") {
+TEST_CASE("each pass with tasks has its row here, its own pictures, and prizes that no other has") {
     TestGame game;
-    std::set<std::set<int>> pairs;
+    std::set<int> allOutfits;
     for (const PassDescriptor& pass : PassDescriptor::All()) {
         if (pass.Kind == Passes::PassKind::Home) continue;
         const std::string name = pass.Name;
@@ -299,6 +300,6 @@ TEST_CASE("each pass with tasks has its row here, its own pictures and a pair of
         CHECK(prizes.contains(expected->Portrait));
         CHECK(prizes.contains(expected->Frame));
         CHECK(outfits.size() == 2);
-        CHECK(pairs.insert(outfits).second);
+        for (int outfit : outfits) CHECK(allOutfits.insert(outfit).second);
     }
 }

@@ -42,9 +42,10 @@ struct Wardrobe : TestGame {
         Node& stand = *View->GetFashion(type);
         return stand.ChildCount() == 2 ? stand.Child(0).Name : "not one figure";
     }
-    std::vector<int> Order() const {
+    std::vector<int> Order() const {  // of the first four
         std::vector<int> ids;
         for (auto& card : Find("MaleGroup")->GetAll<HotelFashionItem>()) ids.push_back(card->GetCfg()->Id);
+        ids.resize(4);
         return ids;
     }
 
@@ -154,7 +155,7 @@ TEST_CASE("sets of outfits that are nearly complete come first, and a guide find
         int PointedAt;
     } steps[] = {
         {Page, {105, 107, 103, 101}, Tails}, {103, {103, 105, 107, 101}, Tails}, {PageHer, {105, 103, 107, 101}, Tails},
-        {102, {105, 103, 101, 107}, Tails},  {Tails, {105, 103, 107, 101}, 108}, {108, {105, 107, 103, 101}, 0},
+        {102, {105, 103, 101, 107}, Tails},  {Tails, {105, 103, 107, 101}, 108}, {108, {105, 107, 103, 101}, 111},
     };
     for (auto& step : steps) {
         CAPTURE(step.Gained);
@@ -168,6 +169,14 @@ TEST_CASE("sets of outfits that are nearly complete come first, and a guide find
         game.Click("TopGroup/CloseButton");
         CHECK_FALSE(ClientMgr::Instance().IsStartPlay);
     }
+
+    for (EmployeeType type : {EmployeeType::WAITER, EmployeeType::RECEPTIONIST}) {
+        for (const auto& outfit : Outfits().GetConfigs(type)) Outfits().AddFashion(outfit->Id, 0, {});
+    }
+    game.Open();
+    int id = -1;
+    game.View->GetFashionListRectTransform(id);
+    CHECK(id == 0);
 }
 
 TEST_CASE("the staff work in what they wear, however the window was closed") {

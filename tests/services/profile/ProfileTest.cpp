@@ -1,6 +1,7 @@
 #include "TestGame.h"
 #include "app/core/EventEnum.h"
 #include "app/util/MaskWord.h"
+#include "config/core/HotelConfigManager.h"
 #include "engine/data/Utf.h"
 #include "engine/net/HttpClient.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -16,7 +17,9 @@ namespace {
 using enum LookKind;
 
 UserProfileModel& OwnProfile() { return UserProfileModel::Instance(); }
-int BadgeOf(LookKind kind, int id) { return Tamberlo::RedPointCenter::Instance().Get(ProfileLook::RedPointKey(kind, id)); }
+int BadgeOf(LookKind kind, int id) {
+    return Tamberlo::RedPointCenter::Instance().Get(ProfileLook::RedPointKey(kind, id));
+}
 SpritePtr PictureAt(TestGame& game, const char* path) { return game.Find(path)->Get<Image>()->Picture(); }
 
 void ShootProfile(TestGame& game, const std::string& name) {
@@ -57,7 +60,8 @@ TEST_CASE("what the player does earns looks, which one chest shows once") {
     CommonEvent::DispatchEvent(EventEnum::UseBoost, 601, 1);
     CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, 11001, false);
     game.Frames(2);
-    for (auto [counter, count] : {std::pair{FinishLevelCnt, 10}, {GetStarCnt, 60}, {UseBoostCnt, 1}, {FailLevelCnt, 1}, {GetLikeCnt, 0}}) {
+    for (auto [counter, count] :
+         {std::pair{FinishLevelCnt, 10}, {GetStarCnt, 60}, {UseBoostCnt, 1}, {FailLevelCnt, 1}, {GetLikeCnt, 0}}) {
         CHECK(OwnProfile().BehaviourModel().GetBehaciourCnt(counter) == count);
     }
 
@@ -79,7 +83,8 @@ TEST_CASE("what the player does earns looks, which one chest shows once") {
 TEST_CASE("a look is worn only when it is saved, and a locked one tells how to get it") {
     TestGame game;
     OwnProfile().UnlockPortrait(16, false);
-    int rivalsFrame = UserProfileModel::GetFakePortraitFrameId(10, false);
+    int frames = int(HotelConfigManager::Instance().PortraitFrameConfigList.size());
+    int rivalsFrame = UserProfileModel::GetFakePortraitFrameId(frames, false);
     CHECK(rivalsFrame == 2);
 
     game.Click("HeadRoot");
@@ -108,14 +113,20 @@ TEST_CASE("a look is worn only when it is saved, and a locked one tells how to g
     game.Click("BGGroup/CloseButton");
     game.Run(1);
     CHECK(PictureAt(game, "HeadRoot/FrameImage") == UserProfileModel::GetFrameSprite(5));
-    CHECK(UserProfileModel::GetFakePortraitFrameId(10, false) == rivalsFrame);
+    CHECK(UserProfileModel::GetFakePortraitFrameId(frames, false) == rivalsFrame);
     ShootProfile(game, "profile-home");
 }
 
 TEST_CASE("a nickname is short and decent") {
     const std::pair<const char*, bool> names[] = {
-        {"", false},          {"   ", false},        {"Thirteenchars", false}, {"Twelvecharss", true},
-        {"大大大大大大", false}, {"大大大大大", true}, {"my GRUMP", false},      {"<b>Ann</b>", true},
+        {"", false},
+        {"   ", false},
+        {"Thirteenchars", false},
+        {"Twelvecharss", true},
+        {"大大大大大大", false},
+        {"大大大大大", true},
+        {"my GRUMP", false},
+        {"<b>Ann</b>", true},
     };
     TestGame game;
     Ferrunkit::MaskWord::SetWords({"grump"});
@@ -150,8 +161,11 @@ TEST_CASE("a stranger's name stays plain text inside its row") {
     Label& label = row.Add<Label>();
     label.SetFontSize(24);
     const std::pair<std::string, const char*> names[] = {
-        {"<size=99>A", "<size=99>A"}, {" Ann\nLee\u202e ", "AnnLee"}, {"\u200b", "Hotelier"},
-        {"e\u0301\u0301\u0301\u0301", "e\u0301\u0301"}, {std::string(100'000, 'W'), nullptr},
+        {"<size=99>A", "<size=99>A"},
+        {" Ann\nLee\u202e ", "AnnLee"},
+        {"\u200b", "Hotelier"},
+        {"e\u0301\u0301\u0301\u0301", "e\u0301\u0301"},
+        {std::string(100'000, 'W'), nullptr},
         {ToUtf8(std::u16string(60, u'大')), nullptr},
     };
     for (auto& [name, shown] : names) {
@@ -170,7 +184,9 @@ TEST_CASE("a head shows the photo that was last asked for, if it is a picture fr
         if (request.Url.find("photos.invalid") == std::string::npos) return false;
         fetched.push_back(request.Url);
         Pixels photo{30, 20, std::vector<uint8_t>(30 * 20 * 4, 255)};
-        reply = {.End = HttpEnd::Finished, .Status = 200, .Body = request.Url.ends_with("png") ? photo.EncodePng() : "<html>"};
+        reply = {.End = HttpEnd::Finished,
+                 .Status = 200,
+                 .Body = request.Url.ends_with("png") ? photo.EncodePng() : "<html>"};
         return true;
     });
     Node& place = UIRoot::Instance().mRoot->AddChild("Head");
