@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Bench.h"
+#include "app/core/DebugUtil.h"
 
 struct Comparison {
     std::string What;
@@ -95,5 +96,6 @@ int main(int count, char** arguments) {
     count++;
     benchmark::Initialize(&count, all.data());
     if (benchmark::ReportUnrecognizedArguments(count, all.data())) return 1;
+    Ferrunkit::DebugUtil::LogEnable = false;  // as for a player
     return doctest::Context().run();
 }

@@ -1,5 +1,6 @@
 #include "debug/ClickThrough.h"
 
+#include <cstdio>
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
@@ -25,7 +26,7 @@ private:
             auto hits = Input::Instance().HitTest(at);
             if (hits.empty() || !hits.front()->IsBelow(control->Host())) continue;  // something lies over it
             if (std::exchange(_at, at) != at) return;                               // its window is springing up
-            Log::Info("clicks " + control->Host().Path());
+            std::fprintf(stderr, "clicks %s\n", control->Host().Path().c_str());
             Input::Instance().Press(at);
             Input::Instance().Release();
             ++_next;

@@ -28,6 +28,7 @@ struct SharedPost {
 struct LocalNotification {
     int Id = 0;  // it takes the place of a pending one with the same
     int64_t DelayMilliseconds = 0;
+    int64_t RepeatMilliseconds = 0;  // 0: it comes once
     std::string Title, Message;
     std::string Channel = "default";
     uint32_t AccentColor = 0xff4444ff;  // red, green, blue, alpha

@@ -64,7 +64,7 @@ bool DebugModel::Run(const DebugCfg& entry, const CheatInput& input) {
     try {
         entry.ClickCallBack(input);
     } catch (const CheatRefused& refusal) {
-        CheatMessage(refusal.what());
+        CheatMessage(refusal.what(), refusal.Title);
         return false;
     }
     if (entry.Afterwards == CheatPanel::Closes) ClosePanel();
@@ -89,9 +89,14 @@ void DebugModel::CloseWorldGuide() {
 void DebugModel::OpenGameGuide() { HotelGameGuideManager::Instance().OpenGuide = true; }
 void DebugModel::OpenWorldGuide() { HotelWorldGuideManager::Instance().OpenGuide = true; }
 
+std::function<void(const CheatInput&)> OpensWindow(const char* path) {
+    return [path](auto&) { UIManager::Instance().OpenWindow(path, UIWindowType::Normal); };
+}
+
 static bool GoesBy(std::string_view name, const DebugCfg& entry) {
-    return name == OnOneLine(entry.TitleStr, " ") || name == entry.TitleStr || name == entry.English ||
-           entry.English.starts_with(std::string(name) + " (");
+    const std::string& english = entry.English.empty() ? entry.TitleStr : entry.English;
+    return name == OnOneLine(entry.TitleStr, " ") || name == entry.TitleStr || name == english ||
+           english.starts_with(std::string(name) + " (");
 }
 
 // What is left of a name below a tab: all of it, unless it begins with that tab.

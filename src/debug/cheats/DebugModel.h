@@ -28,6 +28,7 @@ public:
     bool CloseFPS = true;     // hides the overlays
     bool CloseDebug = false;  // hides them and the buttons
     bool OpenAllModule = false, IsOnUpgradeDebug = false;
+    std::string DebugFoodId;
 
     std::vector<DebugTabCfg> Cfg;  // as they were when the panel was first opened
     std::map<DebugTabEnum, std::vector<DebugCfg>> NewDebugConfig;
@@ -50,6 +51,9 @@ public:
 private:
     void InitDebugConfig();
 };
+
+// The action of an entry that only opens a window.
+std::function<void(const CheatInput&)> OpensWindow(const char* path);
 
 // Runs the first entry of that title, or of "tab/title". Either language will do, and what an English title says in
 // brackets may be left out. False, with a message, when there is none or it refuses.

@@ -2,6 +2,9 @@
 
 #include "app/core/CommandLine.h"
 #include "debug/cheats/DebugModel.h"
+#include "debug/cheats/DevelopersLog.h"
+#include "debug/cheats/Overlays.h"
+#include "debug/console/DebugConsole.h"
 #include "engine/content/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
@@ -33,7 +36,9 @@ void ShowDebugTools() {
     auto overlay = UIRoot::LoadTemplet("HotelUI/DebugOverlay")->Make();
     overlay->Get<Canvas>()->View = UIRoot::Instance().mUICamera;
     overlay->Add<DebugButtonController>();
+    AddOverlays(*overlay);
     DebugModel::Instance().Host().Adopt(std::move(overlay));
+    DebugConsole::Instance();
 }
 
 // "TITLE", "TITLE=first" or "TITLE=first,second"
@@ -62,13 +67,15 @@ static Routine WhenAtHome(bool showsTools, std::vector<std::string> cheats) {
 static bool s_isDebugAskedFor = false;
 static std::vector<std::string> s_cheatsAskedFor;
 
-static const CommandOption NAMELESS{"debug", "", "shows the cheat panel's button",
+static const CommandOption NAMELESS{"debug", "",
+                                    "has the cheat panel, the overlays, the console (F1) and the developers' log",
                                     [](auto&) { s_isDebugAskedFor = true; }};
 static const CommandOption NAMELESS{"cheat", "TITLE[=1[,2]]",
                                     "runs an entry of the cheat panel at home; may be repeated",
                                     [](auto& call) { s_cheatsAskedFor.push_back(call); }};
 
 void StartDebugTools() {
+    if (s_isDebugAskedFor) DevelopersLog::Instance().Start();
     if (!s_isDebugAskedFor && s_cheatsAskedFor.empty()) return;
     World::Instance()
         .StayingRoot()

@@ -41,6 +41,7 @@ float HotelLevelAdjuster::Get(Rate rate) {
 }
 
 void HotelLevelAdjuster::SetDebugRate(Rate rate, float value) { Pace::Instance().DebugRates.at(PlaceOf(rate)) = value; }
+float HotelLevelAdjuster::DebugRate(Rate rate) { return Pace::Instance().DebugRates.at(PlaceOf(rate)); }
 
 bool HotelLevelAdjuster::IsEnableEndlessAdjust() {
     const auto& level = Pace::Instance().Level;

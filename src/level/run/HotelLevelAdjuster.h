@@ -21,6 +21,7 @@ public:
     static float GuestPatienceDtRate() { return Get(Rate::GuestPatienceDt); }
     static float TimelineDtRate() { return Get(Rate::TimelineDt); }
     static void SetDebugRate(Rate rate, float value);  // in place of the map's; 0: the map's again
+    static float DebugRate(Rate rate);
 
     static bool IsEnableEndlessAdjust();
     static unsigned EndlessLevelRound();

@@ -84,7 +84,6 @@ PostCardModel::RoomOpenState PostCardModel::GetRoomState(const PostCard& card, s
 int PostCardModel::StoredStartSeconds(const PostCard& card) { return int(StoredDate(card, "_start") / 1000); }
 
 int PostCardModel::DefaultShowIndex() {
-    constexpr const char* ResetKey = "postcard_index_reset_date";
     Preferences& stored = Preferences::Instance();
     if (stored.GetInt(ResetKey) < Utils::GetTimeStampSeconds()) {
         stored.SetInt(ResetKey, StoredSeconds(Utils::GetLocalTomorrowTimestamp() * 1000));

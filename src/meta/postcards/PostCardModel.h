@@ -33,6 +33,7 @@ public:
     static constexpr const char* UIResourcePath = "UI/TarvikUI/Postcards";
     static constexpr const char* RoomMainPath = "Textures/Postcard/";
     static constexpr const char* IndexKey = "postcard_current_index";  // among the preferences
+    static constexpr const char* ResetKey = "postcard_index_reset_date";
     static constexpr const char* TaskTriggerName = "PostCardUnlockCheck";
 
     static PostCardModel& I() { return Instance(); }

@@ -85,6 +85,14 @@ void HotelMapTimeRewardModel::CheckRed() const {
     Tamberlo::RedPointCenter::Instance().Set("mapreward", std::ranges::any_of(_rewards, isReady));
 }
 
+void HotelMapTimeRewardModel::DebugClearCD() {
+    for (auto& [mapId, reward] : _rewards) {
+        if (reward.IsLock()) continue;
+        reward._storage->BeginTime = Ferrunkit::Utils::GetTimeStamp() - int64_t(reward.NeedTime()) * 1000 - 1;
+        reward.Tick();
+    }
+}
+
 void HotelMapTimeRewardModel::Tick() {
     for (auto& [mapId, reward] : _rewards) reward.Tick();
 }

@@ -50,6 +50,7 @@ public:
 
     HotelMapTimeReward* GetMapTimeRewardByMapID(int mapId);
     void CheckRed() const;
+    void DebugClearCD();  // all that are unlocked can be collected at once
 
 private:
     void Tick();

@@ -158,6 +158,18 @@ void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) 
             std::to_string(storage.LocalVersion()), TrueOrFalse(server.force())});
 }
 
+void ProfileSync::DebugRaiseConflict(bool force) {
+    _conflict = std::make_unique<Profile>();
+    _conflict->set_json(StorageManager::Instance().ToJson());
+    _conflict->set_version(StorageManager::Instance().RemoteVersionACK());
+    _conflict->set_force(force);
+    if (force) {
+        ResolveProfileConflict(true);
+    } else {
+        EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
+    }
+}
+
 bool ProfileSync::ResolveProfileConflict(bool useServer) {
     if (!_conflict) return false;
     StorageManager& storage = StorageManager::Instance();

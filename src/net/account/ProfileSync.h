@@ -30,6 +30,7 @@ public:
     // False when the server's save can't be read: both stay as they are, and the next upload raises the question anew.
     bool ResolveProfileConflict(bool useServer);
     void LeaveConflict() { EndConflict(false); }  // undecided, with the same end
+    void DebugRaiseConflict(bool force);          // as if the server had answered with a copy of this save
 
 private:
     using ErrorCode = Ferrunkit::Network::API::Protocol::ErrorCode;

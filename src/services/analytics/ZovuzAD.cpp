@@ -95,7 +95,8 @@ static void DescribeProgress(Schema::Common& header) {
 static void SendNow(Schema& event) {
     DescribeProgress(*event.mutable_common());
 #ifdef CHECKED
-    Ferrunkit::DebugUtil::LogTagged(Messages::ToJson(event), "BiEventZastrohaus:");
+    using Ferrunkit::DebugUtil;
+    if (DebugUtil::LogEnable) DebugUtil::LogTagged(Messages::ToJson(event), "BiEventZastrohaus:");
 #endif
     Ferrunkit::Network::BI::BIManager::Instance().SendEvent(event);
 }

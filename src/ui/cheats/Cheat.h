@@ -9,7 +9,9 @@
 
 // Ends a cheat before it has changed anything; the panel shows why.
 struct CheatRefused : std::runtime_error {
-    using std::runtime_error::runtime_error;
+    explicit CheatRefused(const std::string& why, std::string title = "")
+        : runtime_error(why), Title(std::move(title)) {}
+    std::string Title;
 };
 
 // What stands in the panel's two fields, 1 and 2. A text that isn't what is asked for refuses the cheat.
@@ -51,3 +53,4 @@ struct CheatTab {
 // What a cheat has to tell, in the common dialog; a report has more room.
 void CheatMessage(const std::string& text, const std::string& title = "");
 void CheatReport(const std::string& text, float width = 1200);
+inline constexpr float NarrowReport = 660;
