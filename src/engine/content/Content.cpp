@@ -229,12 +229,26 @@ SpritePtr Content::FindSprite(std::string_view path) {
     return sprite;
 }
 
+// A PNG tells its size in its first bytes, so nobody need wait until the rest is decoded.
+static TexturePtr OpenPicture(std::string_view bytes, std::function<std::string()> readAgain) {
+    constexpr size_t WidthAt = 16, HeightAt = 20, HeadSize = 24;
+    if (!bytes.starts_with("\x89PNG") || bytes.size() < HeadSize) return Texture::FromFile(bytes);
+    auto numberAt = [&](size_t at) {
+        uint32_t number = 0;
+        for (unsigned char byte : bytes.substr(at, 4)) number = number << 8 | byte;
+        return int(number);
+    };
+    TexturePtr texture = Texture::Later(numberAt(WidthAt), numberAt(HeightAt), std::move(readAgain));
+    texture->Prepare();
+    return texture;
+}
+
 TexturePtr Content::FindTexture(std::string_view path) {
     std::string plain = Plain(path);
     return _cache->Textures.Find(plain, [&]() -> TexturePtr {
         std::string bytes;
-        if (Read(plain, bytes) || Read(plain + ".png", bytes) || Read(plain + ".jpg", bytes)) {
-            return Texture::FromFile(bytes);
+        for (const std::string& file : {plain, plain + ".png", plain + ".jpg"}) {
+            if (Read(file, bytes)) return OpenPicture(bytes, ReadLater(file));
         }
         SpritePtr sprite = FindSprite(plain);  // one that has a picture for itself
         return sprite && sprite->Part.Size() == Vec2(float(sprite->Picture->Width()), float(sprite->Picture->Height()))

@@ -78,12 +78,14 @@ struct Screen::Window {
 
 static SDL_Renderer* s_renderer = nullptr;
 static int s_life = 0;
+static bool s_isOpen = false;  // for this screen: the renderer out of sight outlasts it, and the next may never draw
 
 void Card::Use(SDL_Renderer* renderer) {
     s_renderer = renderer;
+    s_isOpen = renderer != nullptr;
     ++s_life;
 }
-bool Card::IsOpen() { return s_renderer != nullptr; }
+bool Card::IsOpen() { return s_isOpen; }
 int Card::Life() { return s_life; }
 SDL_Renderer* Card::Renderer() {
     static Screen::Window* hidden = nullptr;  // stays until the program ends: opening it takes long
@@ -91,6 +93,7 @@ SDL_Renderer* Card::Renderer() {
         if (!hidden) hidden = new Screen::Window("", 16, 16, true);
         Use(hidden->Renderer);
     }
+    s_isOpen = true;
     return s_renderer;
 }
 int Card::BlendMode() {
@@ -103,7 +106,7 @@ int Card::BlendMode() {
 // --- The screen -----------------------------------------------------------------------------------------------------
 
 Screen::Screen() = default;
-Screen::~Screen() = default;
+Screen::~Screen() { s_isOpen = false; }
 
 void Screen::Resize(int width, int height) {
     Width = width;
