@@ -14,6 +14,12 @@
 
 namespace {
 
+// These aren't bought: each rises with another facility (LevelDependImage).
+bool IsUpgradedForFree(int mapId, int facilityId) {
+    constexpr std::pair<int, int> Followers[] = {{34, 109}, {34, 112}, {43, 112}};
+    return std::ranges::count(Followers, std::pair(mapId, facilityId)) > 0;
+}
+
 // What the save says that the player has.
 struct Holdings {
     int Levels = 0, Stars = 0, Places = 0, Upgrades = 0, Coins = 0, Diamonds = 0, Boosters = 0, Purchases = 0;
@@ -27,7 +33,10 @@ struct Holdings {
                      .Purchases = int(Save::Common().RevenueCount)};
         for (const auto& map : hotel.Maps) {
             has.Levels += std::max(0, map->LevelId % 1000 - 1);
-            for (const auto& facility : map->Upgrades) has.Upgrades += facility->Level + (facility->Lasttime != 0);
+            for (const auto& facility : map->Upgrades) {
+                if (IsUpgradedForFree(map->MapId, facility->Id)) continue;
+                has.Upgrades += facility->Level + (facility->Lasttime != 0);
+            }
         }
         for (const auto& [roomId, room] : Save::Home().Rooms) {
             for (const auto& [placeId, place] : room->Nodes) has.Places += place->Status >= int(RoomNode::Own);
@@ -189,4 +198,5 @@ TEST_CASE("cut off again and again, the player gets on and has what was paid for
     run.PlayUntil([&] { return isWhole ? Hotelier::HasFinishedLastRoom() : ClientMgr::Instance().CurMapId() == City; });
     CHECK(run.Cuts >= (isWhole ? CutsOfWholeGame : CutsPerLevel));
     CHECK(run.Paid > 0);
+    if (isWhole) MESSAGE(run.Cuts << " cuts, " << run.Paid << " purchases");
 }
