@@ -12,7 +12,7 @@ using namespace TestOffers;
 constexpr uint64_t DayLength = 86'400'000;
 
 struct CardHolder : TestGame {
-    explicit CardHolder(int level = 11008, bool hasSeenPopup = true)
+    explicit CardHolder(int level = 11016, bool hasSeenPopup = true)
         : TestGame({.Prepare = [=] { Begin(level, hasSeenPopup); },
                     .BeforeEachStart = [] { Cards().ShowsAtHome = true; }}) {}
 
@@ -181,13 +181,13 @@ TEST_CASE("the cards' free gift goes round its list, rests in between, and is ke
 
 TEST_CASE("the cards come with their level, and pop up once") {
     SUBCASE("too early") {
-        CardHolder game(11003, false);
+        CardHolder game(11015, false);
         game.Run(3);
         CHECK_FALSE(game.Find("UIPrivilegeCardButton"));
         CHECK_FALSE(CardWindow::IsAnyOpen());
     }
     SUBCASE("far enough") {
-        CardHolder game(11008, false);
+        CardHolder game(11016, false);
         REQUIRE(game.RunUntil(&CardWindow::IsAnyOpen));
         game.Restart();
         CHECK_FALSE(game.RunUntil(&CardWindow::IsAnyOpen, 5));

@@ -15,7 +15,7 @@ struct PackBuyer : TestGame {
     static constexpr const char* Buy = "HotelUpgradeAcceleratePack/Root/Button";
     static constexpr const char* Close = "HotelUpgradeAcceleratePack/Root/close";
 
-    explicit PackBuyer(int level = 11008) : TestGame({.Prepare = [=] { StraightToLevel::Prepare(level); }}) {}
+    explicit PackBuyer(int level = 11012) : TestGame({.Prepare = [=] { StraightToLevel::Prepare(level); }}) {}
 
     static Saved<bool>& HasPack(int mapId) {
         return HotelMapModel::Instance().GetStorageByMapID(mapId)->UnLockUpgradeAcceleratePack;
