@@ -123,7 +123,7 @@ TEST_CASE("an offer whose row doesn't fit is passed over, and the purchase still
         {"Id": 4, "Type": 2, "TriggerType": 1, "TriggerParam": [0, 5], "ConditionType": [1, 2], "ConditionParam": [1, 0],
          "Duration": -1}])"}});
     game.ExpectError("the bundle 2 of a pass isn't offered");
-    Heard bought(EventEnum::BattlePassOnPurchaseSuccess);
+    EventsHeard bought(EventEnum::BattlePassOnPurchaseSuccess);
     GrantProduct(GoldenPass);
     game.Frames(2);
     CHECK(bought.Events.size() == 1);

@@ -58,8 +58,8 @@ struct PassGame : TestEvents {
 };
 
 // Keeps what the bus says under one name.
-struct Heard : Object {
-    explicit Heard(const char* name) {
+struct EventsHeard : Object {
+    explicit EventsHeard(const char* name) {
         EventDispatcher::Instance().AddEventListener(name, {this, [this](auto& event) { Events.push_back(event); }});
     }
     std::vector<BaseEvent> Events;

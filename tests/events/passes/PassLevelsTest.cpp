@@ -41,7 +41,7 @@ TEST_CASE("points cross levels at each one's own price, and every level beyond t
     SUBCASE("points that are only shown reach the bus, and not the save") {
         game.BeginWith(ShortPass);
         pass.AddExp(14, true, false);
-        Heard shown(EventEnum::BattlePassOnExpChanged);
+        EventsHeard shown(EventEnum::BattlePassOnExpChanged);
         pass.AddExp(100, false, true);
         game.Frames(2);
         REQUIRE(shown.Events.size() == 1);
