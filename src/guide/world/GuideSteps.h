@@ -33,6 +33,7 @@ public:
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
     GuideStep Box(Vec2 size) && {  // in place of the ring
         _data.rectMask = true;
+        _data.hasCircle = false;
         return Set(_data.rectSize, size);
     }
     GuideStep Wider(float by) && { return Set(_data.radiusOffset, by); }

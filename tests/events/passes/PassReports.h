@@ -10,6 +10,7 @@
 // What reaches the server of a pass, each event as a line.
 struct PassReports {
     using Lines = std::vector<std::string>;
+    std::vector<const char*> Topics = {"Battlepass", "Grade"};  // parts of the names that it listens for
     Lines Heard;
 
     TestStart Start() {
@@ -35,7 +36,7 @@ struct PassReports {
         REQUIRE(message.ParseFromString(payload));
         const auto& event = message.game_event();
         std::string name = Messages::EnumName(event.game_event_type());
-        if (name.find("Battlepass") == name.npos && name.find("Grade") == name.npos) return;
+        if (std::ranges::none_of(Topics, [&](const char* topic) { return name.find(topic) != name.npos; })) return;
         Heard.push_back(Format("{0} {1} {2}", name.substr(strlen("GameEvent")), event.data1(), event.data2()));
     }
 

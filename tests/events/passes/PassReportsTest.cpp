@@ -1,6 +1,8 @@
 #include "events/passes/PassReports.h"
 
+#include "TestOffers.h"
 #include "events/passes/PassGame.h"
+#include "events/passes/views/PassViews.h"
 
 using Lines = PassReports::Lines;
 
@@ -26,4 +28,21 @@ TEST_CASE("analytics hear of a pass's tasks, new levels and purchases") {
     StoreModel::Instance().ForRewards(*StoreModel::GetShopConfigById(74), ItemChangeReason::Iap);
     CHECK(reports.After(game) ==
           Lines{"BattlepassBuyBpLvGift 2 Iap", "ops 6 74", "ops 3 12", "BattlepassShowBpLvGift pop 4"});
+}
+
+TEST_CASE("analytics hear of the way to the board and of its chest") {
+    const std::string type = " OPS_EVENT_TYPE_BP_CHRISTMAS_2022 ";
+    PassReports reports{.Topics = {"Activity", "RewardCenter"}};
+    PassGame game(reports.Start());
+    game.BP().AddLevel(game.BP().LevelMax(), false);
+    game.BP().LevelViewed();
+    reports.After(game);
+
+    Passes::Views::OpenMain(game.Pass());
+    game.Click("Rank/Icon");
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
+    TestOffers::CloseChest(game);
+    CHECK(reports.After(game) == Lines{"ActivityIconShow" + type + "Leaderboard",
+                                       "ActivityIconClick" + type + "Leaderboard",
+                                       "ActivityMainuiShow" + type + "Leaderboard", "RewardCenter" + type + "1"});
 }

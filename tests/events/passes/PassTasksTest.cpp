@@ -241,3 +241,18 @@ TEST_CASE("eight levels a day finish the pass on one of its last days, and three
     CHECK(casual[4] >= game.BP().LevelMax() / 2);
     CHECK(casual[4] < game.BP().LevelMax());
 }
+
+TEST_CASE("a task for one kind of gift counts those of a level that is won") {
+    PassGame game;
+    PassGame::Tables tables = EachKind;
+    tables["bttarget"] = R"([{"Id": 1, "Type1": "LevelGift", "Type2": "LG2"}])";
+    game.BeginWith(tables);
+    for (auto end : {EventLevels::Lose, EventLevels::Win}) {
+        EventLevels::Enter(game);
+        EventLevels::Level().metaData.AddData(Fact::LevelGift1, 5);
+        EventLevels::Level().metaData.AddData(Fact::LevelGift2, 3);
+        end(game);
+        EventLevels::GoHome(game);
+    }
+    CHECK(game.BT().GetTaskValue(1, false) == 3);
+}

@@ -24,15 +24,22 @@ void UINotice::Show(const Args& args) {
     FindObj("Root/Timer")->SetActive(pass.Descriptor.Windows.NoticeHasCountdown);
 }
 
+// The window that it leads to needs the same pictures.
+void UINotice::OnCloseWindow(bool) {
+    if (_onConfirm) static_cast<PassEvent&>(Event()).ReleaseRes();
+}
+
 void UINotice::OnClickOk() {
-    Action onConfirm = _onConfirm;
+    Action onConfirm = std::exchange(_onConfirm, {});
     DismissNow();
     onConfirm();
 }
 
 void UIHelp::Open(PassEvent& pass, const char* name) { pass.Open<UIHelp>(pass.Descriptor.Path(name)); }
 
-void UIHelp::Show(const Args&) { GetItem<Label>("Root/Title/Text")->SetText(TitleOf(static_cast<PassEvent&>(Event()))); }
+void UIHelp::Show(const Args&) {
+    GetItem<Label>("Root/Title/Text")->SetText(TitleOf(static_cast<PassEvent&>(Event())));
+}
 
 void UIHelp::OnClose() {
     auto animator = GetComponent<Animator>();

@@ -16,9 +16,10 @@ private:
     void Bind() override { OnButton("Root/ConfirmButton", {this, &UINotice::OnClickOk}); }
     void Show(const Args& args) override;
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPNotice}; }
+    void OnCloseWindow(bool) override;
     void OnClickOk();
 
-    Action _onConfirm;
+    Action _onConfirm;  // none once it is confirmed
 };
 
 // Explains the pass, or with another template its board, until a tap anywhere.

@@ -12,9 +12,7 @@ Activity::Entrance EntranceOf(TaskPass& pass) {
         pass.ReportEntranceClick();
         OpenMain(pass);
     };
-    return {.Id = pass.Descriptor.Name,
-            .Template = pass.Descriptor.EntranceTemplate(),
-            .Opens = {&pass, open}};
+    return {.Id = pass.Descriptor.Name, .Template = pass.Descriptor.EntranceTemplate(), .Opens = {&pass, open}};
 }
 
 void OpenNotice(TaskPass& pass) {
@@ -29,9 +27,11 @@ void PopSpecialOffer(PassEvent& pass) { BattlePass::BPWinBundleLevel::Open(pass.
 bool ShowFlyBubbleNow(TaskPass& pass) { return ComFlyBubble::ShowSoon(pass, true); }
 
 static Ref<Node> FirstCard(UIMain& window, BattleTask::TaskType type, bool itsButton = false) {
+    window.ChangeTab(UIMain::Tab::BattleTask);  // a new level may have led to the other one
     auto card = window.GetTaskCell(type, 0);
     if (!card) return nullptr;
-    return itsButton ? card->RefreshButton() : Ref(card->Host());
+    Ref<Node> target = itsButton ? card->RefreshButton() : Ref(card->Host());
+    return target->IsActive() ? target : nullptr;
 }
 
 Ref<Node> ShowForGuide(TaskPass& pass, GuideTarget target) {

@@ -9,6 +9,8 @@
 #include "meta/present/CurrencyUtils.h"
 #include "meta/present/TipBox.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
 
 namespace Passes {
 
@@ -54,7 +56,8 @@ void UIMain::OnAppeared() {
     if (!pass.Descriptor.HasBoard()) return;
     BiUtils::SendRankIconShow(pass.Descriptor);
     _rankTip.Stop();
-    if (pass.Board().CanGainRankRewards() && !pass.Board().IsGainRankReward()) _rankTip = StartRoutine(ShowRankRewardTip());
+    if (pass.Board().CanGainRankRewards() && !pass.Board().IsGainRankReward())
+        _rankTip = StartRoutine(ShowRankRewardTip());
 }
 
 void UIMain::OnCloseWindow(bool destroy) {
@@ -86,10 +89,11 @@ void UIMain::ChangeTab(Tab tab) {
 void UIMain::ShowCounters(bool hasCurrencies) {
     constexpr float spacing = 36;
     constexpr LayoutGroup::Edges margins{.Left = 70, .Top = 30};
-    PushCounters({.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
-                         .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
-                         .LayoutSpacing = spacing,
-                         .CurrencyPadding = margins});
+    PushCounters(
+        {.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
+         .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
+         .LayoutSpacing = spacing,
+         .CurrencyPadding = margins});
 }
 
 Ref<Node> UIMain::GetTabRT(Tab tab) const {
@@ -124,11 +128,19 @@ void UIMain::OnClickRank() {
     Pass().Board().OpenWindow();
 }
 
+static bool IsOnTop(const UIWindow& window) {
+    using namespace UINameConst;
+    return UIManager::Instance().OnlyThisUIOpen({window.WindowName, UIMainGroup, UIDecorationMain, UICurrencyGroup});
+}
+
 Routine UIMain::ShowRankRewardTip() {
     constexpr float shownSeconds = 5, everySeconds = 8;
     constexpr int below = -20;
     while (true) {
-        TipBoxController::ShowTipTop(Localized("UI_battlepass_notice_rank"), Part("Rank/Icon"), 0, below, shownSeconds);
+        if (IsOnTop(*this)) {
+            TipBoxController::ShowTipTop(Localized("UI_battlepass_notice_rank"), Part("Rank/Icon"), 0, below,
+                                         shownSeconds);
+        }
         co_await Seconds(everySeconds);
     }
 }

@@ -1,3 +1,4 @@
+#include "events/EventLevels.h"
 #include "events/passes/views/PassWindows.h"
 
 TEST_CASE("the price of a level leads to the shop only when a diamond is lacking") {
@@ -52,8 +53,14 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     Videos videos;
     auto bubbles = [] { return UIMainGroupController::Instance()->Host().GetAll<Passes::ComFlyBubble>().size(); };
     HotelWorldGuideManager::Instance().SaveStep(game.Pass().Descriptor.Guide(2));
-    for (int asked = 0; asked < 2; ++asked) REQUIRE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
-    game.Run(8);
+    EventLevels::Enter(game);
+    EventLevels::GoHome(game);
+    game.CloseWindows();
+    game.Run(2);
+    REQUIRE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
+    game.Run(3);
+    CHECK(bubbles() == 1);  // the home screen's own
+    game.Run(3);
     REQUIRE(bubbles() == 1);
     game.Look("bubble");
     for (bool watched : {false, true}) {

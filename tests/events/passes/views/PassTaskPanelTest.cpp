@@ -50,3 +50,36 @@ TEST_CASE("a card takes its new task for diamonds, or for an advert that ends wh
     game.Look("play");
     CHECK_FALSE(game.Main());
 }
+
+TEST_CASE("an advert opens a waiting card, and the special task slides away until its next turn") {
+    PassWindows game({.Language = "de"});
+    Videos videos;
+    auto hidesSpecial = [&] { return game.Find("BTComMain/Root/Content")->AnchoredPosition().X < -100; };
+    game.BP().AddLevel(game.BP().LevelMax() - 1, false);
+    game.BP().LevelViewed();
+    game.BT().Debug_AddProgress("9999");
+    game.OpenMain();
+    CloseChest(game);
+    game.Click("TabGroup/Button2");
+    game.Settle();
+    game.Look("waiting");
+    CHECK(hidesSpecial());
+
+    Node& card = game.Main()->GetTaskCell(TaskType::Daily, 0)->Host();
+    game.Tap(*card.Find("Root/Wait/AdSkip"));
+    videos.End(false);
+    game.Run(1.5);
+    REQUIRE(card.Find("Root/Wait/AdSkip")->IsActive());
+    game.Tap(*card.Find("Root/Wait/AdSkip"));
+    videos.End(true);
+    game.Run(1.5);
+    game.Settle();
+    CHECK(card.Find("Root/Doing")->IsActive());
+
+    game.Click("TabGroup/Button1");
+    game.PassSeconds(game.BT().GetConfigTaskType(TaskType::Special)->Cd);
+    game.Click("TabGroup/Button2");
+    game.Settle();
+    CHECK_FALSE(hidesSpecial());
+    game.Look("special_again");
+}

@@ -1,3 +1,4 @@
+#include "engine/draw/Screen.h"
 #include "events/passes/views/PassWindows.h"
 
 TEST_CASE("a new player is led from the notice of a pass through its main window") {
@@ -28,6 +29,55 @@ TEST_CASE("a new player is led from the notice of a pass through its main window
     CHECK(guides.IsFinished(pass.Descriptor.Guide(2)));
     CHECK(game.Find("BPComMain"));
     CHECK(UIMask::MaskCount() == 0);
+}
+
+TEST_CASE("the guide through the main window comes to its end also when tasks were finished before it") {
+    PassWindows game;
+    auto& guides = HotelWorldGuideManager::Instance();
+    game.BT().Debug_AddProgress("9999");
+    guides.OpenGuide = true;
+    UIMain::Open(game.Pass());
+    game.Run(1.5);
+    int steps = 0;
+    for (; guides.IsRunning() && steps < 20; ++steps) {
+        game.Settle();
+        game.Look("late_guide" + std::to_string(steps));
+        game.Tap(*game.Main()->GetTabRT(UIMain::Tab::BattlePass));
+        game.Run(1);
+    }
+    CHECK(steps == 10);
+    CHECK(guides.IsFinished(game.Pass().Descriptor.Guide(2)));
+}
+
+TEST_CASE("a guide that waits for a reward is given it when the track has come to rest") {
+    PassWindows game;
+    game.OpenMain();
+    auto target = [&] { return game.Main()->Track().GuideWaitForShow(BattlePass::GuideShowType::LastFashion); };
+    CHECK_FALSE(target());
+    REQUIRE(game.RunUntil([&] { return bool(target()); }));
+    auto [route, track] = game.BP().GuideGetRouteIndexItemLast(eBoosterType::Fashion);
+    CHECK(target().Get() == &game.Reward(route, track));
+}
+
+TEST_CASE("a tip tells of the rank's chest again and again, but not over other windows") {
+    PassWindows game({.Language = "de"});
+    auto showsTip = [&] { return bool(game.Window("TarvikUI/TipBox/TipBoxTop")); };
+    game.Pass().Join();
+    game.ToRewardTime();
+    game.CloseWindows();
+    game.OpenMain();
+    CHECK(showsTip());
+    game.Look("rank_tip");
+    const Node& bubble = *game.Find("TipBoxTop/Input/Image");
+    Vec2 corner = bubble.ToWorld({bubble.Area().Right(), 0}).Flat();
+    CHECK(UIRoot::Instance().mRootCanvas->WorldToScreen(corner).X < Screen::Instance().Size().X + 1);
+    REQUIRE(game.RunUntil([&] { return !showsTip(); }));
+
+    game.Click("HelpButton");
+    CHECK_FALSE(game.RunUntil(showsTip, 9));
+    game.Look("help_de");
+    game.TapAt({667, 40});
+    CHECK(game.RunUntil(showsTip, 9));
 }
 
 TEST_CASE("the game may be quit while a pass holds the screen") {

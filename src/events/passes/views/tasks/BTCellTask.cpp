@@ -33,7 +33,8 @@ void BTCellTask::OnEnable() { UpdateStatus(); }
 void BTCellTask::UpdateStatus() {
     constexpr const char* faces[] = {"Empty", "Locked", "Wait", "Doing", "Expire", "End"};
     _status = _tasks->GetTaskStatus(_taskId, _skipEndStatus);
-    for (int i = 0; i < int(std::size(faces)); ++i) Part("Root").Find(faces[i])->SetActive(TaskStatus(i + 1) == _status);
+    for (int i = 0; i < int(std::size(faces)); ++i)
+        Part("Root").Find(faces[i])->SetActive(TaskStatus(i + 1) == _status);
     if (_status == TaskStatus::Locked) Write("Root/Locked/Desc", _tasks->GetTaskLockedString(_taskId));
     if (_status == TaskStatus::Doing) ShowDoing();
     UpdateBPState();
@@ -106,8 +107,9 @@ Routine BTCellTask::TurnOver() {
 }
 
 void BTCellTask::FlyExp(float seconds) {
-    CommonEvent::DispatchEvent(EventEnum::BattlePassOnExpFly, _model.Get(), Part("Root/Doing/Count/Icon").Position().Flat(),
-                               seconds, 0.f, _tasks->GetTaskExp(_taskId));
+    CommonEvent::DispatchEvent(EventEnum::BattlePassOnExpFly, _model.Get(),
+                               Part("Root/Doing/Count/Icon").Position().Flat(), seconds, 0.f,
+                               _tasks->GetTaskExp(_taskId));
 }
 
 void BTCellTask::SetPos(int position) { Host().SetAnchoredPosition({CellStep * float(position), 0}); }
@@ -146,9 +148,11 @@ void BTCellTask::OnClickRefresh() {
 void BTCellTask::OnClickAdvert() {
     auto placement = eAdReward(_tasks->GetUnlockAdPlaceId());
     if (!AdLogicManager::Instance().ShouldShowRV(placement, true)) return;
-    Part("Root/Wait/AdSkip").SetActive(false);
-    auto answer = [tasks = _tasks, id = _taskId](bool watched, const std::string&) {
+    Ref<Node> button = Part("Root/Wait/AdSkip");
+    button->SetActive(false);
+    auto answer = [button, tasks = _tasks, id = _taskId](bool watched, const std::string&) {
         if (watched && tasks) tasks->UnlockDaily(id);
+        if (!watched && button) button->SetActive(true);
     };
     AdLogicManager::Instance().TryShowRewardedVideo(placement, answer);
 }
