@@ -63,6 +63,14 @@ TEST_CASE("diamonds buy the tokens that are missing, and only a place's first st
     game.Choose(1);
     CHECK(TestRoom::Saved(place) != first);
     CHECK(pass.BP.GetCurrentLevel() == 1);
+
+    game.Click("BattlePassButton");
+    game.Run(4);
+    game.Look("first_level");
+    pass.GetDebugCfg().front().ClickCallBack({});  // its reset
+    game.AwaitHome();
+    CHECK(pass.BP.GetCurrentLevel() == 0);
+    CHECK(RoomManager::Instance().GetRoom(pass.CurrentRoom())->OwnNodeCount() == 0);
 }
 
 TEST_CASE("whole diamonds are changed for tokens") {

@@ -74,3 +74,20 @@ TEST_CASE("a newer pass has a time of rewards only for those who have seen its n
         CHECK(game.Pass().IsActivityInReward() == game.Descriptor.Home.IsOlder);
     }
 }
+
+TEST_CASE("the offer of the last day has a button at home while the pass is played") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    auto hasButton = [&] {
+        game.Run(1.5);
+        return bool(UIEntrance::AtHome()->GetEntrance(game.Descriptor.BundleEntrance()));
+    };
+    game.Click("UINotice/Root/CloseButton");
+    pass.BP.SetStatus(BattlePass::BpStatus::Golden, true);
+    CHECK(!hasButton());
+    game.PassSeconds(pass.GetActivityLeftTime() / 1000 - 3600);
+    pass.BP.SpecialOfferTrigger();
+    CHECK(hasButton());
+    game.ToRewardTime();
+    CHECK(!hasButton());
+}
