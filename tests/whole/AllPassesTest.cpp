@@ -9,6 +9,7 @@
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/passes/PassReports.h"
+#include "events/passes/home/RoomPassGame.h"
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/views/UIMain.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -19,7 +20,6 @@ namespace {
 
 using BattlePass::BpStatus;
 using BattlePass::RouteStatus;
-using Passes::PassDescriptor;
 using Passes::UIMain;
 
 // In what the passes with tasks differ, as a player and analytics see it.
@@ -256,6 +256,73 @@ private:
     const int _outfitsAtFirst = HotelFashionModel::Instance().OwnFashionsCount();
 };
 
+// One run of a pass with rooms. Its steps are played in their order.
+class RoomPassRun : public RoomPassGame {
+public:
+    using RoomPassGame::RoomPassGame;
+
+    void FurnishOnePlace() {
+        constexpr int tokensForAll = 160;
+        GoIn();
+        Own(tokensForAll, 0);
+        PayFor(NextPlace());
+        Choose(0);
+        CHECK(Pass().BP.GetCurrentLevel() == 1);
+    }
+
+    void BuyTheGoldenPass() {
+        if (!Shows("UIMain")) Click("BattlePassButton");
+        Click("Content/BPComBuyGolden");
+        Click("Bundle1/Button");
+        Pay(*this);
+        Run(4);
+    }
+
+    void QuitAndComeBack() {
+        int tokens = Pass().Tokens();
+        Restart();
+        FetchList();
+        CHECK(Pass().BP.IsGolden());
+        CHECK(Pass().BP.GetCurrentLevel() == 1);
+        CHECK(Pass().Tokens() == tokens);
+        EventLevels::ClickEntrance(*this, Pass().EntranceNode()->Name);
+        AwaitRoom(Pass().RoomList().front());
+        CHECK(TestRoom::Shown().OwnNodeCount() == 1);
+    }
+
+    void FurnishTheRest() {
+        for (int roomId : Pass().RoomList()) {
+            AwaitRoom(roomId);
+            FurnishRoom();
+        }
+        CHECK(Pass().BP.GetCurrentLevel() == Pass().BP.LevelMax());
+    }
+
+    void ClaimAllRewards() {
+        auto& pass = Pass().BP;
+        int outfits = HotelFashionModel::Instance().OwnFashionsCount();
+        for (int level = 0; level <= pass.LevelMax(); ++level) {
+            for (BpStatus track : {BpStatus::Normal, BpStatus::Golden}) {
+                CHECK(pass.Claim(pass.GetConfigLevel(level)->Id, track));
+            }
+        }
+        CHECK(pass.CountAvailable() == 0);
+        CHECK(HotelFashionModel::Instance().OwnFashionsCount() > outfits);
+        Run(1);
+        while (TryClick("UIPurchaseFashion/Root/CloseButton", 3)) Run(1);
+        if (!Shows("UIMain")) Click("BattlePassButton");
+        Run(8);
+        Look("main");
+    }
+
+    void SeeItEnd() {
+        ToEnd();
+        AwaitHome();
+        CheckRoomsAreOrdinary();
+        CHECK_FALSE(Pass().EntranceNode());
+    }
+};
+
 }  // namespace
 
 TEST_CASE("each pass with tasks is played from its notice to its last reward, over a restart") {
@@ -272,6 +339,22 @@ TEST_CASE("each pass with tasks is played from its notice to its last reward, ov
             run.FinishTheTasksOfEachDay();
             run.ClaimAllRewards();
             run.TakeThePrizeOfTheRank();
+            run.SeeItEnd();
+        }
+    }
+}
+
+TEST_CASE("each pass with rooms is played from its notice to its last reward, over a restart") {
+    for (const PassDescriptor& pass : PassDescriptor::All()) {
+        bool isSample = &pass == &PassDescriptor::Of("BPEaster2022");
+        if (pass.Kind != Passes::PassKind::Home || (!isSample && !LongRun::IsOn())) continue;
+        SUBCASE(pass.Name) {
+            RoomPassRun run(pass.Name);
+            run.FurnishOnePlace();
+            run.BuyTheGoldenPass();
+            run.QuitAndComeBack();
+            run.FurnishTheRest();
+            run.ClaimAllRewards();
             run.SeeItEnd();
         }
     }
