@@ -90,6 +90,7 @@ TEST_CASE("all is as fast as it must be") {
 }
 
 int main(int count, char** arguments) {
+    setenv("LP_NUM_THREADS", "0", 1);  // without a graphics card, the time of drawing counts as ours
     std::vector<char*> all(arguments, arguments + count);
     std::string mixed = "--benchmark_enable_random_interleaving=true";  // a slow moment hits both sides
     all.insert(all.begin() + 1, mixed.data());

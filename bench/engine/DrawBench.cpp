@@ -80,7 +80,6 @@ static void Measure(benchmark::State& state, const TexturePtr& screen, Draw draw
 struct Stage : Engine {
     TexturePtr Picture = Texture::ForDrawing(1334, 750);
     Stage() : Engine({.Headless = true}) {
-        setenv("LP_NUM_THREADS", "0", 1);  // without a graphics card, the time of drawing counts as ours
         BuildScene();
         Frame(0.02);
         Screen::Instance().Shot();  // loads the pictures

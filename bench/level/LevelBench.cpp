@@ -1,10 +1,7 @@
-#include <SDL2/SDL.h>
-
 #include <ctime>
 
 #include "Bench.h"
-#include "engine/draw/Card.h"
-#include "engine/draw/Painter.h"
+#include "Drawing.h"
 #include "engine/draw/Screen.h"
 #include "level/Census.h"
 #include "level/Player.h"
@@ -31,48 +28,18 @@ static TestLevelStart Crowded(int guests) {
 
 // --- Drawing --------------------------------------------------------------------------------------------------------
 
-// The hotel with every room taken and a full line at the desk, drawn into a picture.
+// The hotel with every room taken and a full line at the desk.
 struct FullHouse : TestLevel {
-    TexturePtr Picture = Texture::ForDrawing(1334, 750);
-
     FullHouse() : TestLevel(BusiestLevel, Crowded(24)) {
-        setenv("LP_NUM_THREADS", "0", 1);  // without a graphics card, the time of drawing counts as ours
         Player(*this).PlayUntil([] { return Level().LevelPassTime > 30 && Map().FreeRoomNow() == 0; });
-        Screen::Instance().Shot();  // loads the pictures
-        Painter::SetScreen(Picture);
-    }
-    ~FullHouse() override { Painter::SetScreen(nullptr); }
-
-    static void WaitForCard() {
-        uint32_t pixel;
-        SDL_Rect corner{0, 0, 1, 1};
-        SDL_RenderReadPixels(Card::Renderer(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     }
 };
 
-static void DrawTriangles(benchmark::State& state) {
-    FullHouse game;
-    std::vector<Batch> batches = Screen::Instance().RecordFrame();
-    for (auto _ : state) {
-        SDL_RenderClear(Card::Renderer());
-        for (const Batch& batch : batches) batch.Draw();
-        game.WaitForCard();
-    }
-}
-
-static void PlayAndDraw(benchmark::State& state) {
-    FullHouse game;
-    for (auto _ : state) {
-        game.Engine().Frame(0.001);  // short ones: the picture stays the same
-        Screen::Instance().DrawFrame();
-        game.WaitForCard();
-    }
-}
-
-static const bool NAMELESS = Compare("a whole frame of a full hotel", 1.5, DrawTriangles, PlayAndDraw);
+static const bool NAMELESS = CompareDrawing<FullHouse>("a whole frame of a full hotel", 1.5);
 
 static const bool NAMELESS = Limit("drawing calls of a full hotel", 60, [] {
     FullHouse game;
+    Easel easel;
     size_t most = 0;
     Player(game).PlayUntil(
         [&] {

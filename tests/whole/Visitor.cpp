@@ -11,6 +11,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/present/TipBox.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "ui/window/TaskSystem.h"
 
@@ -154,7 +155,10 @@ std::vector<Visitor::Way> Visitor::Ways() const {
     }
     const Vec2 aside{SizeOfScreen().X * 0.08f, SizeOfScreen().Y * 0.5f};
     auto hits = Input::Instance().HitTest(aside);
-    if (!hits.empty() && !IsOfBackground(*hits.front())) ways.push_back({hits.front()->Path(), aside, Anywhere});
+    const bool isTipShown =
+        IsLoaded() && !UIRoot::Instance().mRoot->GetAll<TipBoxController>(false).empty();  // it goes at a tap anywhere
+    if (!hits.empty() && (isTipShown || !IsOfBackground(*hits.front())))
+        ways.push_back({hits.front()->Path(), aside, Anywhere});
     return ways;
 }
 

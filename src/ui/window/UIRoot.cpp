@@ -25,6 +25,7 @@ static float MatchForScreen() {
 }
 
 void UIRoot::OnCreate() {
+    _popUpOrder = PopupTypeOriginLayer;
     InitCanvasesOrder();
     mUICamera = Host().Get<Camera>("Camera");
     mRootCanvas = Host().Get<Canvas>("Canvas");
@@ -91,9 +92,22 @@ void UIRoot::SetCanvasOrder(Node& window, UIWindowType type, UIWindowLayer layer
     if (_dispatcher) _dispatcher->SetFirst();
 }
 
+// Of the popups that are shown and have their order by counting, that of the topmost.
+static int TopPopUpOrder(const Ref<Node>& windows, int latest) {
+    int top = PopupTypeOriginLayer;
+    if (!windows) return top;
+    for (auto& node : windows->Children()) {
+        auto window = node->IsOn() ? node->Get<UIWindow>() : nullptr;
+        auto canvas = window && window->WindowType == UIWindowType::PopupTip ? node->Get<Canvas>() : nullptr;
+        if (canvas && canvas->Order() <= latest) top = std::max<int>(top, canvas->Order());
+    }
+    return top;
+}
+
+// A popup may outlast a change of scene: those that follow it must still come above it.
 void UIRoot::InitCanvasesOrder() {
     _normalOrder = NormalTypeOriginLayer;
-    _popUpOrder = PopupTypeOriginLayer;
+    _popUpOrder = TopPopUpOrder(mRoot, _popUpOrder);
     _systemTipOrder = SystemTipTypeOriginLayer;
 }
 
