@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
+#include "events/diamondgift/DiamondGiftModel.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
@@ -60,6 +61,7 @@ void TestGame::KeepQuiet() const {
     HotelFBModel::Instance().AsksAtHome = false;
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
+    DiamondGiftModel::Instance().TriggersAfterLevels = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h

@@ -27,6 +27,7 @@ static const Offered<Debts::DebtsConfigManager> NAMELESS;
 static const Offered<SpecialOffer::SpecialOfferConfigManager> NAMELESS;
 static const Offered<StageGift::StageGiftConfigManager> NAMELESS;
 static const Offered<CorsairGift::CorsairGiftConfigManager> NAMELESS;
+static const Offered<DiamondGift::DiamondGiftConfigManager> NAMELESS;
 static const Offered<UpgradeSpeedUp::UpgradeSpeedUpConfigManager> NAMELESS;
 static const Offered<BundleMagicGift::BundleMagicGiftConfigManager> NAMELESS;
 static const Offered<BundleFashionGift::BundleFashionGiftConfigManager> NAMELESS;

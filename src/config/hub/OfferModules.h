@@ -206,7 +206,7 @@ struct BundleIndependenceDayConfigManager : SegmentedModule<BundleIndependenceDa
 
 }  // namespace BundleIndependenceDay
 
-// Packs for diamonds. No game offers them now, so the module is never loaded.
+// Packs for diamonds.
 namespace DiamondGift {
 
 // When the offer begins.

@@ -5,13 +5,13 @@
 #include "app/core/GameEventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/core/Log.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "meta/fashion/FittingStand.h"
 #include "meta/fashion/HotelFashionItem.h"
 #include "meta/fashion/HotelFashionModel.h"
+#include "meta/home/ControlCenterModel.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/CurrencyUtils.h"
 #include "ui/common/CommonUtils.h"
@@ -53,7 +53,9 @@ void HotelFashionController::PrivateAwake() {
     _columns = {MakeColumn(EmployeeType::WAITER, "MaleGroup"), MakeColumn(EmployeeType::RECEPTIONIST, "FemaleGroup")};
     BindClick("Root/TopGroup/CloseButton", {this, &HotelFashionController::OnClickClose}, nullptr, false);
     HotelFashionModel::Instance().RedClear();
-    NOT_BUILT("events: the fashion gift's entrance stands in Root/EventButtons, by the position name \"fashion\"");
+    for (const auto& offer : ControlCenterModel::GetEntranceInfo("EventFashionGift")) {
+        if (offer.funcIsShow()) offer.funcCreate(*FindObj("Root/EventButtons"));
+    }
 }
 
 HotelFashionController::Column HotelFashionController::MakeColumn(EmployeeType type, const char* group) const {

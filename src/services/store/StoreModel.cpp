@@ -77,9 +77,14 @@ void StoreModel::Purchase(int purchaseId) {
 }
 
 void StoreModel::PurchaseOffer(int purchaseId) {
-    if (Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return Purchase(purchaseId);
+    if (CheckOnlineForOffer()) Purchase(purchaseId);
+}
+
+bool StoreModel::CheckOnlineForOffer() {
+    if (Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return true;
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = Localized("&key.UI_store_common_offlineerr_text"), .HasCloseButton = false});
+    return false;
 }
 
 // The features that grant things have started by then, and there is a screen to show them on.

@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "meta/wallet/ItemData.h"
+
+namespace Activity {
+
+// What a product is to bring, noted when its purchase begins: the store may answer when the run is over, or in a later
+// game that hasn't heard of the run yet.
+struct NotedOrder {
+    std::string Run;  // its StorageKey
+    int Mark = 0;     // what else the event must know
+    std::vector<ItemData> Items;
+
+    void Keep(int shopId) const;
+    static std::optional<NotedOrder> Take(int shopId);  // and forgets it
+};
+
+}  // namespace Activity

@@ -1,0 +1,249 @@
+#include "events/giftchains/GiftEvent.h"
+
+#include <algorithm>
+
+#include "config/core/GameTables.h"
+#include "events/common/offers/NotedOrder.h"
+#include "events/giftchains/GiftWindow.h"
+#include "meta/progress/OpenConditions.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "save/Save.h"
+#include "save/records/StorageGifts.h"
+#include "services/analytics/ZovuzAD.h"
+#include "services/store/StoreModel.h"
+#include "ui/redpoints/RedPointCenter.h"
+
+namespace Activity {
+
+namespace {
+
+// Tells whenever its button comes into view.
+class IconWatch : public Component {
+public:
+    explicit IconWatch(Action onShown) : _onShown(std::move(onShown)) {}
+
+private:
+    void OnEnable() override { _onShown(); }
+    Action _onShown;
+};
+
+}  // namespace
+
+using Ledger = GiftChain::Ledger;
+using Popping = GiftChain::Popping;
+
+static StorageStageGift& ChainRecordOf(const std::string& run) {
+    return *Save::Hotel().HotelActivityData.ActivityStageGift.GetOrAdd(run);
+}
+
+// --- A run ----------------------------------------------------------------------------------------------------------
+
+void GiftEvent::MeetGame() {
+    Offer(Entrance{.Id = Chain.EntranceId,
+                   .Template = std::string(Chain.Folder) + "_UIEntrance",
+                   .Opens = {this, &GiftEvent::OnIconClick},
+                   .When = {this, &GiftEvent::IsActivityActive},
+                   .Time = {this, &GiftEvent::EntranceTime},
+                   .IsLit = [this] { return HaveRedTip(); },
+                   .Refresh = [this](Node&) { UpdateRedPoint(); },
+                   .Adds = [this](Node& button) { button.Add<IconWatch>(Action{this, &GiftEvent::OnIconShown}); },
+                   .ReportsShown = false});
+    if (Chain.PopupTask) {
+        Offer(Popup{.Task = Chain.PopupTask,
+                    .Opens = {this, &GiftEvent::AutoPop},
+                    .When = {this, &GiftEvent::NeedAutoPop},
+                    .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both});
+    }
+    if (Chain.RewardTask) {
+        Offer(Popup{.Task = Chain.RewardTask,
+                    .Opens = [this] { Grant(OrderFor(GetGifts().size() - 1), true); },
+                    .When = [this] { return IsWaitingFree(GetGifts().size() - 1); },
+                    .During = Phase::Reward});
+    }
+}
+
+void GiftEvent::InitFromServerData(const Record& record) {
+    EventBase::InitFromServerData(record);
+    _tables = Chain.Read(record.ConfigJson);
+}
+
+bool GiftEvent::CheckOpenCondition() const {
+    return !GetGifts().empty() && UtilsCustom::CheckOpenType(_tables.OpenType, _tables.OpenTypeParam);
+}
+
+bool GiftEvent::IsActivityActive() { return (IsActivityOpened() || IsActivityInReward()) && !IsAllReceived(); }
+
+StorageStageGift& GiftEvent::GetData() const { return ChainRecordOf(StorageKey()); }
+
+// --- The packs ------------------------------------------------------------------------------------------------------
+
+bool GiftEvent::IsReceived(size_t place) const {
+    if (Chain.Keeps == Ledger::BitForEach) return (GetData().ReceivedGiftIdMax.Get() >> place & 1) != 0;
+    return GetData().BoughtGiftIdMax >= GetGifts()[place].Id;
+}
+
+GiftStatus GiftEvent::GetGiftStatus(size_t place) const {
+    if (place >= GetGifts().size()) return GiftStatus::Locked;
+    if (IsReceived(place)) return GiftStatus::Received;
+    std::optional<size_t> needs = GetGifts()[place].Needs;
+    return !needs || IsReceived(*needs) ? GiftStatus::Unlocked : GiftStatus::Locked;
+}
+
+bool GiftEvent::IsAllReceived() const {
+    if (Chain.Keeps == Ledger::HighestId) return GetData().IsAllBought;
+    for (size_t place = 0; place < GetGifts().size(); ++place) {
+        if (!IsReceived(place)) return false;
+    }
+    return true;
+}
+
+bool GiftEvent::IsWaitingFree(size_t place) const {
+    return GetGiftStatus(place) == GiftStatus::Unlocked && GetGifts()[place].IsFree();
+}
+
+std::optional<size_t> GiftEvent::FirstWaitingFree() const {
+    for (size_t place = 0; place < GetGifts().size(); ++place) {
+        if (IsWaitingFree(place)) return place;
+    }
+    return std::nullopt;
+}
+
+std::optional<size_t> GiftEvent::EarnedFreePack() const {
+    return GetData().BoughtGiftIdMax > 0 ? FirstWaitingFree() : std::nullopt;
+}
+
+bool GiftEvent::HaveRedTip() const {
+    if (Chain.Keeps == Ledger::HighestId) {
+        return GetData().ReceivedGiftIdMax.Get() != GetData().BoughtGiftIdMax.Get() && FirstWaitingFree();
+    }
+    for (size_t place = 0; place < GetGifts().size(); ++place) {
+        if (GetGiftStatus(place) == GiftStatus::Unlocked) return GetGifts()[place].IsFree();
+    }
+    return false;
+}
+
+// --- Buying ---------------------------------------------------------------------------------------------------------
+
+// Its mark is what the ledger will know the pack by.
+NotedOrder GiftEvent::OrderFor(size_t place) const {
+    const GiftPack& pack = GetGifts()[place];
+    return {StorageKey(), Chain.Keeps == Ledger::HighestId ? pack.Id : 1 << place, pack.Items};
+}
+
+void GiftEvent::Purchase(size_t place) {
+    if (!IsActivityOpened() || GetGiftStatus(place) != GiftStatus::Unlocked) return;
+    const GiftPack& pack = GetGifts()[place];
+    if (pack.IsFree()) {
+        if (StoreModel::CheckOnlineForOffer()) Grant(OrderFor(place), true);
+        return;
+    }
+    OrderFor(place).Keep(pack.ShopId);
+    StoreModel::Instance().PurchaseOffer(pack.ShopId);
+}
+
+void GiftEvent::OnPurchase(const HotelShopConfig& product) {
+    if (auto order = NotedOrder::Take(product.Id)) return Grant(*order, false);
+    auto pack = std::ranges::find(GetGifts(), product.Id, &GiftPack::ShopId);
+    if (pack == GetGifts().end()) throw std::runtime_error("no pack of the chain is known by this product");
+    Grant(OrderFor(size_t(pack - GetGifts().begin())), false);
+}
+
+// Answers what has arrived.
+static Rewards::Items PayOut(const Rewards::Items& items, ItemChangeReason reason, bool exchanges) {
+    if (!exchanges) {
+        Rewards::Grant(items, reason);
+        return items;
+    }
+    List<int> ids, counts;
+    for (auto [id, count] : items) {
+        ids.push_back(id);
+        counts.push_back(count);
+    }
+    return HotelItemModel::Instance().AddItemsWithExchangeable(ids, counts, reason);
+}
+
+void GiftEvent::Grant(const NotedOrder& order, bool isFree) {
+    StorageStageGift& record = ChainRecordOf(order.Run);
+    if (Chain.Keeps == Ledger::BitForEach) {
+        record.ReceivedGiftIdMax = record.ReceivedGiftIdMax.Get() | order.Mark;
+    } else {
+        record.BoughtGiftIdMax = std::max(record.BoughtGiftIdMax.Get(), order.Mark);
+        if (isFree) record.IsAllBought = true;
+    }
+    Rewards::Items arrived = PayOut(order.Items, isFree ? Chain.FreeReason : ItemChangeReason::Iap, Chain.Exchanges);
+    for (const ItemData& item : arrived) Rewards::Announce(item.Id);
+    if (order.Run != StorageKey()) return;
+
+    UpdateRedPoint();
+    RefreshEntrances();
+    Ref<GiftWindow> window = GiftWindow::Of(Chain);
+    for (size_t place = 0; window && place < GetGifts().size(); ++place) {
+        if (OrderFor(place).Mark == order.Mark) window->PlayGainGift(place, arrived);
+    }
+}
+
+void GiftEvent::OnChestClosed(size_t place) {
+    bool notesWhatIsSeen = Chain.Free == GiftChain::FreePack::ByItself;
+    if (notesWhatIsSeen && place < GetGifts().size()) GetData().ReceivedGiftIdMax = GetGifts()[place].Id;
+}
+
+// --- At home --------------------------------------------------------------------------------------------------------
+
+void GiftEvent::OpenMainUI() {
+    Open<GiftWindow>(Chain.WindowPath());
+    Report(OpsAction::Play);
+    if (Chain.Pops == Popping::Daily) return;  // for this one, only what AutoPop opens counts
+    ZovuzAD::SendGameEvent(Chain.Tells.PopShow, Chain.Tells.Pop);
+    if (Chain.Pops != Popping::Never) DailyPopup().Mark();
+}
+
+void GiftEvent::AutoPop() {
+    OpenMainUI();
+    if (Chain.Pops != Popping::Daily) return;
+    ZovuzAD::SendGameEvent(Chain.Tells.PopShow, Chain.Tells.Pop);
+    DailyPopup().Mark();
+}
+
+bool GiftEvent::NeedAutoPop() {
+    bool insists = Chain.Pops == Popping::DailyOrWhileItWaits && FirstWaitingFree();
+    return IsActivityActive() && (insists || DailyPopup().IsDue());
+}
+
+OnceADay GiftEvent::DailyPopup() const {
+    auto unit = Chain.Pops == Popping::Daily ? OnceADay::Milliseconds : OnceADay::Seconds;
+    return OnceADay(GetData().LastAutoOpenTime, unit, OnceADay::Device);
+}
+
+void GiftEvent::OnIconShown() {
+    if (std::exchange(_hasReportedIcon, true) && !Chain.Tells.EachIconShow) return;
+    ZovuzAD::SendGameEvent(Chain.Tells.IconShow, Chain.Tells.Icon);
+}
+
+void GiftEvent::OnIconClick() {
+    ZovuzAD::SendGameEvent(Chain.Tells.IconClick, Chain.Tells.Icon);
+    OpenMainUI();
+}
+
+void GiftEvent::UpdateRedPoint() const {
+    if (Chain.RedPoint) Tamberlo::RedPointCenter::Instance().Set(Chain.RedPoint, HaveRedTip());
+}
+
+std::string GiftEvent::EntranceTime() {
+    return IsActivityOpened() ? GetActivityLeftTimeString() : GetActivityRewardLeftTimeString();
+}
+
+// --- Cheats ---------------------------------------------------------------------------------------------------------
+
+void GiftEvent::Debug_ClearAll() {
+    if (!Entity()) return;
+    UIManager::Instance().CloseWindow(Chain.WindowPath(), true);
+    GetData().Clear();
+    UpdateRedPoint();
+    RefreshEntrances();
+}
+
+void GiftEvent::Debug_ForgetPopup() {
+    if (Entity()) GetData().LastAutoOpenTime = 0;
+}
+
+}  // namespace Activity

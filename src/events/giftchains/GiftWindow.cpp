@@ -1,0 +1,100 @@
+#include "events/giftchains/GiftWindow.h"
+
+#include "engine/scene/Routine.h"
+#include "engine/scene/Clock.h"
+#include "events/common/rank/RewardPlayerAssemble.h"
+#include "events/giftchains/GiftCard.h"
+#include "events/giftchains/GiftEvent.h"
+#include "ui/window/UIRoot.h"
+
+namespace Activity {
+
+WINDOW_CLASS_AT(GiftWindow, "StageGift/UIMain")
+WINDOW_CLASS_AT(GiftWindow, "EventCorsairGift/UIMain")
+WINDOW_CLASS_AT(GiftWindow, "EventIndependenceDay/UIMain")
+
+using FreePack = GiftChain::FreePack;
+
+constexpr float FreePackWait = 1.5f;  // seconds before one is taken by itself
+
+[[nodiscard]] static Hold HoldInput() {
+    UIMask::Enable(true);
+    return Hold([] { UIMask::Enable(false); });
+}
+
+Ref<GiftWindow> GiftWindow::Of(const GiftChain& chain) {
+    auto* window = dynamic_cast<GiftWindow*>(UIManager::Instance().GetOpenedWindowByPath(chain.WindowPath()).Get());
+    return window && !window->IsClosing() ? window : nullptr;
+}
+
+GiftEvent& GiftWindow::Gifts() const { return static_cast<GiftEvent&>(Event()); }
+
+void GiftWindow::Show(const Args&) {
+    Node& row = *FindObj("Root/GiftRoot");
+    for (size_t place = _cards.size(); place < Gifts().GetGifts().size(); ++place) {
+        Node& card = FindObj("Root/Gift")->CopyTo(row);
+        card.Name = Format("Gift{0}", place);
+        card.SetActive(true);
+        _cards.push_back(card.Add<GiftCard>(Gifts(), place));
+        OnButton(Format("Root/GiftRoot/{0}", card.Name), {this, [this, place] { OnCardClick(place); }});
+    }
+    ShowCards();
+}
+
+void GiftWindow::OnAppeared() {
+    FreePack free = Gifts().Chain.Free;
+    if (free != FreePack::ByTap) StartRoutine(FreeBuy(free == FreePack::ByItself ? FreePackWait : 0));
+}
+
+void GiftWindow::ShowCards() {
+    for (auto& card : _cards) card->Refresh();
+}
+
+void GiftWindow::OnCardClick(size_t place) {
+    constexpr double pause = 1;  // seconds between two purchases
+    GiftStatus status = Gifts().GetGiftStatus(place);
+    if (status == GiftStatus::Locked) {
+        for (size_t i = 0; i < _cards.size(); ++i) _cards[i]->SetHint(i == place);
+    }
+    double now = Clock::Instance().Time();
+    if (status != GiftStatus::Unlocked || _isPresenting || now < _nextBuyTime) return;
+    _nextBuyTime = now + pause;
+    Gifts().Purchase(place);
+}
+
+// One at a time: of a second grant the player sees only that its card is done.
+void GiftWindow::PlayGainGift(size_t place, Rewards::Items items) {
+    if (!_isPresenting && place < _cards.size()) StartRoutine(Present(place, std::move(items)));
+}
+
+Routine GiftWindow::Present(size_t place, Rewards::Items items) {
+    const GiftChain& chain = Gifts().Chain;
+    ChestType chest = Gifts().GetGifts()[place].Chest;
+    _isPresenting = true;
+    Hold input = HoldInput();
+    co_await _cards[place]->PlayGain();
+    if (!chain.UnlocksAfterChest) co_await OpenLocks();
+    input.Release();
+
+    co_await RewardPlayerAssemble::PlayReward(items, chest);
+    Gifts().OnChestClosed(place);
+    co_await OpenLocks();
+    ShowCards();
+    _isPresenting = false;
+    if (chain.Free == FreePack::ByItself) co_await FreeBuy(FreePackWait);
+}
+
+Routine GiftWindow::OpenLocks() {
+    Hold input = HoldInput();
+    for (auto card : _cards) co_await card->PlayUnlock();
+}
+
+Routine GiftWindow::FreeBuy(float wait) {
+    std::optional<size_t> place = Gifts().EarnedFreePack();
+    if (!place || !Gifts().IsActivityOpened()) co_return;
+    Hold input = HoldInput();
+    co_await Seconds(wait);
+    Gifts().Purchase(*place);
+}
+
+}  // namespace Activity

@@ -1,0 +1,107 @@
+#include "events/gifts/ChainGame.h"
+
+using namespace TestChains;
+
+TEST_CASE("the stage gift opens pack by pack, and gives the last one by itself") {
+    ChainGame game(Activity::StageGiftChain);
+    game.Open();
+    int diamonds = Diamonds();
+    game.Pick(1);
+    game.Run(0.6);
+    CHECK(game.Find("Gift1/Buble"));
+    CHECK_FALSE(game.Window(PaymentSheet::Path));
+    Picture(game, "stage");
+    game.Pick(2);
+    CHECK_FALSE(game.Find("Gift1/Buble"));
+    game.Run(2.1);
+    CHECK_FALSE(game.Find("Gift2/Buble"));
+
+    game.Get(0);
+    CHECK_FALSE(game.Find("Gift1/Body/lockImage"));
+    Picture(game, "stage_bought");
+    game.Get(1);
+    game.SeeChest();
+    CHECK(Diamonds() - diamonds == 40 + 110 + 130);
+    game.Close();
+    CHECK_FALSE(game.Find(game.Entrance()));
+    CHECK(UIMask::MaskCount() == 0);
+}
+
+TEST_CASE("a free pack that was earned behind a closed window lights the button, and comes once at the next opening") {
+    for (const GiftChain* chain : {&Activity::StageGiftChain, &Activity::CorsairGiftChain}) {
+        CAPTURE(chain->Folder);
+        ChainGame game(*chain, "de");
+        game.Open();
+        Picture(game, std::string(chain->Folder) + "_de");
+        game.Get(0);
+        CHECK_FALSE(game.Gifts().HaveRedTip());
+        game.BuyAndLeave(1);
+        CHECK(game.Find(game.Entrance() + "/Reminder"));
+        Picture(game, std::string(chain->Folder) + "_home");
+
+        int diamonds = Diamonds();
+        game.Open();
+        game.SeeChest();
+        game.Pick(2);
+        CHECK(Diamonds() - diamonds == game.Gifts().GetGifts()[2].Items[0].Count);
+        CHECK_FALSE(game.Gifts().IsActivityActive());
+    }
+}
+
+TEST_CASE("chains open by themselves: never, once a day, or for as long as a free pack waits") {
+    SUBCASE("corsair") { CHECK_FALSE(ChainGame(Activity::CorsairGiftChain).PopsAtHome()); }
+    SUBCASE("stage gift") {
+        ChainGame game(Activity::StageGiftChain);
+        game.Gifts().Debug_ForgetPopup();
+        CHECK(game.PopsAtHome());
+        CHECK_FALSE(game.PopsAtHome());
+        game.PassDays(1);
+        CHECK(game.PopsAtHome());
+    }
+    SUBCASE("independence day") {
+        ChainGame game(Activity::IndependenceDayChain);
+        game.Open();
+        CHECK(game.PopsAtHome());
+        game.Run(0.6);
+        Picture(game, "independence");
+        game.Get(0);
+        CHECK_FALSE(game.PopsAtHome());
+    }
+}
+
+TEST_CASE("the last pack of independence day is handed out when play is over") {
+    ChainGame game(Activity::IndependenceDayChain);
+    game.Open();
+    for (size_t place : {0, 1, 2}) game.Get(place);
+    CHECK(game.Gifts().HaveRedTip());
+    int diamonds = Diamonds();
+    game.ToRewardTime();
+    CHECK_FALSE(game.PopsAtHome());
+    CHECK(Diamonds() - diamonds == 120);
+    CHECK_FALSE(game.Gifts().IsActivityActive());
+}
+
+TEST_CASE("a pack that is paid after its run brings what was ordered, and leaves the next run alone") {
+    ChainGame game(Activity::CorsairGiftChain);
+    game.Open();
+    int diamonds = Diamonds();
+    game.Pick(0);
+    Pay(game, Payment::Late, [&] { game.ToNextRound(); });
+    CHECK_FALSE(game.IsShown());
+    CHECK(Diamonds() - diamonds == 60);
+    CHECK(game.Gifts().GetGiftStatus(0) == Unlocked);
+}
+
+TEST_CASE("without a network not even a free pack is taken") {
+    ChainGame game(Activity::IndependenceDayChain);
+    game.Open();
+    CheckRefusedOffline(game, "GiftRoot/Gift0");
+    CHECK(game.Gifts().GetGiftStatus(0) == Unlocked);
+}
+
+TEST_CASE("tables that lack a pack are refused") {
+    ChainGame game(Activity::CorsairGiftChain);
+    CHECK_THROWS(Activity::CorsairGiftChain.Read(R"({"base": [{"Id": 1}], "reward": [{"Id": 1}, {"Id": 2}]})"));
+    CHECK_THROWS(Activity::IndependenceDayChain.Read(R"({"base": [{"ValidUserGroup": [0]}], "gift": [{"Id": 1, "ShopID": -1}]})"));
+    CHECK(Activity::IndependenceDayChain.Read(R"({"base": [{"ValidUserGroup": [7]}], "gift": []})").Packs.empty());
+}
