@@ -38,6 +38,9 @@ static void CheckModules(ContentCheck& check) {
         .Lead("offer", "bundlechain.Bundle bundlechain.BundleCoin")
         .Lead("text", "bundle.Desc");
     check.In("Configs/UserGroup/stagegift").Ids("stage gift", "reward.Id").Lead("stage gift", "control.Id");
+    check.In("Configs/UserGroup/diamondgift")
+        .Ids("diamond gift", "diamondgiftreward.Id")
+        .Lead("diamond gift", "diamondgiftcontrol.BundleID");
 }
 
 template <class... Managers>

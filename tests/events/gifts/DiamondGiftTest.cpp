@@ -39,18 +39,18 @@ TEST_CASE("the diamond gift comes after a level, is bought once, and doesn't com
     EventLevels::ClickEntrance(game, game.Entrance);
     game.Click(game.Buy);
     game.Run(2);
-    CHECK(Diamonds() == 99 - 80);
-    CHECK(Owned(601) - shoes == 5);
+    CHECK(Diamonds() == 99 - 40);
+    CHECK(Owned(601) - shoes == 15);
     CHECK_FALSE(game.Find(game.Entrance));
     CHECK_FALSE(game.PopsAfterLevel());
 }
 
 TEST_CASE("too few diamonds lead to the shop, and cost nothing") {
-    DealGame game(35);
+    DealGame game(17);
     REQUIRE(game.PopsAfterLevel());
     game.Click(game.Buy);
     CHECK(game.RunUntil([] { return bool(Store::UIStore::Get()); }, 3));
-    CHECK(Diamonds() == 35);
+    CHECK(Diamonds() == 17);
     CHECK(game.Deal().CheckShow());
 }
 
