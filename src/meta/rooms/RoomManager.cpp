@@ -10,6 +10,7 @@
 #include "meta/home/GameStates.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/FeatureRoomMode.h"
+#include "meta/rooms/MethodInjector.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
@@ -54,6 +55,7 @@ RoomManager::~RoomManager() = default;
 void RoomManager::InitRooms() {
     ExitRoom();
     Release();
+    MethodInjector::I().Reset();  // whoever holds the hooks, it was for the save before
     _isInited = true;
     InitStorage();
     Listen(EventEnum::CheckModelBeforeGuideCheck, {this, &RoomManager::OnBeforeGuideCheck}, true);
