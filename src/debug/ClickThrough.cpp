@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include "engine/content/Template.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
