@@ -19,13 +19,6 @@ Ref<PassEvent> PassEvent::Find(const PassDescriptor& descriptor) {
     return dynamic_cast<PassEvent*>(Activity::Model::Instance().Find(descriptor.ActivityType).Get());
 }
 
-Ref<PassEvent> PassEvent::Running() {
-    for (const PassDescriptor& descriptor : PassDescriptor::All()) {
-        if (Ref<PassEvent> pass = Find(descriptor); pass && pass->IsActivityActive()) return pass;
-    }
-    return nullptr;
-}
-
 // --- How it meets the game ------------------------------------------------------------------------------------------
 
 void PassEvent::MeetGame() {

@@ -21,7 +21,6 @@ public:
 
     explicit PassEvent(const PassDescriptor& descriptor) : Descriptor(descriptor) {}
     static Ref<PassEvent> Find(const PassDescriptor& descriptor);  // none until the game has started its events
-    static Ref<PassEvent> Running();                               // the one that is open or in reward
 
     const PassDescriptor& Descriptor;
     BattlePass::BattlePassModel BP{*this};  // only to be asked once a run has been loaded

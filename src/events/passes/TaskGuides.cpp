@@ -1,9 +1,9 @@
 #include "events/passes/TaskGuides.h"
 
-#include "engine/draw/Screen.h"
 #include "events/passes/TaskPass.h"
 #include "events/passes/views/PassViews.h"
 #include "guide/world/GuideSteps.h"
+#include "ui/common/CommonUtils.h"
 
 namespace Passes {
 
@@ -38,9 +38,8 @@ constexpr TourStop Tour[] = {
 }  // namespace
 
 static float BoxScale(const PassDescriptor& pass) {
-    constexpr float widestTablet = 1.605f, onATablet = 0.7f;
-    auto [shortSide, longSide] = std::minmax(Screen::Instance().Width, Screen::Instance().Height);
-    return pass.Windows.HasOldLayout && float(longSide) <= float(shortSide) * widestTablet ? onATablet : 1;
+    constexpr float onATablet = 0.7f;
+    return pass.Windows.HasOldLayout && CommonUtils::IsLE_16_10() ? onATablet : 1;
 }
 
 // What isn't there, such as a task in an empty slot, is only spoken of: the guide must go on.

@@ -101,9 +101,15 @@ void TipBoxController::ShowTipWithDuration(const std::string& msg, Ref<Node> nod
     tip->CloseAfter(duration);
 }
 
+static Routine CloseWithNode(Ref<UIWindow> tip, Ref<Node> node) {
+    co_await Until([node] { return !node; });
+    tip->CloseWindowWithinUIMgr(true);
+}
+
 void TipBoxController::ShowTipTop(const std::string& msg, Ref<Node> node, int offsetX, int offsetY, float duration) {
     auto tip = Open(s_top, msg, node, offsetX, offsetY);
     if (tip && duration > 0) tip->CloseAfter(duration);
+    if (tip && node) tip->StartRoutine(CloseWithNode(tip, node));
 }
 
 void TipBoxController::ShowTipLeft(const std::string& msg, Ref<Node> node, int offsetX, int offsetY) {

@@ -63,13 +63,16 @@ bool ComFlyBubble::ShowSoon(TaskPass& pass, bool ignoreCD) {
 }
 
 static void LetBubbleFly(UIMainGroupController& home) {
-    auto* pass = dynamic_cast<TaskPass*>(PassEvent::Running().Get());
-    if (pass && CanShowFlyBubble(*pass, false)) home.StartRoutine(ShowFlyBubble(pass, home.Host(), false));
+    for (const PassDescriptor& descriptor : PassDescriptor::All()) {
+        auto* pass = dynamic_cast<TaskPass*>(PassEvent::Find(descriptor).Get());
+        if (pass && CanShowFlyBubble(*pass, false)) home.StartRoutine(ShowFlyBubble(pass, home.Host(), false));
+    }
 }
 
 static const Registered<HomeListener> NAMELESS{{.OnOpen = &LetBubbleFly}};
 
-ComFlyBubble::ComFlyBubble(TaskPass& pass, int points, float seconds) : _pass(pass), _points(points), _seconds(seconds) {}
+ComFlyBubble::ComFlyBubble(TaskPass& pass, int points, float seconds)
+    : _pass(pass), _points(points), _seconds(seconds) {}
 
 void ComFlyBubble::OnCreate() {
     Host().Find(BubbleIcon)->Add<PaneloEventListener>().onDown = {this, &ComFlyBubble::OnPress};

@@ -50,8 +50,9 @@ void UIMain::Show(const Args& args) {
 void UIMain::OnAppeared() {
     TaskPass& pass = Pass();
     if (!pass.Descriptor.Windows.IsPlain) {
-        EffectManager::Instance().SetInjectFlyDestFunc(
-            [place = Part("BGGroup/CloseButton").Position().Flat()](int) { return place; });
+        EffectManager::Instance().SetInjectFlyDestFunc([close = Ref(Part("BGGroup/CloseButton"))](int) {
+            return close ? std::optional(close->Position().Flat()) : std::nullopt;
+        });
     }
     if (!pass.Descriptor.HasBoard()) return;
     BiUtils::SendRankIconShow(pass.Descriptor);
