@@ -170,7 +170,7 @@ std::vector<std::string> EventBase::PopupTasks() const {
 
 void EventBase::Offer(QuitWarning warning) {
     auto open = [this, warning](Action giveUp, Action goOn) {
-        Open<WarningWindow>(warning.Window, UIWindowType::PopupTip, warning, giveUp, goOn);
+        if (!Open<WarningWindow>(warning.Window, UIWindowType::PopupTip, warning, giveUp, goOn)) goOn();
     };
     int number = LossWarning::Add(
         {warning.OnQuit, warning.OnDecline, {this, [this, warning] { return IsDue(warning); }}, {this, open}});

@@ -173,6 +173,21 @@ bool HomePass::IsRoomUnLock(int roomId) const {
     return roomId == _currentRoom || std::ranges::count(_unlockedRooms, roomId) > 0;
 }
 
+static int FurnishedPlacesOf(Room& room) {
+    return int(std::ranges::count_if(room.Data().GetAllNode(), [&](const auto& entry) {
+        const auto& [id, place] = entry;
+        return !place->Node_Count && room.Data().GetNodeStatus(id) >= RoomNode::HaveItemPurchased;
+    }));
+}
+
+void HomePass::CatchUpWithRooms() {
+    int places = 0;
+    for (int roomId : RoomList()) {
+        if (Ref<Room> room = RoomManager::Instance().GetRoom(roomId)) places += FurnishedPlacesOf(*room);
+    }
+    if (int missed = places - BP.GetCurrentLevel(); missed > 0) BP.AddLevel(missed, false);
+}
+
 // --- Tokens and levels ----------------------------------------------------------------------------------------------
 
 int HomePass::CurrencyId() const { return ConfigMgr().BaseList.empty() ? 0 : ConfigBase().CurrencyTypeId; }

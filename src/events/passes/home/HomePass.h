@@ -24,6 +24,7 @@ public:
     int CurrentRoom() const { return _currentRoom; }
     void RefreshCurrentRoom();
     bool IsRoomUnLock(int roomId) const;
+    void CatchUpWithRooms();  // what was furnished between two runs, by its post card, brings its levels too
 
     // --- Tokens and levels ------------------------------------------------------------------------------------------
     int CurrencyId() const;  // 0 without tables

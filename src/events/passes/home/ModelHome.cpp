@@ -116,6 +116,7 @@ ItemData ModelHome::PriceOf(const RoomNode& node) const { return {_pass.Currency
 
 void ModelHome::InitInjector(DecorationHooks& hooks) {
     ClientMgr::Instance().IsStartPlay = true;
+    _pass.CatchUpWithRooms();
     hooks.ExShouldAddExp.Set([this](auto, RoomItem&) { return _isFirst; });
     hooks.ExAddExp.Set([this](auto, RoomItem& style) { AddRoomItemExp(style); });
     hooks.ExFlyExpForeplay.Set([this](auto, int) { ShowWindow(true); });

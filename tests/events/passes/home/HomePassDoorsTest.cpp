@@ -1,5 +1,6 @@
 #include "TestPayments.h"
 #include "events/passes/home/RoomPassGame.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/postcards/PostCardRoomModel.h"
 
 TEST_CASE("rooms are ordinary again however those of a pass are left") {
@@ -67,4 +68,44 @@ TEST_CASE("a pass is entered by its button, from the map, by its post card and b
     CHECK(game.Shows("UIMainHome"));
     CHECK(game.Shows("UIMain") == showsMain);
     CHECK(!UIMainGroupController::Instance());
+}
+
+TEST_CASE("the wardrobe leads to the track on which an outfit is won") {
+    RoomPassGame game("BPValentine2022");
+    game.Click("UINotice/Root/CloseButton");
+    game.Run(1);
+    REQUIRE(UIManager::Instance().OpenWindow(UINameConst::UIFashion, UIWindowType::Normal));
+    game.Run(1);
+    constexpr int holidayOutfit = 103;
+    auto outfit = HotelFashionModel::Instance().GetConfig(holidayOutfit);
+    HotelFashionModel::JumpToOrigin(HotelFashionModel::FashionOrigin(outfit->Origin));
+    game.AwaitRoom(game.Pass().CurrentRoom());
+    CHECK(game.Shows("UIMain"));
+    CHECK(!game.Window(UINameConst::UIFashion));
+    CHECK(!UIMainGroupController::Instance());
+    CHECK(ClientMgr::Instance().IsStartPlay);
+}
+
+TEST_CASE("a place that was furnished by the post card is a level of the pass, once") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    game.Click("UINotice/Root/CloseButton");
+    game.Own(100, 100);
+    PostCardRoomModel::I().Init(pass.CurrentRoom());
+    PostCardRoomModel::I().EntryPostCardRoom(PostCardModel::GetConfigByRoomId(pass.CurrentRoom()));
+    game.AwaitRoom(pass.CurrentRoom());
+    game.PayFor(game.NextPlace());
+    game.Choose(0);
+    REQUIRE(pass.BP.GetCurrentLevel() == 0);
+
+    pass.HomeModel.EnterRoom();
+    game.AwaitRoom(pass.CurrentRoom());
+    CHECK(pass.BP.GetCurrentLevel() == 1);
+    game.PayFor(game.NextPlace());
+    game.Choose(0);
+    pass.HomeModel.ReturnNormalRoom();
+    game.AwaitHome();
+    pass.HomeModel.EnterRoom();
+    game.AwaitRoom(pass.CurrentRoom());
+    CHECK(pass.BP.GetCurrentLevel() == 2);
 }

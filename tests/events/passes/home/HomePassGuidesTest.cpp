@@ -46,3 +46,15 @@ TEST_CASE("the story of a room comes before the main window, and its end leads o
         CHECK(game.RunUntil([&] { return TestRoom::Shown().Id() == game.Pass().RoomList().back(); }));
     }
 }
+
+TEST_CASE("leaving the game after a photo doesn't tell the end of a room that is still bare") {
+    RoomPassGame game;
+    game.GoIn();
+    game.Pass().HomeModel.OnRoomCompleteShowOver();
+    game.Click("UIPostcardsShare/Root/CloseButton");
+    game.AwaitRoom(game.Pass().RoomList().back());
+    DialogueModel::Instance().IsTold = true;
+    CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, true);
+    game.Run(2);
+    CHECK(!game.Find("SkipButton"));
+}
