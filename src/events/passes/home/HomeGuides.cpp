@@ -1,5 +1,6 @@
 #include "events/passes/home/HomeGuides.h"
 
+#include "engine/ui/Controls.h"
 #include "events/passes/home/HomePass.h"
 #include "events/passes/home/UIHomePassMain.h"
 #include "events/passes/home/UIMainHome.h"
@@ -41,6 +42,14 @@ GuideStep AtReward(HomePass& pass, GuideShowType what) {
     return Highlight(Silent, InMain(pass, what)).Radius(0.6f).Box(CommonUtils::IsLE_16_10() ? box * onATablet : box);
 }
 
+// A tap anywhere presses it.
+GuideStep AtButton(HomePass& pass, GuideShowType what) {
+    GuideStep::Finder find = InMain(pass, what);
+    return Press(Silent, find).OrAnywhere().Does([find] {
+        if (Ref<Node> button = find()) button->Get<Button>()->Clicked();
+    });
+}
+
 Guide NoticeTour(HomePass& pass) {
     std::string notice = pass.Descriptor.Path("UINotice");
     return {.Id = pass.Descriptor.Guide(1),
@@ -69,7 +78,7 @@ Guide RoomTour(HomePass& pass) {
 }
 
 Guide TrackTour(HomePass& pass) {
-    GuideStep play = Press(Silent, InMain(pass, GuideShowType::StartButton)).Radius(0.6f).OrAnywhere();
+    GuideStep play = AtButton(pass, GuideShowType::StartButton).Radius(0.6f);
     return {.Id = pass.Descriptor.Guide(3),
             .Window = pass.Descriptor.Path("UIMain"),
             .When = [&pass] { return InMain(pass, GuideShowType::StartButton)()->IsActive(); },
@@ -79,7 +88,7 @@ Guide TrackTour(HomePass& pass) {
 }
 
 Guide OlderTrackTour(HomePass& pass) {
-    GuideStep help = Press(Silent, InMain(pass, GuideShowType::HelpButton)).Radius(1).WithoutArrow().OrAnywhere();
+    GuideStep help = AtButton(pass, GuideShowType::HelpButton).Radius(1).WithoutArrow();
     return {.Id = pass.Descriptor.Guide(2),
             .Window = pass.Descriptor.Path("UIMain"),
             .Steps = Numbered({Saying(pass, "T2_1", AtReward(pass, GuideShowType::FirstFashion)),

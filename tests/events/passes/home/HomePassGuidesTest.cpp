@@ -2,6 +2,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "guide/story/DialogueModel.h"
+#include "meta/levelstart/LevelObjWindow.h"
 
 TEST_CASE("the guides of a pass lead from its notice through room and tracks, and spend nothing") {
     for (const char* name : RoomPasses) {
@@ -21,6 +22,8 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
         CHECK(guides.IsFinished(last));
         CHECK(learner.Steps == (pass.Traits.IsOlder ? 5 : 6));
         CHECK(game.Diamonds() == 100);
+        game.Run(1);
+        CHECK((pass.Traits.IsOlder ? game.Shows("UIHelp") : bool(LevelObjWindow::Get())));
     }
 }
 
