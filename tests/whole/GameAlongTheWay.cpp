@@ -8,11 +8,25 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/wallet/Currencies.h"
+#include "net/server/LocalServer.h"
 
 namespace {
 
+// The server would draw one by chance, and with it the player's test groups.
+void GivePlayerId(uint64_t seed) {
+    using Ferrunkit::Network::LocalServer;
+    Json& account = LocalServer::Instance().Memory("account");
+    if (account.Has("playerId")) return;
+    account.Set("playerId", Random(seed).Range(10'000'000, 100'000'000));
+    account.Set("installedAt", LocalServer::Time());
+}
+
 TestStart AsShipped(TestStart start) {
     start.IsAsShipped = true;
+    start.BeforeEachStart = [own = start.BeforeEachStart, seed = start.Seed] {
+        GivePlayerId(seed);
+        if (own) own();
+    };
     return start;
 }
 

@@ -10,6 +10,7 @@
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Card.h"
 
 // The first start after the game was installed, for the first time or over an older one: bundles are only ever read
 // from the folder for downloads, so those that came with the game are put there.
@@ -118,7 +119,8 @@ Routine VersionManager::CheckInInitialPacketExport(bool forceExport) {
         if (result == FileResult::DiskFull && !std::exchange(isDiskFull, true)) TellOfFullDisk();
         if (result != FileResult::Done) DebugUtil::LogError("{0} can't be copied to the downloads.", bundle);
         isComplete &= result == FileResult::Done;
-        if (Clock::now() - start < perFrame) continue;
+        // Where nothing is drawn nobody waits for a frame, and a start takes as many of them on any machine.
+        if (!Card::IsOpen() || Clock::now() - start < perFrame) continue;
         co_await NextFrame();
         start = Clock::now();
     }

@@ -146,7 +146,11 @@ void LevelObjWindow::OnOpenWindow(const Args& args) {
     Appear({this, [this, isTopSpeed] { CheckGuide(!isTopSpeed); }});
 }
 
-void LevelObjWindow::OnCloseWindow(bool) { GameStaticMemberManager::Instance().IsRetryUINow = false; }
+// Home comes back however it goes, unless that is on to the level or the upgrades: another window may take its place.
+void LevelObjWindow::OnCloseWindow(bool destroy) {
+    GameStaticMemberManager::Instance().IsRetryUINow = false;
+    if (destroy && _showsHomeOnClose) UIMainGroupController::TryAnimShow(this);
+}
 
 // --- What it shows --------------------------------------------------------------------------------------------------
 
@@ -276,6 +280,7 @@ void LevelObjWindow::OnClickPlay() {
     if (HotelMapUtils::IsMapUseEnergy(client.CurMapId()) && energy.IsEnergyEmpty()) return energy.ShowRefillEnergyUI();
     if (!PayEntryFee()) return;
 
+    _showsHomeOnClose = false;
     EnterLevel();
     for (auto [levelId, event] : s_firstSteps) {
         if (levelId == _shownLevelId) ZovuzAD::SendGameEvent(event);
@@ -318,7 +323,7 @@ void LevelObjWindow::EnterLevel() {
 void LevelObjWindow::OnClickClose() {
     if (IsClosing()) return;
     PlayCancelSound();
-    if (_showsHomeOnClose) return Dismiss([] { UIMainGroupController::TryAnimShow(); });
+    if (_showsHomeOnClose) return Dismiss();
     Dismiss([] { CommonEvent::DispatchEvent(EventEnum::OnActivityLevelObjClose); });
 }
 
@@ -326,6 +331,7 @@ void LevelObjWindow::OnClickUpgrade() {
     constexpr int recommended = -1;
     constexpr bool inSpeedUpGuide = false, comesBackHere = true;
     if (ClickOnUpgradeTabAction) return ClickOnUpgradeTabAction();
+    _showsHomeOnClose = false;
     DismissNow();
     UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed,
                                      {recommended, inSpeedUpGuide, comesBackHere});

@@ -12,6 +12,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
 
 namespace {
 
@@ -113,6 +114,21 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     upgrades->SpeedUp(102);
     game.Frames(2);
     CHECK_FALSE(game.Find("Delivery/Viewport/Content/102"));
+}
+
+TEST_CASE("the buttons come back when another window has taken the place of the one that they made way for") {
+    TestGame game({.Prepare = [] { StandAt(11007), HotelCoinModel::Instance().SetCoin(9000); }});
+    ClientMgr::Instance().UpgradeModel->StartUpgrade(102);
+    for (std::string button : {"Content/102", "BtnNextGoToLevel"}) {
+        CAPTURE(button);
+        game.Click(button);
+        REQUIRE(HomeScreen::Instance()->IsUIOut());
+        UIManager::Instance().OpenWindow(UINameConst::UILackOfStarHelp, UIWindowType::Normal);  // the stars' counter
+        UIManager::Instance().CloseWindow(UINameConst::UILackOfStarHelp, true);
+        game.Run(1);
+        CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
+        CHECK(game.Find("StarButton"));
+    }
 }
 
 TEST_CASE("the play button shows the kind of the level, and a locked one says why until the next press") {

@@ -92,12 +92,14 @@ void UpgradeWindow::EndSpeedUpGuide() { _details->IsSpeedUpFree = false; }
 void UpgradeWindow::OnClickClose() {
     if (IsClosing()) return;
     PlayCancelSound();
-    if (!_openFromLevelObj) return Dismiss([] { UIMainGroupController::TryAnimShow(); });
+    if (!_openFromLevelObj) return Dismiss();
     LevelObjWindow::TryOpen(UIWindowType::Fixed);
     DismissNow();
 }
 
+// Home comes back however it goes: another window may take its place.
 void UpgradeWindow::OnCloseWindow(bool destroy) {
+    if (destroy && !LevelObjWindow::Get()) UIMainGroupController::TryAnimShow(this);
     if (std::exchange(_showsCurrencies, false)) CurrencyUtils::Pop();
     if (!destroy) return;
     for (auto& cell : std::exchange(_cells, {})) cell->Dispose();
