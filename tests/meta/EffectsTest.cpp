@@ -32,6 +32,7 @@ public:
         return Tell("push", *layout.CurrencyType);
     }
     float Pop(Seconds) override { return 0; }
+    void TakeBack(const void*) override {}
     float Refresh(Seconds) override { return 0; }
     void Append(TopCurrencyType types) override { Tell("append", types); }
     void UpdateText(TopCurrencyType types, float, Action, bool) override { Tell("count", types); }

@@ -66,6 +66,10 @@ float CurrencyUtils::Pop(Seconds duration) {
     return bar ? bar->Pop(duration) : 0;
 }
 
+void CurrencyUtils::TakeBack(const void* owner) {
+    if (auto bar = InsUi()) bar->TakeBack(owner);
+}
+
 float CurrencyUtils::RefreshByLayoutInfoStack(Seconds duration) {
     auto bar = OpenBar();
     return bar ? bar->Refresh(duration) : 0;

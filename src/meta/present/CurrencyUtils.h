@@ -31,6 +31,7 @@ struct UICurrencyLayoutInfo {
     std::optional<float> LayoutSpacing;
     std::optional<LayoutGroup::Edges> CurrencyPadding;
     std::optional<Vec2> CurrencyChildAlignment;
+    const void* Owner = nullptr;  // who may take it back
 };
 
 // The bar along the top of the screen, as other windows use it. Home has the window itself.
@@ -40,6 +41,7 @@ public:
     virtual float Show(const UICurrencyLayoutInfo& layout, bool animate, bool updateNumbers) = 0;
     virtual float Push(const UICurrencyLayoutInfo& layout, bool animate, bool updateNumbers, Seconds duration) = 0;
     virtual float Pop(Seconds duration) = 0;
+    virtual void TakeBack(const void* owner) = 0;
     virtual float Refresh(Seconds duration) = 0;
     virtual void Append(TopCurrencyType types) = 0;
     virtual void UpdateText(TopCurrencyType types, float duration, Action onFinish = nullptr, bool force = false) = 0;
@@ -67,6 +69,7 @@ public:
                       Seconds duration = {});
     static float Push(TopCurrencyType types, bool animate = false, bool updateNumbers = true, Seconds duration = {});
     static float Pop(Seconds duration = {});
+    static void TakeBack(const void* owner);  // that owner's layout, wherever it lies; nothing if it has gone
     static float RefreshByLayoutInfoStack(Seconds duration = {});
     static void Append(TopCurrencyType types, Action then = nullptr);
 

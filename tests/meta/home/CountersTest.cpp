@@ -17,6 +17,8 @@ static std::string CountersSeen() {
     return seen;
 }
 
+static const int SomeWindow = 0;
+
 TEST_CASE("the bar shows what the latest layout asks for, also when a number changes at that moment") {
     struct {
         void (*Change)();
@@ -30,6 +32,10 @@ TEST_CASE("the bar shows what the latest layout asks for, also when a number cha
         {[] { CurrencyUtils::Pop(); }, "ECDS"},
         {[] { CurrencyUtils::Pop(); }, "ECDS"},
         {[] { CurrencyUtils::Show(Coin, true), CurrencyUtils::RefreshByLayoutInfoStack(); }, "C"},
+        {[] { CurrencyUtils::Push({.CurrencyType = Star, .Owner = &SomeWindow}); }, "S"},
+        {[] { CurrencyUtils::Push(Diamond), CurrencyUtils::TakeBack(&SomeWindow); }, "D"},
+        {[] { CurrencyUtils::TakeBack(&SomeWindow); }, "D"},
+        {[] { CurrencyUtils::Pop(); }, "C"},
         {[] { CurrencyUtils::Show(None); }, ""},
     };
     TestGame game;

@@ -62,15 +62,13 @@ void PassWindow::OnCloseWindow(bool) {
     Pass().ReleaseRes();
 }
 
-void PassWindow::PushCounters(const UICurrencyLayoutInfo& layout) {
+void PassWindow::PushCounters(UICurrencyLayoutInfo layout) {
     PopCounters();
+    layout.Owner = this;
     CurrencyUtils::Push(layout);
-    _hasCounters = true;
 }
 
-void PassWindow::PopCounters() {
-    if (std::exchange(_hasCounters, false)) CurrencyUtils::Pop();
-}
+void PassWindow::PopCounters() { CurrencyUtils::TakeBack(this); }
 
 // Icons in flight hold the screen; a chest needs the player's taps.
 void PassWindow::OnRewardStart(const BaseEvent& event) {

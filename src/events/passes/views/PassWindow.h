@@ -29,7 +29,7 @@ protected:
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPMain}; }
 
     // Its one wish of the currency bar. It takes that back before another window makes its own.
-    void PushCounters(const UICurrencyLayoutInfo& layout);
+    void PushCounters(UICurrencyLayoutInfo layout);
     void PopCounters();
 
 private:
@@ -42,7 +42,6 @@ private:
     Ref<BattlePass::BPComMain> _track;
     std::vector<Hold> _rewardBlocks;
     float _untilUpdate = 0;
-    bool _hasCounters = false;
 };
 
 }  // namespace Passes

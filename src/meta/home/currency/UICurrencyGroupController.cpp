@@ -122,6 +122,10 @@ float UICurrencyGroupController::Pop(Seconds duration) {
     return Refresh(duration);
 }
 
+void UICurrencyGroupController::TakeBack(const void* owner) {
+    if (std::erase_if(_layouts, [=](const UICurrencyLayoutInfo& layout) { return layout.Owner == owner; })) Refresh({});
+}
+
 float UICurrencyGroupController::Refresh(Seconds duration) { return ApplyLayouts(false, true, duration); }
 
 void UICurrencyGroupController::Append(TopCurrencyType types) { Push({types | _shown}, true, true, {}); }

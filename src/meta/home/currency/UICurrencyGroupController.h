@@ -14,6 +14,7 @@ public:
     float Show(const UICurrencyLayoutInfo& layout, bool animate, bool updateNumbers) override;
     float Push(const UICurrencyLayoutInfo& layout, bool animate, bool updateNumbers, Seconds duration) override;
     float Pop(Seconds duration) override;
+    void TakeBack(const void* owner) override;
     float Refresh(Seconds duration) override;
     void Append(TopCurrencyType types) override;
     // A change of the layout before the numbers have arrived drops onFinish.
