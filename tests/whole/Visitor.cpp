@@ -17,10 +17,11 @@
 
 namespace {
 
-enum WayRank { Wanted = 0, WayOut = 1, WayOn = 2, Anywhere = 3, AnyButton = 12, PerTry = 4 };
+// What is wanted stays the best for some tries: several events may warn of quitting, in windows of one name.
+enum WayRank { Wanted = -16, WayOut = 1, WayOn = 2, Anywhere = 3, AnyButton = 12, PerTry = 4 };
 
 // Parts of the names of buttons, in small letters.
-constexpr std::string_view WordsOfQuitting[] = {"pausebutton", "exitbutton", "quitbutton"};
+constexpr std::string_view WordsOfQuitting[] = {"pausebutton", "exitbutton", "quit"};
 constexpr std::string_view WordsOfWayOut[] = {"close", "skip", "later", "cancel", "nobutton", "return", "currentworld"};
 constexpr std::string_view WordsOfWayOn[] = {"continue", "okbutton", "confirm",    "claim",     "collect",
                                              "agree",    "yes",      "playbutton", "buttonleft"};
