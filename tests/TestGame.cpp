@@ -8,6 +8,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
 #include "events/diamondgift/DiamondGiftModel.h"
+#include "events/specialoffers/SpecialOfferModel.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
@@ -62,6 +63,7 @@ void TestGame::KeepQuiet() const {
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
+    SpecialOffer::Model::Instance().StartsChains = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h
