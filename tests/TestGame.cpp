@@ -17,6 +17,7 @@
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
 #include "services/friends/HotelFBModel.h"
+#include "services/growth/GrowthModel.h"
 #include "services/leaderboard/Model.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
@@ -62,6 +63,7 @@ void TestGame::KeepQuiet() const {
     HotelFBModel::Instance().AsksAtHome = false;
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
+    Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;

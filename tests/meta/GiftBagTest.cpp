@@ -140,6 +140,18 @@ TEST_CASE("an advert doubles what a level gave, once, but no portraits") {
     CHECK(fragments->GetItemCountComposited() == 2);
 }
 
+TEST_CASE("an advert doesn't pay a stamp of the growth fund") {
+    Gifts gifts;
+    Videos videos;
+    gifts.Grant(102, 20);
+    gifts.Open({{102, 20}, {102, 500, UIChestItemType::Growth, 2}});
+    gifts.Bag()->SetIsLevelProgress(true, 0, 0);
+    gifts.Run(Opening + 0.1);
+    Tap(gifts, gifts.Bag()->Host().Find("AdButton"));
+    videos.End(true);
+    CHECK(gifts.Owned(102) == 40);
+}
+
 TEST_CASE("rewards tell their counters when they land") {
     Gifts gifts;
     Node& listener = gifts.Root("listener");

@@ -79,7 +79,11 @@ void GiftBagOpenController::OnOpenWindow(const Args& args) {
     if (details.empty()) {
         for (auto& [id, count] : _rewards) details.push_back({id, count, CellOf(id)});
     } else {
-        for (auto& detail : details) _rewards[detail.ItemId] += detail.ItemCount;
+        for (auto& detail : details) {
+            if (detail.Type == UIChestItemType::Growth) continue;  // only shown: an advert mustn't pay it
+            detail.Type = CellOf(detail.ItemId);
+            _rewards[detail.ItemId] += detail.ItemCount;
+        }
     }
     _endAction = args.Get<Action>(2);
     Vec2* targets[] = {&_coinTarget, &_diamondTarget, &_energyTarget, &_itemTarget};

@@ -9,6 +9,7 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/progress/HotelLevelRewardModel.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "services/growth/GrowthModel.h"
 #include "services/store/DebtsModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -96,10 +97,12 @@ static void ClaimLevelRewards() {
 
     GiftBagOpenController::Items paid;
     for (ItemData item : LevelRewards().GetReward()) paid[item.Id] += item.Count;
-    NOT_BUILT("the growth fund: the stamps of these levels are shown with their rewards");
+    std::vector<UIChestItemDetail> shown;
+    for (auto& [id, count] : paid) shown.push_back({id, count});
+    for (auto& level : levels) Growth::Model::Instance().AddStamp(level->LevelId, shown);
     Action goOn = [] { TaskSystem::Model::Instance().CompleteTaskNode("LevelRewardCheck"); };
     auto window = UIManager::Instance().OpenWindow<GiftBagOpenController>(UINameConst::GiftBagWindow,
-                                                                          UIWindowType::PopupTip, {paid, chest, goOn});
+                                                                          UIWindowType::PopupTip, {shown, chest, goOn});
     if (window) window->SetIsLevelProgress(true, diamonds, withheld);
 }
 

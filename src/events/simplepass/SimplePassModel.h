@@ -1,0 +1,49 @@
+#pragma once
+#include "config/events/GiftConfigs.h"
+#include "events/common/offers/Event.h"
+
+struct StorageSimplePass;
+
+namespace SimplePass {
+
+using Box = Tamberlo::Config::SimplePass::Rewards;
+
+enum class RewardBoxState { None, NotClaim, CanClaim, Claimed };
+
+// Counts the levels won on the main map. Its window pays a chest at some of the counts; after the last one it is over.
+class Model : public Activity::Event<Model> {
+public:
+    static constexpr const char* TypeName = "SimplePass.Model";
+    std::string ActivityType() const override { return "OPS_EVENT_TYPE_SIMPLE_PASS"; }
+
+    void InitFromServerData(const Activity::Record& record) override;
+    bool IsActivityOpened() override;
+
+    StorageSimplePass& GetData() const;
+    int Wins() const;
+    int WinsViewed() const;  // up to which chests are paid
+    void SetProgressViewed(int wins);
+    int MaxProgress() const { return _boxes.empty() ? 0 : _boxes.back()->WinTimes; }
+    bool IsAllRewardClaimed() const { return WinsViewed() >= MaxProgress(); }
+    void EndIfAllClaimed();
+
+    const Rows<Box>& Boxes() const { return _boxes; }  // by rising wins
+    Row<Box> GetConfig(int id) const { return _boxes.First(&Box::Id, id); }
+    Row<Box> GetConfigByProgress(int wins) const { return _boxes.First(&Box::WinTimes, wins); }
+    RewardBoxState GetRewardStatus(int id) const;
+    Row<Box> GetRewardFirst() const;  // that is reached and not paid
+    void GetReward(const Box& box);   // pays it, and opens its chest
+
+    bool CheckAutoPop();
+
+private:
+    void MeetGame() override;
+    OnceADay DailyPop() const;
+    void AutoPop();
+    void OnLevelEnd(const BaseEvent& event);
+    void Accept(const Row<Box>& box);
+
+    Rows<Box> _boxes;
+};
+
+}  // namespace SimplePass

@@ -1,0 +1,56 @@
+#include "events/simplepass/UIRewardCell.h"
+
+#include "assets/resources/ResourcesManager.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Animator.h"
+#include "meta/present/Rewards.h"
+#include "meta/present/TipBox.h"
+#include "ui/common/CommonUtils.h"
+
+namespace SimplePass {
+
+Ref<UIRewardCell> UIRewardCell::Create(const Row<Box>& box, Node& parent) {
+    auto source =
+        Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/EventSimplePass/UIRewardCell");
+    Node& node = source->MakeIn(parent);
+    node.Name = Format("Box{0}", box->Id);
+    node.SetAnchoredPosition({0, parent.Size().Y * float(box->WinTimes) / float(Model::Instance().MaxProgress())});
+    auto& cell = node.Add<UIRewardCell>();
+    cell.Init(box);
+    return cell;
+}
+
+void UIRewardCell::Init(const Row<Box>& box) {
+    static constexpr const char* looks[] = {"Green", "Blue", "Red", "Purple"};
+    _box = box;
+    Host().Get<Label>("Point1/LevelText")->SetText(std::to_string(box->WinTimes));
+    CommonUtils::AddClickListener(Host().Get<Button>("Bonus"), {this, &UIRewardCell::OnClickReward});
+    for (int look = 0; look < int(std::size(looks)); ++look) {
+        Node& chest = *Host().Find(std::string("Bonus/Box/") + looks[look]);
+        chest.SetActive(look == box->ChestShow);
+        if (chest.IsOn()) _chest = chest.Get<Animator>();
+    }
+    UpdateStatus();
+}
+
+void UIRewardCell::UpdateStatus() {
+    bool isClaimed = Model::Instance().GetRewardStatus(_box->Id) == RewardBoxState::Claimed;
+    PlayAnim(isClaimed ? "open_normal" : "normal");
+    Host().Find("Point1/Pass")->SetActive(isClaimed);
+}
+
+void UIRewardCell::PlayAnim(const std::string& state) {
+    if (_chest) _chest->Play(state);
+}
+
+void UIRewardCell::OnClickReward() {
+    constexpr Vec2 besideChest{-245, -97};
+    std::vector<TipBoxItemInfo> tips;
+    for (const ItemData& item : Rewards::Of(_box->ItemId, _box->ItemCount)) {
+        tips.push_back({.ItemId = item.Id, .ItemCount = item.Count});
+    }
+    TipBoxItemsController::ShowTip("", tips, Host().Find("Bonus"), TipBoxItemsController::TipBoxItemDir::Right,
+                                   besideChest);
+}
+
+}  // namespace SimplePass
