@@ -53,7 +53,7 @@ class HotelSpecialOfferController : public LevelDialog {
             slot->SetActive(slot->Index() < items.size() && HotelItemModel::GetItemConfigByID(items[slot->Index()].Id));
             if (!slot->IsOn()) continue;
             auto [id, count] = items[slot->Index()];
-            slot->Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(id, true));
+            slot->Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(id));
             slot->Get<Label>("Text")->SetText(CommonUtils::GetItemText(id, count));
         }
     }

@@ -29,8 +29,12 @@ static void GrantOffer(const HotelShopConfig& product, ItemChangeReason) {
     Model::Instance().OnPurchaseSuccess(product);
 }
 
-static bool PopUpAtHome() {
-    return ClientMgr::Instance().MaxLevel() >= Model::FirstPopupLevel && Model::Instance().PopUI();
+static bool PopUpAtHome() { return Model::Instance().PopUI(); }
+
+// The table tells from which level on an offer comes, except for those that go by the age of the installation.
+static bool IsTooEarlyToPopUp(SpecialOfferType type) {
+    constexpr int firstLevel = 11020;
+    return type == SpecialOfferType::NewCreatePlayer && ClientMgr::Instance().MaxLevel() < firstLevel;
 }
 
 static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
@@ -186,7 +190,7 @@ SharedBundle Model::GetSpecialOfferBundleTypeItem(int bundleId) const {
 
 bool Model::PopUI() {
     for (auto& type : _bundleTypeItems) {
-        if (type.IsFrozen()) continue;
+        if (type.IsFrozen() || IsTooEarlyToPopUp(type.Type())) continue;
         for (const SharedChain& chain : type.BundleChainItems()) {
             if (!chain->IsBundleAlive() || chain->CurrentBundle()->IsAutoOpen()) continue;
             bool isStarter = type.Type() == SpecialOfferType::NewPlayer;

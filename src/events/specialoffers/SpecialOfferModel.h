@@ -21,7 +21,6 @@ struct SpecialOfferButtonConfig {
 class Model : public Manager<Model> {
 public:
     static constexpr const char* TypeName = "SpecialOffer.Model";
-    static constexpr int FirstPopupLevel = 11020;  // before it, an offer has only its button
 
     void Init();
     void Dispose();

@@ -140,3 +140,17 @@ TEST_CASE("the chest of the fund's first level shows its stamp, and the guides l
     game.Click("closeBtn");
     CHECK(game.RunUntil([] { return TaskSystem::Model::Instance().CurrentTaskName() != "GrowthGuide"; }));
 }
+
+TEST_CASE("the fund's red dot stays off after a look at the window, even with a reward left in it") {
+    FundGame game(11022);
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    EventLevels::GoHome(game);
+    game.Run(1.5);
+    CHECK(game.Fund().NeedShowRedPoint());
+    game.OpenFund();
+    game.Click("closeBtn");
+    game.Run(1.5);
+    CHECK_FALSE(game.Fund().CheckGet(1));
+    CHECK_FALSE(game.Fund().NeedShowRedPoint());
+}
