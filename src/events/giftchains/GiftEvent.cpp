@@ -204,8 +204,9 @@ void GiftEvent::AutoPop() {
     DailyPopup().Mark();
 }
 
+// It insists only for as long as the pack can be taken.
 bool GiftEvent::NeedAutoPop() {
-    bool insists = Chain.Pops == Popping::DailyOrWhileItWaits && FirstWaitingFree();
+    bool insists = Chain.Pops == Popping::DailyOrWhileItWaits && IsActivityOpened() && FirstWaitingFree();
     return IsActivityActive() && (insists || DailyPopup().IsDue());
 }
 

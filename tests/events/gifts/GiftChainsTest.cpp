@@ -67,6 +67,12 @@ TEST_CASE("chains open by themselves: never, once a day, or for as long as a fre
         game.Get(0);
         CHECK_FALSE(game.PopsAtHome());
     }
+    SUBCASE("independence day, when its free pack can be taken no more") {
+        ChainGame game(Activity::IndependenceDayChain);
+        game.ToRewardTime();
+        game.Gifts().OpenMainUI();
+        CHECK_FALSE(game.PopsAtHome());
+    }
 }
 
 TEST_CASE("the last pack of independence day is handed out when play is over") {
@@ -102,6 +108,7 @@ TEST_CASE("without a network not even a free pack is taken") {
 TEST_CASE("tables that lack a pack are refused") {
     ChainGame game(Activity::CorsairGiftChain);
     CHECK_THROWS(Activity::CorsairGiftChain.Read(R"({"base": [{"Id": 1}], "reward": [{"Id": 1}, {"Id": 2}]})"));
-    CHECK_THROWS(Activity::IndependenceDayChain.Read(R"({"base": [{"ValidUserGroup": [0]}], "gift": [{"Id": 1, "ShopID": -1}]})"));
+    CHECK_THROWS(Activity::IndependenceDayChain.Read(
+        R"({"base": [{"ValidUserGroup": [0]}], "gift": [{"Id": 1, "ShopID": -1}]})"));
     CHECK(Activity::IndependenceDayChain.Read(R"({"base": [{"ValidUserGroup": [7]}], "gift": []})").Packs.empty());
 }
