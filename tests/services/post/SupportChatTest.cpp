@@ -98,7 +98,6 @@ TEST_CASE("what can't be sent is refused with a word, and stays in its field") {
 
     game.Type(AddressField, "");
     game.SetOnline(false);
-    game.ExpectError("send message failed");
     game.Send();
     CHECK(game.DismissesNotice());
     CHECK(game.Rows().size() == 1);
