@@ -2,6 +2,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
@@ -86,7 +87,15 @@ void UIMainGroupController::InitDisplayAllEntry() {
     FindObj(HomePaths::DisplayAll)->Find("RedPoint")->SetActive(isLit);
 }
 
+// From the purchase of a place until its furniture stands. Home's buttons are still within reach as it begins.
+static bool IsRoomBeingFurnished() {
+    using enum DecoStatus;
+    auto room = UIDecorationMainController::Opened();
+    return room && (room->Status() == EffectFlying || room->Status() == Decorating || room->Status() == ItemAniPlaying);
+}
+
 void UIMainGroupController::OnClickDisplayAll() {
+    if (IsRoomBeingFurnished()) return;
     PlayClickSound();
     PlayMainUIAnimation(AnimateType::previewRoom);
     if (auto bar = UIDecorationExpBarController::GetInstance()) bar->PlayDisapearAnimation();

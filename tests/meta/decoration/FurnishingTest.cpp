@@ -174,6 +174,17 @@ TEST_CASE("a window that closes over the preview or a choice of styles leaves th
     CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
 }
 
+TEST_CASE("the preview can't begin while a place that has just been paid waits for its style") {
+    TestRoom room({}, {.Prepare = [] { StandAt(11012); }});
+    Ref<Button> preview = room.Find("BtnDisplayAll")->Get<Button>();
+    room.PayFor(room.Sofa);
+    preview->Clicked();
+    CHECK_FALSE(UIDecorationMainController::I()->InPreviewMode());
+    room.TryOn(0);
+    room.Click("ConfirmSelectButton");
+    CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
+}
+
 TEST_CASE("one hand reminds of unspent stars, until a place is bought") {
     TestRoom room({}, {.Prepare = [] { StandAt(11005); }});
     auto hands = [] {
