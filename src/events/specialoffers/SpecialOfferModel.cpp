@@ -11,10 +11,10 @@
 #include "level/ClientMgr.h"
 #include "meta/present/Rewards.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/account/ProfileSync.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/store/GrantBag.h"
 #include "services/store/StoreModel.h"
 #include "ui/window/TaskEntity.h"
 #include "ui/window/UINameConst.h"
@@ -258,16 +258,7 @@ bool Model::PayLiveBundles(int shopItemId) {
 
 void Model::ClaimRewardByCfg(const BundleRow& bundle) {
     DebugUtil::Log("领取礼包奖励");
-    Rewards::Items items = Rewards::Of(bundle.RewardItemList, bundle.RewardItemCountList);
-    for (const ItemData& item : items) {
-        eBoosterType kind = HotelItemModel::GetItemTypeById(item.Id);
-        bool isMoney = kind == eBoosterType::Coin || kind == eBoosterType::Diamond;  // reported once, as a bag's
-        Rewards::Grant({item}, isMoney ? ItemChangeReason::None : ItemChangeReason::Iap);
-        ZovuzAD::SendItemChangeEvent(HotelItemModel::GetItemBIType(item.Id), item.Count,
-                                     HotelItemModel::Instance().ItemNumber(item.Id),
-                                     {ItemChangeReason::Bag, std::to_string(bundle.Id)});
-    }
-    Rewards::Fly(items);
+    GrantBag(bundle.Id, Rewards::Of(bundle.RewardItemList, bundle.RewardItemCountList));
 }
 
 }  // namespace SpecialOffer

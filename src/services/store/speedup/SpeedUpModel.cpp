@@ -1,4 +1,5 @@
 #include "services/store/speedup/SpeedUpModel.h"
+#include "services/store/GrantBag.h"
 
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
@@ -8,8 +9,6 @@
 #include "meta/present/Rewards.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
 
 namespace UpgradeSpeedUp {
@@ -72,16 +71,7 @@ void Model::OnPurchaseSuccess() const {
 }
 
 void Model::ClaimRewardByCfg(const SpeedUpBundle& bundle) {
-    Rewards::Items items = Rewards::Of(bundle.RewardItemList, bundle.RewardItemCountList);
-    for (const ItemData& item : items) {
-        eBoosterType kind = HotelItemModel::GetItemTypeById(item.Id);
-        bool isMoney = kind == eBoosterType::Coin || kind == eBoosterType::Diamond;  // reported once, as a bag's
-        Rewards::Grant({item}, isMoney ? ItemChangeReason::None : ItemChangeReason::Iap);
-        ZovuzAD::SendItemChangeEvent(HotelItemModel::GetItemBIType(item.Id), item.Count,
-                                     HotelItemModel::Instance().ItemNumber(item.Id),
-                                     {ItemChangeReason::Bag, std::to_string(bundle.ShopItemId)});
-    }
-    Rewards::Fly(items);
+    GrantBag(bundle.ShopItemId, Rewards::Of(bundle.RewardItemList, bundle.RewardItemCountList));
 }
 
 }  // namespace UpgradeSpeedUp
