@@ -2,7 +2,6 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/motion/Animator.h"
 #include "meta/present/Rewards.h"
 #include "meta/present/TipBox.h"
 #include "ui/common/CommonUtils.h"
@@ -21,26 +20,18 @@ Ref<UIRewardCell> UIRewardCell::Create(const Row<Box>& box, Node& parent) {
 }
 
 void UIRewardCell::Init(const Row<Box>& box) {
-    static constexpr const char* looks[] = {"Green", "Blue", "Red", "Purple"};
     _box = box;
     Host().Get<Label>("Point1/LevelText")->SetText(std::to_string(box->WinTimes));
     CommonUtils::AddClickListener(Host().Get<Button>("Bonus"), {this, &UIRewardCell::OnClickReward});
-    for (int look = 0; look < int(std::size(looks)); ++look) {
-        Node& chest = *Host().Find(std::string("Bonus/Box/") + looks[look]);
-        chest.SetActive(look == box->ChestShow);
-        if (chest.IsOn()) _chest = chest.Get<Animator>();
-    }
+    _chest = Host().Find("Bonus/Box")->Add<Activity::ChestBox>();
+    _chest->SetLook(box->ChestShow);
     UpdateStatus();
 }
 
 void UIRewardCell::UpdateStatus() {
     bool isClaimed = Model::Instance().GetRewardStatus(_box->Id) == RewardBoxState::Claimed;
-    PlayAnim(isClaimed ? "open_normal" : "normal");
+    _chest->ShowOpen(isClaimed);
     Host().Find("Point1/Pass")->SetActive(isClaimed);
-}
-
-void UIRewardCell::PlayAnim(const std::string& state) {
-    if (_chest) _chest->Play(state);
 }
 
 void UIRewardCell::OnClickReward() {

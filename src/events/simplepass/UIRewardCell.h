@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "events/common/views/ChestBox.h"
 #include "events/simplepass/SimplePassModel.h"
-
-class Animator;
 
 namespace SimplePass {
 
@@ -12,14 +10,14 @@ public:
     static Ref<UIRewardCell> Create(const Row<Box>& box, Node& parent);
 
     void UpdateStatus();
-    void PlayAnim(const std::string& state);
+    void PlayAnim(const std::string& state) { _chest->PlayAnim(state); }
 
 private:
     void Init(const Row<Box>& box);
     void OnClickReward();
 
     Row<Box> _box;
-    Ref<Animator> _chest;  // none for a look that there isn't
+    Ref<Activity::ChestBox> _chest;
 };
 
 }  // namespace SimplePass
