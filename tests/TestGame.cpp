@@ -16,6 +16,7 @@
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
+#include "save/StorageManager.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/growth/GrowthModel.h"
 #include "services/leaderboard/Model.h"
@@ -92,6 +93,7 @@ static void KeepPaceWithServer() {
 void TestGame::Start() {
     _engine = std::make_unique<TestEngine>(_folder.Path);
     Log::SetSink([this](LogLevel level, std::string_view text) { OnLog(level, text); });
+    _engine->AfterFrame = _afterFrame;
     if (_utc) Clock::Instance().SetUtc(_utc);
     Random::Instance().Seed(_start.Seed);
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));
@@ -120,18 +122,53 @@ void TestGame::Restart(int64_t secondsAway) {
     Start();
 }
 
-// Whatever the game writes while it is taken down is undone. What was on its way to the disk arrives: here a second of
-// the game is over before a file is written.
-void TestGame::CutOff(int64_t secondsAway) {
+// What was on its way to the disk arrives: here a second of the game is over before a file is written.
+static void WaitForDisk() {
     Preferences::Instance().WaitForDisk();
     Ferrunkit::Network::LocalServer::Instance().WaitForDisk();
-    fs::path disk = _folder.Path + "-cut";
-    fs::rename(_folder.Path, disk);
+}
+
+// Whatever the game writes while it is taken down is undone.
+void TestGame::EndAndPutIn(const std::string& disk) {
     End();
     fs::remove_all(_folder.Path);
     fs::rename(disk, _folder.Path);
+}
+
+void TestGame::CutOff(int64_t secondsAway) {
+    WaitForDisk();
+    std::string disk = _folder.Path + "-cut";
+    fs::rename(_folder.Path, disk);
+    EndAndPutIn(disk);
     _utc += secondsAway * 1000;
     Start();
+}
+
+int TestGame::CutOffAtEverySave(const std::function<void()>& script, const std::function<void()>& goOn) {
+    std::vector<int64_t> times;
+    auto diskOf = [&](size_t cut) { return _folder.Path + "-cut" + std::to_string(cut); };
+    uint64_t kept = StorageManager::Instance().LocalVersion();
+    _afterFrame = [&] {
+        StorageManager& storage = StorageManager::Instance();
+        if (!storage.Inited() || std::exchange(kept, storage.LocalVersion()) == storage.LocalVersion()) return;
+        storage.SaveToLocal();
+        Preferences::Instance().FlushInBackground();
+        WaitForDisk();
+        fs::copy(_folder.Path, diskOf(times.size()), fs::copy_options::recursive);
+        times.push_back(Clock::Instance().UtcMilliseconds());
+    };
+    _engine->AfterFrame = _afterFrame;
+    script();
+    _engine->AfterFrame = _afterFrame = nullptr;
+
+    for (size_t cut = 0; cut < times.size(); ++cut) {
+        INFO("cut off at save " << cut + 1 << " of " << times.size());
+        EndAndPutIn(diskOf(cut));
+        _utc = times[cut];
+        Start();
+        goOn();
+    }
+    return int(times.size());
 }
 
 bool TestGame::RunToHome() {

@@ -67,6 +67,10 @@ public:
     void Restart(int64_t secondsAway = 0);  // the player quits
     void CutOff(int64_t secondsAway = 0);   // the power fails: only what has reached the disk is left
 
+    // Plays the script and keeps the disk of each frame in which the save has changed. Then the game is started from
+    // each of them in turn, at its time of day, for `goOn` to play to the end and check. Answers how many there were.
+    int CutOffAtEverySave(const std::function<void()>& script, const std::function<void()>& goOn);
+
     void Shot(const std::string& file);  // a PNG of what is seen
 
     void ExpectError(std::string words);  // errors with these words may come from now on, and one must
@@ -80,12 +84,14 @@ private:
     void Start();
     void KeepQuiet() const;
     void End();
+    void EndAndPutIn(const std::string& disk);
     void OnLog(LogLevel level, std::string_view text);
 
     TestStart _start;
     TestFolder _folder;
     std::unique_ptr<TestEngine> _engine;
     int64_t _utc = 0;  // while no game runs
+    std::function<void()> _afterFrame;
     std::vector<Expected> _expected;
     bool _isSkipping = false;
 };

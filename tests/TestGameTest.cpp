@@ -1,5 +1,7 @@
 #include "TestGame.h"
 
+#include <set>
+
 TEST_CASE("a game that is cut off keeps what had reached the disk, and one that is quit keeps all") {
     TestGame game({.Prepare = [] { Save::Hotel().DiamondData.SetValue(500); }});
     CHECK(Save::Hotel().DiamondData.GetValue() == 500);
@@ -30,4 +32,18 @@ TEST_CASE("a test clicks only what a player can, in the player's language") {
 TEST_CASE("an exception that the game has caught fails its test" * doctest::should_fail()) {
     TestGame game;
     Guarded("a hook", [] { throw std::runtime_error("this test throws on purpose"); });
+}
+
+TEST_CASE("a game that is cut off at every save starts from each of them") {
+    TestGame game;
+    game.Run(5);
+    auto earn = [&] {
+        for (int diamonds : {700, 800}) {
+            Save::Hotel().DiamondData.SetValue(diamonds);
+            game.Run(10);
+        }
+    };
+    std::set<int> found;
+    game.CutOffAtEverySave(earn, [&] { found.insert(Save::Hotel().DiamondData.GetValue()); });
+    CHECK(found == std::set{700, 800});
 }
