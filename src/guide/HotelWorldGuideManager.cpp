@@ -10,6 +10,7 @@
 #include "guide/world/WorldGuide.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIRoot.h"
 
@@ -95,10 +96,7 @@ void HotelWorldGuideManager::CheckGuide(Step step, int value) {
 }
 
 Routine HotelWorldGuideManager::Offer(Step step, int value) {
-    UIMask::Enable(true);
-    Hold blocker([root = Ref(UIRoot::Instance())] {
-        if (root) UIMask::Enable(false);
-    });
+    Hold blocker = BlockInput();
     co_await EndOfFrame();
     Find(step)->CheckGuide(value);
 }

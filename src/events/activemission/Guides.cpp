@@ -5,6 +5,7 @@
 #include "events/activemission/UINotice.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
+#include "ui/common/BlockInput.h"
 #include "ui/window/UIRoot.h"
 
 namespace ActiveMission {
@@ -27,8 +28,7 @@ bool IsGuideDue(HotelWorldGuideStepEnum guide) {
 
 Routine PlayGuide(HotelWorldGuideStepEnum guide) {
     constexpr float settleSeconds = 0.2f;
-    UIMask::Enable(true);
-    Hold mask([] { UIMask::Enable(false); });
+    Hold mask = BlockInput();
     co_await Seconds(settleSeconds);
     co_await EndOfFrame();
     mask.Release();

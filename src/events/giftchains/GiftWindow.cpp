@@ -1,10 +1,11 @@
 #include "events/giftchains/GiftWindow.h"
 
-#include "engine/scene/Routine.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Routine.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/giftchains/GiftCard.h"
 #include "events/giftchains/GiftEvent.h"
+#include "ui/common/BlockInput.h"
 #include "ui/window/UIRoot.h"
 
 namespace Activity {
@@ -16,11 +17,6 @@ WINDOW_CLASS_AT(GiftWindow, "EventIndependenceDay/UIMain")
 using FreePack = GiftChain::FreePack;
 
 constexpr float FreePackWait = 1.5f;  // seconds before one is taken by itself
-
-[[nodiscard]] static Hold HoldInput() {
-    UIMask::Enable(true);
-    return Hold([] { UIMask::Enable(false); });
-}
 
 Ref<GiftWindow> GiftWindow::Of(const GiftChain& chain) {
     auto* window = dynamic_cast<GiftWindow*>(UIManager::Instance().GetOpenedWindowByPath(chain.WindowPath()).Get());
@@ -71,7 +67,7 @@ Routine GiftWindow::Present(size_t place, Rewards::Items items) {
     const GiftChain& chain = Gifts().Chain;
     ChestType chest = Gifts().GetGifts()[place].Chest;
     _isPresenting = true;
-    Hold input = HoldInput();
+    Hold input = BlockInput();
     co_await _cards[place]->PlayGain();
     if (!chain.UnlocksAfterChest) co_await OpenLocks();
     input.Release();
@@ -85,14 +81,14 @@ Routine GiftWindow::Present(size_t place, Rewards::Items items) {
 }
 
 Routine GiftWindow::OpenLocks() {
-    Hold input = HoldInput();
+    Hold input = BlockInput();
     for (auto card : _cards) co_await card->PlayUnlock();
 }
 
 Routine GiftWindow::FreeBuy(float wait) {
     std::optional<size_t> place = Gifts().EarnedFreePack();
     if (!place || !Gifts().IsActivityOpened()) co_return;
-    Hold input = HoldInput();
+    Hold input = BlockInput();
     co_await Seconds(wait);
     Gifts().Purchase(*place);
 }

@@ -11,6 +11,7 @@
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/friends/HotelFBModel.h"
+#include "ui/common/BlockInput.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIRoot.h"
@@ -96,10 +97,7 @@ void InviteChestTrack::RefreshInviteChest() {
 Routine InviteChestTrack::CatchUp(int reported) {
     int shown = Save::Hotel().InviteFBFinishCount;
     int reached = std::max(std::min(reported, _maxCount), shown);
-    UIMask::Enable(true);
-    Hold block([root = Ref<UIRoot>(UIRoot::Instance())] {
-        if (root) UIMask::Enable(false);
-    });
+    Hold block = BlockInput();
     for (const Chest& chest : _chests) {
         int need = chest.Cfg->InviteChestFriendRequire;
         if (need <= shown || need > reached) continue;

@@ -12,6 +12,7 @@
 #include "meta/home/currency/UICurrencyController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -79,7 +80,7 @@ Routine UIMainHome::DoGuide() {
     constexpr float seconds = 0.5f;
     HotelWorldGuideStepEnum guide = _pass->Descriptor.Guide(2);
     if (!_pass->IsActivityOpened() || HotelWorldGuideManager::Instance().IsFinished(guide)) co_return;
-    Hold block = BattlePass::BlockInput();
+    Hold block = BlockInput();
     co_await Seconds(seconds);
     block.Release();
     _pass->BeginGuide(guide);

@@ -11,12 +11,12 @@
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/PassWidget.h"
 #include "meta/present/TipBox.h"
+#include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Passes {
 
-using BattlePass::BlockInput;
 using Ferrunkit::Asset::ResourcesManager;
 
 TaskPass& UIRankComMain::Pass() const { return static_cast<TaskPass&>(Event()); }

@@ -35,13 +35,6 @@ void PassWidget::OnDestroy() {
     for (auto& [name, listener] : _listeners) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }
 
-Hold BlockInput() {
-    UIMask::Enable(true);
-    return Hold([root = Ref<UIRoot>(UIRoot::Instance())] {
-        if (root) UIMask::Enable(false);
-    });
-}
-
 SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name) {
     for (const std::string& atlasName : {atlasPath.substr(0, atlasPath.find('/')), std::string("UIPassAtlas")}) {
         auto atlas = Content::Instance().FindAtlas(atlasName);

@@ -29,7 +29,6 @@ private:
     std::vector<std::pair<const char*, EventListener>> _listeners;
 };
 
-[[nodiscard]] Hold BlockInput();
 // A sprite of a pass's atlas, or the one that all passes share.
 SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name);
 std::shared_ptr<const Template> LoadCell(const std::string& path);  // below UI; throws when it isn't there

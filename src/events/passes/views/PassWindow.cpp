@@ -8,6 +8,7 @@
 #include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/CurrencyUtils.h"
+#include "ui/common/BlockInput.h"
 
 namespace Passes {
 
@@ -50,8 +51,9 @@ void PassWindow::OnUpdateTime() {
     _untilUpdate = interval;
     PassEvent& pass = Pass();
     bool isPlayed = pass.GetActivityLeftTime() > 0;
-    Part("TimerGroup").Get<Label>("TimerText")->SetText(isPlayed ? pass.GetActivityLeftTimeString()
-                                                                 : pass.GetActivityRewardLeftTimeString());
+    Part("TimerGroup")
+        .Get<Label>("TimerText")
+        ->SetText(isPlayed ? pass.GetActivityLeftTimeString() : pass.GetActivityRewardLeftTimeString());
     Part("BPComBuyGolden").SetActive(!pass.BP.IsGolden());
     Part("BPComBuyGolden").Get<BattlePass::BPComBuyGolden>()->UpdateState();
 }
@@ -73,7 +75,7 @@ void PassWindow::PopCounters() { CurrencyUtils::TakeBack(this); }
 // Icons in flight hold the screen; a chest needs the player's taps.
 void PassWindow::OnRewardStart(const BaseEvent& event) {
     if (!IsOpen() || !Pass().BP.HasRaised(event)) return;
-    if (event.Get<bool>(1)) _rewardBlocks.push_back(BattlePass::BlockInput());
+    if (event.Get<bool>(1)) _rewardBlocks.push_back(BlockInput());
     if (HidesForRewards()) Host().GetOrAdd<CanvasGroup>().Alpha = 0;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Controls.h"
 #include "events/passes/views/tasks/BTWinRefresh.h"
 #include "services/ads/AdLogicManager.h"
+#include "ui/common/BlockInput.h"
 
 namespace BattleTask {
 
@@ -97,7 +98,7 @@ void BTCellTask::PlayAnimation(TaskUpdate change, float seconds) {
 
 Routine BTCellTask::TurnOver() {
     constexpr float leaveSeconds = 0.4f, comeSeconds = 0.5f;
-    Hold block = BattlePass::BlockInput();
+    Hold block = BlockInput();
     _tasks->UpdateSnapshotStatus(_taskId);
     GetComponent<Animator>()->Play("disappear");
     co_await Seconds(leaveSeconds);

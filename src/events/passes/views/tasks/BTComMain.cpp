@@ -4,6 +4,7 @@
 #include "app/core/EventEnum.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
+#include "ui/common/BlockInput.h"
 
 namespace BattleTask {
 
@@ -113,7 +114,7 @@ void BTComMain::UpdateState(bool withSpecial) {
 
 Routine BTComMain::PlayChanges(bool withSpecial) {
     constexpr float settleSeconds = 0.5f;
-    Hold block = BattlePass::BlockInput();
+    Hold block = BlockInput();
     BattleTaskUpdateInfo update = _tasks->GetUpdateInfo();
     if (withSpecial) {
         bool isShown = _tasks->IsAnyInfoChanged(update, TaskType::Special) || HasSpecialToDo();

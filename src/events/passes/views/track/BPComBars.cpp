@@ -7,6 +7,7 @@
 #include "engine/ui/Controls.h"
 #include "events/passes/views/shop/PassPopups.h"
 #include "meta/present/TipBox.h"
+#include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace BattlePass {

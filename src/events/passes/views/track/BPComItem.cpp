@@ -8,6 +8,7 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
+#include "ui/common/BlockInput.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -59,8 +60,8 @@ void BPComItem::ClaimByAdvert() {
     AdLogicManager& adverts = AdLogicManager::Instance();
     if (!adverts.ShouldShowRV(placement, true)) return ShowTip("UI_battlepass_tips10_text");
     auto block = std::make_shared<Hold>(BlockInput());
-    auto answer = [block, model = _model, place = RoutePlace{_route->Id, _track},
-                   from = Host().Position().Flat()](bool watched, const std::string&) {
+    auto answer = [block, model = _model, place = RoutePlace{_route->Id, _track}, from = Host().Position().Flat()](
+                      bool watched, const std::string&) {
         block->Release();
         if (watched && model) ClaimAndShow(*model, place, true, from);
     };
@@ -96,13 +97,15 @@ void BPComItem::UpdateInfo() {
 }
 
 void BPComItem::ShowPreset() {
-    auto row = _model->GetConfigItemPreset(_track == BpStatus::Golden ? _route->ItemGoldenPreset : _route->ItemFreePreset);
+    auto row =
+        _model->GetConfigItemPreset(_track == BpStatus::Golden ? _route->ItemGoldenPreset : _route->ItemFreePreset);
     BPItemPreset preset = row ? *row : BPItemPreset{};
     for (auto& [path, name] : {std::pair("Root/BG", preset.Bg), std::pair("Root/Front", preset.Front)}) {
         Part(path).SetActive(!name.empty());
         if (!name.empty()) Host().Get<Image>(path)->SetSprite(ThemeSprite(_model->Atlas(), name));
     }
-    Host().Get<Label>("Root/Count")->Tint = CommonUtils::HexToColor(preset.TextColor.empty() ? "ffffff" : preset.TextColor);
+    Host().Get<Label>("Root/Count")->Tint =
+        CommonUtils::HexToColor(preset.TextColor.empty() ? "ffffff" : preset.TextColor);
 }
 
 void BPComItem::ShowReward() {

@@ -3,6 +3,7 @@
 #include "app/core/EventEnum.h"
 #include "engine/content/Template.h"
 #include "events/passes/views/shop/PassPopups.h"
+#include "ui/common/BlockInput.h"
 
 namespace BattlePass {
 
