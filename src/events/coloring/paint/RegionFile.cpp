@@ -13,7 +13,7 @@ static int ToCount(uint32_t number) { return int(std::min<uint32_t>(number, INT_
 // No picture is this large: what a damaged file says beyond it can't overflow a sum.
 static int ToPixels(uint32_t number) { return int(std::min<uint32_t>(number, UINT16_MAX)); }
 
-static ColorRegionInfo ToRecord(const ByNumberRegionInfo& info) {
+static ColorRegionInfo ToRecord(const ColorSchema::ByNumberRegionInfo& info) {
     return {.regionId = ToCount(info.region_id()),
             .centerX = ToPixels(info.center_x()),
             .centerY = ToPixels(info.center_y()),
@@ -28,11 +28,12 @@ static ColorRegionInfo ToRecord(const ByNumberRegionInfo& info) {
 }
 
 std::optional<RegionFile> RegionFile::Parse(std::string_view bytes) {
-    ByNumberRegionFile message;
+    ColorSchema::ByNumberRegionFile message;
     if (!message.ParseFromArray(bytes.data(), int(bytes.size()))) return std::nullopt;
     RegionFile file;
     for (uint32_t color : message.colors()) file.Colors.push_back(ColorUtils::ParseColor32(color));
-    for (const ByNumberRegionInfo& info : message.region_infos()) file.RegionInfos.push_back(ToRecord(info));
+    for (const ColorSchema::ByNumberRegionInfo& info : message.region_infos())
+        file.RegionInfos.push_back(ToRecord(info));
     return file;
 }
 

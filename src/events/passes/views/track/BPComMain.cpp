@@ -108,7 +108,7 @@ Routine BPComMain::PlayLevels() {
     Hold banner = BPWinLevelUp::Show(*_model, _model->Event().GetRewardCount(first, last));
     co_await Seconds(StepSeconds);
 
-    float step = std::min(StepSeconds, LongestWalk / float(last - first)), seconds = float(last - first) * step;
+    float step = std::min(StepSeconds, LongestWalk / float(last - first + 1)), seconds = float(last - first) * step;
     SetLevelPos(level, seconds);
     _bar->SetProgressAnim(_model->GetCurrentLevelIndex(true), level, seconds);
     for (int index = first; index <= last; ++index) {
