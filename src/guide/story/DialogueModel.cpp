@@ -8,10 +8,14 @@
 #include "guide/story/DialogueController.h"
 #include "save/Save.h"
 #include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
+#include "ui/window/UIRoot.h"
 
 using Tamberlo::Config::Dialogue::DialogueConfigManager;
 
 static const Registered<StartStep> NAMELESS{{DialogueModel::TypeName, [] { DialogueModel::Instance().Init(); }}};
+// So that the first words of a scene don't wait for their pictures.
+static const Registered<StartStep> NAMELESS{{"Dialogues", [] { UIRoot::LoadTemplet(UINameConst::DialogueUI); }}};
 
 void DialogueModel::Init() {
     DialogueConfigManager::Instance().InitConfig();
@@ -23,7 +27,8 @@ void DialogueModel::Init() {
     for (auto& [chapterId, lines] : DialogueChapterMap) {
         std::ranges::stable_sort(lines, {}, [](const Row<DialogueLine>& line) { return line->DialogueId; });
         auto first = lines.First(&DialogueLine::DialogueId, 1);
-        if (first) _chaptersOfMoments[{DialogueTriggerType(first->TriggerType), first->TriggerTypeNum}].push_back(chapterId);
+        if (first)
+            _chaptersOfMoments[{DialogueTriggerType(first->TriggerType), first->TriggerTypeNum}].push_back(chapterId);
     }
 }
 
@@ -31,7 +36,8 @@ bool DialogueModel::TryShowDialogue(DialogueTriggerType type, const std::string&
                                     bool autoClose, bool canShowRepeat, bool hideSkipBtn) {
     auto moment = _chaptersOfMoments.find({type, value});
     if (!IsTold || moment == _chaptersOfMoments.end()) return false;
-    auto chapter = std::ranges::find_if(moment->second, [&](int id) { return canShowRepeat || !IsChapterTriggered(id); });
+    auto chapter =
+        std::ranges::find_if(moment->second, [&](int id) { return canShowRepeat || !IsChapterTriggered(id); });
     if (chapter == moment->second.end()) return false;
 
     RecordTriggerdChapter(*chapter);

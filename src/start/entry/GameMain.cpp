@@ -95,6 +95,8 @@ void GameMain::OnPause(bool paused) {
     NotificationManager::PushLocalNotifications();
 }
 
+void GameMain::OnPrivacyAccepted() { CommonEvent::DispatchEvent(EventEnum::GDPR_ACCEPTED); }
+
 void GameMain::OnFocus(bool focused) {
     if (focused) Ferrunkit::PlatformBridge::Instance().CancelPendingNotifications();
 }

@@ -5,6 +5,10 @@
 // Brings up save, language, account and interface in the first scene, then drives the scenes and answers to what
 // happens to the application.
 class GameMain : public Component {
+public:
+    static void OnPrivacyAccepted();  // by a system that has asked in a dialog of its own
+
+private:
     FrameOrder FramePlace() const override { return FrameOrder::SceneStates; }
     void OnCreate() override;
     void OnStart() override;

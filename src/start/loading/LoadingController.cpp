@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/core/EventDispatcher.h"
+#include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
 #include "engine/scene/Clock.h"
@@ -29,7 +30,7 @@ using Content = ContentUpdates::Progress;
 // Where the bar stands after each step.
 constexpr float PatchVersionOver = 5, AppVersionCheckOver = 10, ResDownloadOver = 70, ConfigLoadOver = 85,
                 NextSceneLoadOver = 90, ResPreloadOver = 100;
-constexpr float TipSeconds = 5;
+constexpr float TipSeconds = 5, TipAboveNotch = 45;
 
 static const std::map<SceneType, const char*> s_sceneNames = {{SceneType::Login, "LoginScene"},
                                                               {SceneType::Loading, "LoadingScene"},
@@ -77,6 +78,10 @@ void LoadingController::OnStart() {
     _slider = slider.Get<Slider>();
     _loadingText = slider.Get<Label>("progressinfo");
     _loadingTips = slider.Get<Label>("loadingtips");
+    if (Ferrunkit::DeviceHelper::IsFullScreenIOS()) {
+        Node& tip = _loadingTips->Host();
+        tip.SetLocalPosition({tip.LocalPosition().X, TipAboveNotch, 0});
+    }
     StartRoutine(Load());
 }
 

@@ -14,6 +14,11 @@ std::string LanguageModel::GetLocale() {
     return Common().Locale;
 }
 
+std::string LanguageModel::GetOrigLocale() {
+    if (Common().OrigLocale->empty()) Common().OrigLocale = "en";
+    return Common().OrigLocale;
+}
+
 void LanguageModel::SetLocale(const std::string& locale) { Common().Locale = locale; }
 
 std::vector<Language> LanguageModel::GetCfg() {
