@@ -2,6 +2,7 @@
 
 #include "engine/motion/Animator.h"
 #include "events/common/views/CommonWindows.h"
+#include "events/common/views/RewardChest.h"
 #include "events/winstreak/WinStreak2Model.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
@@ -64,9 +65,8 @@ void UIMain::MakeBox(const Node& pattern, int stage) {
     box.Name = std::to_string(stage);
     box.Get<Image>("Bonus/Box")->SetSprite(GiftBagOpenController::GetChestSprite(_model.GetRewardBoxType(stage)));
     box.Get<Label>("Point/LevelText")->SetText(std::to_string(wins));
-    OnButton("Root/Slider/" + box.Name + "/Bonus", [tips = _model.GetRewardInfoTips(stage), at = box.Find("Bonus")] {
-        TipBoxItemsController::ShowTip("", tips, at, TipBoxItemsController::TipBoxItemDir::Down, {0, 50});
-    });
+    OnButton("Root/Slider/" + box.Name + "/Bonus",
+             [tips = _model.GetRewardInfoTips(stage), at = box.Find("Bonus")] { Activity::ShowChestTip(tips, *at); });
     _boxes.push_back(box);
 }
 

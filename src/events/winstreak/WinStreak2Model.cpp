@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/data/Json.h"
 #include "events/common/frame/Utils.h"
+#include "events/common/views/RewardChest.h"
 #include "events/winstreak/UIMain.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
@@ -43,10 +44,7 @@ void Model::MeetGame() {
 }
 
 void Model::OfferWidget() {
-    auto showBox = [this](Node& button) {
-        TipBoxItemsController::ShowTip("", GetRewardInfoTips(GetCurrentStage()), button,
-                                       TipBoxItemsController::TipBoxItemDir::Right, {-310, -36});
-    };
+    auto showBox = [this](Node& button) { Activity::ShowChestTipBeside(GetRewardInfoTips(GetCurrentStage()), button); };
     Offer(LevelWidget{
         .Kind = eSchedule::WinStreak2,
         .Template = "WinStreak2/UIWinStreakSchedule",
@@ -196,12 +194,8 @@ bool Model::CanGetReward() {
     return IsActivityOpened() && GetWinLevelContinuousAmount() >= GetRewardBoxLevel(GetCurrentStage());
 }
 
-std::vector<TipBoxItemInfo> Model::GetRewardInfoTips(int stage) const {
-    std::vector<TipBoxItemInfo> tips;
-    for (const ItemData& item : Rewards::Of(_stages.at(stage)->Item, _stages.at(stage)->Count)) {
-        tips.push_back({.ItemId = item.Id, .ItemCount = item.Count});
-    }
-    return tips;
+Rewards::Items Model::GetRewardInfoTips(int stage) const {
+    return Rewards::Of(_stages.at(stage)->Item, _stages.at(stage)->Count);
 }
 
 static Rewards::Items SummedByItem(const Rewards::Items& items) {
@@ -225,7 +219,7 @@ bool Model::GetReward(Action onShown) {
     record.WinLevelRewardMax = std::max(record.WinLevelRewardMax.Get(), streak);
     record.LastRewardStage = stage + 1;
 
-    Rewards::Items items = SummedByItem(Rewards::Of(_stages[stage]->Item, _stages[stage]->Count));
+    Rewards::Items items = SummedByItem(GetRewardInfoTips(stage));
     for (const ItemData& item : items) Ferrunkit::DebugUtil::Log("GetReward:{0} - {1}", item.Id, item.Count);
     Rewards::GrantInChest(items, ItemChangeReason::Winstreak2, GetRewardBoxType(stage), std::move(onShown));
     Report(OpsAction::Reward);

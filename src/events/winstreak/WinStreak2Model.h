@@ -3,7 +3,7 @@
 #include "events/common/offers/Event.h"
 #include "events/common/offers/Stake.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/Rewards.h"
 
 namespace WinStreak2 {
 
@@ -34,7 +34,7 @@ public:
     int GetCurrentStage();
     int GetRewardBoxLevel(int stage) const { return _stages.at(stage)->WinTimes; }
     ChestType GetRewardBoxType(int stage) const { return ChestType(_stages.at(stage)->ChestShow - 1); }
-    std::vector<TipBoxItemInfo> GetRewardInfoTips(int stage) const;
+    Rewards::Items GetRewardInfoTips(int stage) const;
     bool IsRewardAllClaimed() const { return GetStorageActivityData().LastRewardStage >= RewardCount(); }
     bool CanGetReward();
     bool GetReward(Action onShown);  // pays the current stage and shows it in a chest; false when it isn't due

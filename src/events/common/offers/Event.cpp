@@ -170,6 +170,7 @@ std::vector<std::string> EventBase::PopupTasks() const {
 
 void EventBase::Offer(QuitWarning warning) {
     auto open = [this, warning](Action giveUp, Action goOn) {
+        if (warning.Opens) return warning.Opens(giveUp, goOn);
         if (!Open<WarningWindow>(warning.Window, UIWindowType::PopupTip, warning, giveUp, goOn)) goOn();
     };
     int number = LossWarning::Add(

@@ -45,6 +45,7 @@ struct QuitWarning {
     Delegate<bool()> When;  // none: while Count is above 0
     Delegate<SpritePtr()> Icon;
     Action OnGiveUp;
+    Delegate<void(Action giveUp, Action goOn)> Opens;  // a window of its own, in place of Window
 };
 
 // The window that asks for a widget: the one before this level, or its result.
