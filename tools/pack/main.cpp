@@ -6,6 +6,7 @@
 
 #include "Atlas.h"
 #include "Bundles.h"
+#include "Paintings.h"
 #include "Rooms.h"
 #include "Score.h"
 #include "Tables.h"
@@ -136,6 +137,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     PackedFiles files;
     std::vector<std::string> drawings, scores;
     std::vector<fs::path> texts;
+    for (auto& [name, path] : WritePaintings(sources, cache / "paintings")) Add(files, name, path);
     for (auto& [name, path] : WriteTables(sources, cache / "tables")) sources[name] = path;
     for (auto& [name, path] : WriteRooms(sources, cache)) sources[name] = path;
     for (auto& [name, path] : WriteThemes(sources, cache / "themes")) sources[name] = path;

@@ -15,6 +15,7 @@ struct RegionMaterial {
     struct Spread {
         Vec2 Center, Radius;
         Color Paint;
+        bool operator==(const Spread&) const = default;
     };
     // A colour that lies over one region, as strongly as its alpha says.
     struct Veil {
@@ -53,9 +54,10 @@ private:
 
     void StartOver();
     void RefreshLooks();
+    void RefreshLook(Shown& region);
+    void RefreshSpreads();
     void RefreshVeil(const RegionMaterial::Veil& now, const RegionMaterial::Veil& before);
     Look LookOf(int regionId) const;
-    Shown* Find(int regionId);
     void PaintRegion(const Shown& region);
     void PaintSpread(const Shown& region, const RegionMaterial::Spread& spread);
     void PaintRun(const RegionMap::Run& run, const Look& look);
@@ -63,7 +65,8 @@ private:
 
     RegionMaterial _composed;  // what the picture was last made of
     uint64_t _statusVersion = 0;
-    std::vector<Shown> _regions;  // by rising id
+    size_t _statusChanges = 0;
+    std::map<int, Shown> _regions;
     Pixels _original, _highlight;
     LiveTexture _picture;
 };

@@ -30,11 +30,11 @@ public:
     const std::map<int, Region>& Regions() const { return _regions; }  // by id, what is no region too
 
 private:
-    int IdInRow(int x, int row) const;
-
     Pixels _pixels;
     std::map<int, Region> _regions;
 };
 using RegionMapPtr = std::shared_ptr<const RegionMap>;
+
+Pixels PixelsOf(const TexturePtr& picture);  // empty when it is missing, damaged or larger than any of ours
 
 }  // namespace ColorSubMoudle

@@ -30,13 +30,18 @@ public:
     void Select(int colorIndex);
     void SelectNone() { Select(-1); }
 
-    uint64_t Version() const { return _version; }  // grows with each change
+    // For whoever draws it: the version grows when many columns change, and the list has the single ones since then.
+    uint64_t Version() const { return _version; }
+    const std::vector<int>& Changes() const { return _changes; }
 
 private:
+    void AllChanged();
+
     std::vector<ColorRegionInfo> _paintable;
     std::vector<Column> _columns;
     std::vector<int> _records;  // by id: its place among the paintable, or -1
-    uint64_t _version = 1;
+    uint64_t _version = 0;
+    std::vector<int> _changes;
 };
 
 }  // namespace ColorSubMoudle
