@@ -1,0 +1,37 @@
+#pragma once
+#include <array>
+
+#include "meta/home/ControlCenterModel.h"
+#include "services/analytics/ItemChangeReason.h"
+
+namespace Race {
+
+// The first day's race, and the two of the second. The numbers are in tables and in the save.
+enum RaceType { Qualifier = 1, Silver, Gold };
+using ByRaceType = std::array<const char*, 3>;
+
+// All that tells the two races apart by name or number.
+struct RaceKind {
+    const char* ActivityType;
+    bool IsForLikes;           // else for levels won
+    bool ChangesDayWhenAsked;  // whenever the day is asked for, once the player has entered; else with the time left
+
+    const char *Entrance, *EntranceTemplate, *LoginTask, *MainTask;
+    eSchedule Schedule;
+    const char *ScheduleTemplate, *LoginWindow, *MainWindow, *RewardWindow, *Atlas;
+
+    const char *StateChange, *Finish, *Stop, *AIUpdate, *TimerUpdate;  // on the bus
+
+    struct {
+        ByRaceType Names;
+        const char *QualifierDesc, *GoalDesc, *RaceDesc, *Tomorrow, *Over, *EndRank, *Help, *ScheduleTip, *Progress;
+    } Texts;
+
+    ItemChangeReason Reason;
+    ByRaceType StartBi, ProgressBi;
+    const char* RewardBi;
+    const char* FunnelName;  // under which analytics hear of its button and windows; none: they don't
+    const char *NewRecordLog, *ClockWarning;
+};
+
+}  // namespace Race

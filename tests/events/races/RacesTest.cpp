@@ -1,0 +1,303 @@
+#include "config/ConfigText.h"
+#include "debug/cheats/DebugModel.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Clock.h"
+#include "events/EventLevels.h"
+#include "events/TestEvents.h"
+#include "events/races/LiveRaces.h"
+#include "meta/wallet/HotelItemModel.h"
+
+namespace {
+
+using namespace EventLevels;
+
+constexpr const char *Speed = "OPS_EVENT_TYPE_SPEEDRACE", *Ambassador = "OPS_EVENT_TYPE_AMBASSADOR";
+constexpr int Diamonds = 101, Coins = 102, Hour = 3600;
+
+// The player has seen the notice, and stands before the main window.
+struct RaceGame : TestEvents {
+    explicit RaceGame(const std::string& type) : TestEvents(type) {
+        REQUIRE(WaitFor(Race().Kind.LoginWindow));
+        Picture("notice");
+        Click("Root/CloseButton");
+        REQUIRE(WaitFor(Race().Kind.MainWindow));
+    }
+
+    Race::Model& Race() const { return static_cast<Race::Model&>(Event()); }
+    Race::RaceRecord Record() const { return Race().Storage(); }
+    int Total() const { return Record().TotalCompletcOunt; }
+    static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
+    bool WaitFor(const char* window, double seconds = 8) {
+        return RunUntil([&] { return bool(Window(window)); }, seconds);
+    }
+
+    void Picture(const std::string& name, double after = 0.7) {
+        const char* folder = getenv("HOTEL_SHOTS");
+        if (!folder) return;
+        Run(after);
+        Shot(Format("{0}/{1}_{2}.png", folder, Race().Kind.Entrance, name));
+    }
+
+    void CloseMain() {
+        Click("Root/CloseButton");
+        Run(0.5);
+    }
+
+    void OpenMain() {
+        if (!WaitFor(Race().Kind.MainWindow, 2)) ClickEntrance(*this, Race().Kind.EntranceTemplate);
+        REQUIRE(WaitFor(Race().Kind.MainWindow));
+    }
+
+    // A level ends with a tenth of the way.
+    void Score(int levels = 1, bool isWon = true) {
+        for (int i = 0; i < levels; ++i) {
+            Level().LikeCount = Total() / 10;
+            Race().AI.OnPlayerComplete({EventEnum::HotelLevelEnd, Args{Value(11021), Value(isWon)}});
+        }
+    }
+
+    // So many seconds of play for the opponents alone, without the frames of everything else.
+    void LetOpponentsRun(int seconds) {
+        for (int i = 0; i < seconds * 4; ++i) {
+            Clock::Instance().Step(0.25);
+            Race().AI.System()->UpdateBehaviors();
+        }
+    }
+
+    void TapThroughChest() {
+        auto chest = [&] { return bool(Window(UINameConst::GiftBagWindow)); };
+        REQUIRE(RunUntil(chest, 8));
+        for (int taps = 0; taps < 30 && chest(); ++taps) {
+            TapAt({30, 400});
+            Run(0.4);
+        }
+    }
+
+    void FetchResult() {
+        if (!Race().Kind.IsForLikes) {
+            REQUIRE(WaitFor(Race().Kind.RewardWindow));
+            Picture("result");
+            Click("EventRaceRank/Root/ConfirmButton");
+        } else if (RunUntil([&] { return bool(Find("RewardGroup/RewardBox")); }, 8)) {
+            Picture("result", 1.1);
+        }
+        TapThroughChest();
+    }
+
+    void GiveTables(const Json& tables) {
+        Activity::EventModel& run = Event();
+        Race().AI.ResetRaceAI();
+        run.InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(),
+                                run.RewardEndTime(), false, tables.Write()});
+    }
+
+    std::string Standings() const {
+        std::string text;
+        for (const auto& racer : Race().AI.System()->AIProperties()) {
+            text += Format("{0} {1} {2} #{3}, ", racer->MyName, racer->MyOssa, racer->CompleteCount, racer->MyRanak);
+        }
+        return text + std::to_string(Race().AI.Player()->MyRanak);
+    }
+};
+
+void ForBothRaces(const std::function<void(RaceGame&)>& play) {
+    for (std::string type : {Speed, Ambassador}) {
+        CAPTURE(type);
+        RaceGame game(type);
+        play(game);
+    }
+}
+
+}  // namespace
+
+TEST_CASE("a race over 49 hours, with a restart and a new day under its window, pays each chest once") {
+    ForBothRaces([](RaceGame& game) {
+        int diamonds = game.Owned(Diamonds), coins = game.Owned(Coins);
+        game.Picture("card");
+        game.Run(3);
+        game.LetOpponentsRun(1200);
+        game.Score(4);
+        game.Picture("race", 2.5);
+        game.Click(game.Race().Kind.IsForLikes ? "Box2" : "Player/RankReward");
+        game.Picture("tip");
+        game.Run(2.5);
+        game.Score();
+        for (int refreshes = 0; refreshes < 4; ++refreshes) game.Race().AI.AddAIBuff(Race::RaceAIBuffType::BUFF);
+        game.TapThroughChest();
+        CHECK(game.Owned(Coins) == coins + 100);
+        game.Picture("half", 2);
+        game.CloseMain();
+        game.Picture("home");
+
+        std::string standings = game.Standings();
+        game.Restart(Hour);
+        game.FetchList();
+        game.OpenMain();
+        CHECK(game.Standings() == standings);
+        game.Score(7);
+        CHECK(game.Record().PlayerCompeleteCount == game.Total());
+        game.FetchResult();
+        CHECK(game.Owned(Diamonds) == diamonds + 15);
+        REQUIRE(game.WaitFor(game.Race().Kind.MainWindow));
+        game.Picture("tomorrow", 2);
+
+        game.PassSeconds(24 * Hour);
+        game.Run(6);
+        CHECK(game.Record().RaceType == Race::Gold);
+        CHECK(game.Text("DivisionSchedule/Title") == "Gold");
+        CHECK(game.Text(game.Race().Kind.IsForLikes ? "Player/Progress/Tag" : "Player/ProIcon/Tips") == "0");
+        CHECK(game.Owned(Diamonds) == diamonds + 15);
+        game.Race().AI.SetAIProgress(game.Total(), 2);
+        game.Score(8);
+        game.Picture("gold", 0.9);
+        game.Score(2);
+        game.TapThroughChest();  // the one of half the way is not passed by
+        game.FetchResult();
+        game.Run(6);
+        CHECK(game.Owned(Diamonds) == diamonds + 15 + 5 + 25);
+
+        game.PassSeconds(24 * Hour);
+        game.Run(3);
+        CHECK_FALSE(game.Race().IsActivityActive());
+        CHECK_FALSE(game.Window(game.Race().Kind.MainWindow));
+        CHECK_FALSE(game.Find(game.Race().Kind.EntranceTemplate));
+        CHECK(game.Owned(Diamonds) == diamonds + 45);
+        CHECK(game.Owned(Coins) == coins + 100 + 300 + 400);
+        CHECK(UIMask::MaskCount() == 0);
+    });
+}
+
+TEST_CASE("the last day's result waits for who leaves before it is shown") {
+    ForBothRaces([](RaceGame& game) {
+        game.CloseMain();
+        game.PassSeconds(25 * Hour);
+        game.Run(2);
+        UIManager::Instance().CloseAllOpenWindows(true);
+        game.Record().GetHalfRewards = true;
+        game.Score(10);
+        int diamonds = game.Owned(Diamonds);
+        REQUIRE(game.Race().TryPopMainUI());
+        CHECK(game.Record().Finished);
+        game.Restart(24 * Hour);
+        game.FetchList();
+        game.FetchResult();
+        CHECK(game.Owned(Diamonds) == diamonds + 20);
+        CHECK_FALSE(game.Race().IsActivityActive());
+    });
+}
+
+TEST_CASE("the qualifier decides the second day's race") {
+    struct Case {
+        int Levels, OpponentsAhead, Type;
+    };
+    RaceGame game(Speed);
+    game.CloseMain();
+    for (Case one : {Case{10, 0, Race::Gold}, {9, 0, Race::Silver}, {10, 2, Race::Gold}, {10, 3, Race::Silver}}) {
+        CAPTURE(one.OpponentsAhead);
+        game.Race().DebugResetStorage();
+        game.Race().StartTwoDaySpeedRaceActivity();
+        for (int id = 1; id <= one.OpponentsAhead; ++id) game.Race().AI.SetAIProgress(game.Total(), id);
+        game.Score(one.Levels);
+        CHECK(game.Record().PlayerRank == one.OpponentsAhead + 1);
+        game.PassDays(1);
+        game.Race().CurrentDaySpeedRaceActivityLeftTime();
+        CHECK(game.Record().RaceType == one.Type);
+        CHECK(game.Record().PlayerCompeleteCount == 0);
+    }
+}
+
+TEST_CASE("a keen player beats the opponents of every line-up, and an idle one comes last") {
+    ForBothRaces([](RaceGame& game) {
+        game.CloseMain();
+        auto rankAt = [&](int type, int secondsALevel) {
+            game.Record().RaceType = type;
+            game.Record().PlayerCompeleteCount = 0;
+            game.Record().ClearOpponents();
+            game.Race().AI.ResetRaceAI();
+            game.Race().AI.StartRaceAI();
+            while (game.Race().IsRacing()) {
+                game.LetOpponentsRun(secondsALevel);
+                game.Score();
+            }
+            return game.Record().PlayerRank.Get();
+        };
+        for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 140) == 1);
+        CHECK(game.Race().AI.CheckAIPut() == 2);  // on a streak
+        for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 900) == 5);
+        CHECK(game.Race().AI.CheckAIPut() == 1);
+    });
+}
+
+TEST_CASE("a real level counts, and its result shows it") {
+    ForBothRaces([](RaceGame& game) {
+        bool isForLikes = game.Race().Kind.IsForLikes;
+        game.Click("Root/ConfirmButton");
+        REQUIRE(game.RunUntil([&] { return bool(game.Race().WidgetNode()); }));
+        game.Picture("before");
+        Enter(game);
+        Level().LikeCount = 7;
+        Lose(game);
+        CHECK(game.Record().PlayerCompeleteCount == (isForLikes ? 7 : 0));
+        GoHome(game);
+        Enter(game);
+        Win(game);
+        int score = isForLikes ? 7 + Level().LikeCount : 1;
+        game.Run(6);
+        game.Picture("after");
+        REQUIRE(game.Race().WidgetNode());
+        CHECK(game.Race().WidgetNode()->Get<Label>("Root/Text")->Text() ==
+              Format(isForLikes ? "{0}/100" : "Wins: {0}/10", score));
+        CHECK(game.Race().WidgetNode()->Get<Label>("Root/Rank/Text")->Text() == "#1");
+    });
+}
+
+TEST_CASE("the main window pops up twice a day, and a race that ends leaves nothing behind") {
+    RaceGame game(Speed);
+    game.CloseMain();
+    CHECK(game.Race().TryPopMainUI());
+    game.CloseMain();
+    CHECK_FALSE(game.Race().TryPopMainUI());
+    game.OpenMain();
+    game.ToEnd();
+    game.Run(1);
+    CHECK_FALSE(game.Window(game.Race().Kind.MainWindow));
+    CHECK_FALSE(game.Race().AI.IsRunning());
+
+    game.ToNextRound();
+    game.Run(2);
+    CHECK(game.Race().AI.IsRunning());
+    CHECK(game.Record().OpponentIds().size() == 4);
+}
+
+TEST_CASE("who hasn't entered within two days stays out") {
+    RaceGame game(Speed);
+    game.CloseMain();
+    game.Record().StartTime = 0;
+    game.PassSeconds(25 * Hour);
+    CHECK(game.Race().IsActivityOpened());
+    game.PassSeconds(2 * Hour);
+    CHECK_FALSE(game.Race().IsActivityOpened());
+}
+
+TEST_CASE("tables that lack something") {
+    RaceGame game(Speed);
+    game.CloseMain();
+    Json tables = Json::Parse(LoadText(game.Race().Tables().Path));
+    SUBCASE("without rules for the opponents the window closes itself") {
+        game.ExpectError("缺少竞速AI的全局配置");
+        tables.Set("raceaiglobal", Json::Array());
+        game.GiveTables(tables);
+        game.Race().OpenMain();
+        game.Run(2);
+        CHECK_FALSE(game.Window(game.Race().Kind.MainWindow));
+    }
+    SUBCASE("without a base row there is no race") {
+        tables.Set("speedracebase", Json::Array());
+        game.GiveTables(tables);
+        CHECK_FALSE(game.Race().IsActivityActive());
+    }
+    SUBCASE("an item without a count is refused") {
+        tables.Set("halfrewardconfig", Json::Parse(R"([{"RaceType": 1, "RewardIds": [101]}])"));
+        CHECK_THROWS(game.GiveTables(tables));
+    }
+}
