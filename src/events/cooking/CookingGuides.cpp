@@ -1,0 +1,64 @@
+// How the cooking event shows a player around: to its entrance, through the first dish, and over the board.
+#include "ui/common/BlockInput.h"
+#include "events/cooking/CookingModel.h"
+#include "events/cooking/views/SmallWindows.h"
+#include "events/cooking/views/UIMain.h"
+#include "events/cooking/views/UIRankComMain.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/world/GuideSteps.h"
+
+namespace MarchCooking2022 {
+
+static std::function<int()> Tutorial(const char* step) {
+    return [step] { return Tamberlo::Config::Events::FindTutorial(Model::ConfigMgr().TutorialList, step); };
+}
+
+static GuideStep PointAt(GuideStep::Finder target, const char* tutorial, int subStep, float radius) {
+    return Press(GuideStep::Silent, std::move(target))
+        .OrAnywhere()
+        .Says(Tutorial(tutorial))
+        .CountsAs(subStep)
+        .Radius(radius);
+}
+
+static GuideStep PointAtButton(GuideStep::Finder target, const char* tutorial, int subStep, float radius) {
+    return PointAt(target, tutorial, subStep, radius).Does([target] {
+        if (Ref<Node> button = target()) button->Get<Button>()->Clicked();
+    });
+}
+
+void Model::OfferGuides() {
+    Offer(Popup{.Task = MarchCookingGuide, .Opens = [this] { DOGuide(Guide1); }, .When = {this, &Model::CheckGuide}});
+    Offer(Guide{.Id = Guide1,
+                .Window = UINotice::Path,
+                .Steps = {PointAtButton([this] { return EntranceNode(); }, "T1_1", 1, 0.45f)}});
+    Offer(Guide{.Id = Guide2,
+                .Steps = {PointAt(In(&UIMain::Get, &UIMain::FindFristCookbook), "T2_1", 1, 0.5f),
+                          PointAtButton(In(UIMain::Path, "Cook"), "T2_2", 2, 0.55f).WithoutArrow()}});
+    Offer(Guide{.Id = Guide3,
+                .Steps = {PointAtButton(In(UIRankComMain::Path, "CloseButton"), "T2_3", 1, 1).WithoutArrow(),
+                          Tip(GuideStep::Silent).Says(Tutorial("T2_4")).CountsAs(2)}});
+}
+
+bool Model::CheckGuide() {
+    Ref<Node> entrance = EntranceNode();
+    return entrance && entrance->IsActive() && !HotelWorldGuideManager::Instance().IsRunning() && IsGuideDue(Guide1);
+}
+
+bool Model::IsGuideDue(HotelWorldGuideStepEnum guide) {
+    const auto& guides = HotelWorldGuideManager::Instance();
+    return guides.OpenGuide && guides.CanDoGuide(guide, 0);
+}
+
+void Model::DOGuide(HotelWorldGuideStepEnum guide) {
+    if (IsGuideDue(guide)) StartRoutine(BeginGuideSoon(guide));
+}
+
+Routine Model::BeginGuideSoon(HotelWorldGuideStepEnum guide) {
+    constexpr float PauseSeconds = 0.2f;
+    Hold mask = BlockInput();
+    co_await Seconds(PauseSeconds);
+    BeginGuide(guide);
+}
+
+}  // namespace MarchCooking2022
