@@ -17,7 +17,8 @@ namespace {
 
 namespace Cooking = MarchCooking2022;
 
-constexpr const char *CookingType = "OPS_EVENT_TYPE_MARCHCOOKING2022", *KitchenDoor = "EventMarchCooking2022_UIEntrance";
+constexpr const char *CookingType = "OPS_EVENT_TYPE_MARCHCOOKING2022",
+                     *KitchenDoor = "EventMarchCooking2022_UIEntrance";
 constexpr int Tomato = 1, Onion = 2, Flour = 4, TomatoSoup = 1, Spaghetti = 4, CookGems = 101, CookCoins = 102;
 constexpr int64_t OwnSeconds = 120 * 3600;
 
@@ -60,7 +61,9 @@ struct Kitchen : TestEvents {
     }
     static std::string ShippedWith(const std::string& from, const std::string& to) {
         auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();
-        std::string text = Json::Parse(resources.LoadResource<Ferrunkit::Asset::TextAsset>(Cooking::Model::Tables::Path)->Text).Write();
+        std::string text =
+            Json::Parse(resources.LoadResource<Ferrunkit::Asset::TextAsset>(Cooking::Model::Tables::Path)->Text)
+                .Write();
         size_t place = text.find(from);
         REQUIRE(place != text.npos);
         return text.replace(place, from.size(), to);
@@ -186,8 +189,15 @@ TEST_CASE("cooking: only a won level brings a bag, which the button at home tell
     EventLevels::Win(game);
     EventLevels::GoHome(game);
     CHECK(game.Data().FoodBag == 1);
-    CHECK(game.RunUntil([&] { return bool(game.Find(std::string(KitchenDoor) + "/Bag")); }, 3));
-    CHECK(game.Text(std::string(KitchenDoor) + "/Reminder") == "1");
+    const std::string door = KitchenDoor;
+    CHECK(game.Text(door + "/Awards/Root/Num") == "+1");
+    CHECK(game.Text(door + "/Reminder") == "1");
+
+    for (int bags : {0, 2}) {
+        RunCheat("Cooking/Add bags", std::to_string(bags));
+        CHECK(game.RunUntil([&] { return bool(game.Find(door + "/Bag")); }, 1) == (bags > 0));
+    }
+    CHECK(game.Text(door + "/Reminder") == "3");
 }
 
 TEST_CASE("cooking: what bags hold, and what can be cooked") {
