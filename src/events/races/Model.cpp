@@ -274,10 +274,10 @@ void Model::Pay(const RaceChest& chest, const char* stage, Action onShown) const
     CommonEvent::DispatchEvent(Kind.StateChange);
 }
 
-bool Model::ClaimHalfWay(Action onShown) {
+bool Model::ClaimHalfWay() {
     if (!Entity() || !CanGetHalfWayRewards()) return false;
     Storage().GetHalfRewards = true;
-    Pay(*FindHalfRewardConfig(), "1", std::move(onShown));
+    Pay(*FindHalfRewardConfig(), "1", nullptr);
     return true;
 }
 

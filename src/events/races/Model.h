@@ -48,7 +48,7 @@ public:
     Row<RaceRewardConfig> GetRaceRewardByRank(int rank) const;  // the winner's for a rank that has none
     bool CanGetHalfWayRewards() const;
     bool IsResultDue() const;
-    bool ClaimHalfWay(Action onShown);
+    bool ClaimHalfWay();
     bool ClaimResult(Action onShown);
 
     // --- Windows ----------------------------------------------------------------------------------------------------

@@ -186,6 +186,25 @@ TEST_CASE("the last day's result waits for who leaves before it is shown") {
     });
 }
 
+TEST_CASE("wherever the power fails at the goal, both chests are paid once") {
+    ForBothRaces([](RaceGame& game) {
+        game.Run(3);
+        int coins = game.Owned(Coins);
+        auto finish = [&] {
+            game.Score(10);
+            if (game.Record().GetRewards) return;
+            game.OpenMain();
+            if (!game.Record().GetHalfRewards) game.TapThroughChest();
+            game.FetchResult();
+        };
+        game.CutOffAtEverySave(finish, [&] {
+            game.FetchList();
+            finish();
+            CHECK(game.Owned(Coins) == coins + 100 + 300);
+        });
+    });
+}
+
 TEST_CASE("the qualifier decides the second day's race") {
     struct Case {
         int Levels, OpponentsAhead, Type;
@@ -221,7 +240,7 @@ TEST_CASE("a keen player beats the opponents of every line-up, and an idle one c
             }
             return game.Record().PlayerRank.Get();
         };
-        for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 140) == 1);
+        for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 180) == 1);
         CHECK(game.Race().AI.CheckAIPut() == 2);  // on a streak
         for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 900) == 5);
         CHECK(game.Race().AI.CheckAIPut() == 1);
@@ -246,7 +265,7 @@ TEST_CASE("a real level counts, and its result shows it") {
         game.Picture("after");
         REQUIRE(game.Race().WidgetNode());
         CHECK(game.Race().WidgetNode()->Get<Label>("Root/Text")->Text() ==
-              Format(isForLikes ? "{0}/100" : "Wins: {0}/10", score));
+              Format(isForLikes ? "{0}/300" : "Wins: {0}/10", score));
         CHECK(game.Race().WidgetNode()->Get<Label>("Root/Rank/Text")->Text() == "#1");
     });
 }
@@ -277,6 +296,14 @@ TEST_CASE("who hasn't entered within two days stays out") {
     CHECK(game.Race().IsActivityOpened());
     game.PassSeconds(2 * Hour);
     CHECK_FALSE(game.Race().IsActivityOpened());
+}
+
+TEST_CASE("the cheat panel starts an ambassador race in the place of another event") {
+    TestEvents game("OPS_EVENT_TYPE_CORSAIR_GIFT");
+    RunCheat("Ambassador race/Start a race on this device");
+    game.Run(2);
+    CHECK(EventAmbassador::Model::Instance().IsActivityOpened());
+    CHECK(EventAmbassador::Model::Instance().AI.IsRunning());
 }
 
 TEST_CASE("tables that lack something") {

@@ -1,8 +1,10 @@
 #include "events/races/views/MainWindow.h"
 
+#include "events/common/views/RewardChest.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/TipBox.h"
 #include "services/profile/UserProfileModel.h"
+#include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Race {
@@ -150,17 +152,14 @@ Routine MainWindow::Claim() {
     constexpr float step = 0.1f, secondsBeforeResult = 0.5f;
     co_await Seconds(RacerRow::MoveSeconds);
     if (_race.CanGetHalfWayRewards()) {
-        EnableMask(true);
-        Hold input([window = Ref<MainWindow>(this)] {
-            if (window) window->EnableMask(window->IsClosing());
-        });
+        Hold input = BlockInput();
         PlayHalfWay("shake");
         co_await Seconds(step);
         PlayHalfWay("open");
         co_await Seconds(step);
-        _showsChest = _race.ClaimHalfWay({this, [this] { _showsChest = false; }});
+        _race.ClaimHalfWay();
     }
-    co_await Until([this] { return !_showsChest; });
+    co_await Activity::ChestWindowClosed();
     ShowChests();
     for (const Ref<RacerRow>& row : _rows) row->UpdateData(false);
     co_await Seconds(secondsBeforeResult);

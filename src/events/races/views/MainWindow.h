@@ -63,7 +63,7 @@ private:
     std::shared_ptr<RaceAISystem> _shownDay;
     std::vector<Ref<RacerRow>> _rows;
     RoutineHandle _claim;
-    bool _hasAppeared = false, _showsChest = false;
+    bool _hasAppeared = false;
 };
 
 }  // namespace Race
