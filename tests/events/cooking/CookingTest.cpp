@@ -197,6 +197,7 @@ TEST_CASE("cooking: only a won level brings a bag, which the button at home tell
         RunCheat("Cooking/Add bags", std::to_string(bags));
         CHECK(game.RunUntil([&] { return bool(game.Find(door + "/Bag")); }, 1) == (bags > 0));
     }
+    game.Run(0.2);
     CHECK(game.Text(door + "/Reminder") == "3");
 }
 
