@@ -29,7 +29,6 @@ StudioWindow::StudioWindow() : EventWindow(Model::Instance()), _model(Model::Ins
 
 void StudioWindow::BindTopBar() {
     _pigment.emplace(Host(), "Root/TopAssetsGroup/Color/CountText");
-    GetItem<Image>(PigmentIcon)->SetSprite(Model::PigmentSprite());
     UICurrencyController& currencies = *GetItem<UICurrencyController>("Root/TopAssetsGroup/UICurrencyGroup");
     currencies.IsContinueCheck = false;
     currencies.RefreshMaxCoin();
@@ -41,7 +40,10 @@ void StudioWindow::BindTopBar() {
     AddEvent(EventEnum::EventColorFlyCoin, {this, &StudioWindow::FlyCurrencyStar});
 }
 
-void StudioWindow::ShowPigment() { _pigment->SetCurrent(_model.Pigment()); }
+void StudioWindow::ShowPigment() {
+    GetItem<Image>(PigmentIcon)->SetSprite(Model::PigmentSprite());
+    _pigment->SetCurrent(_model.Pigment());
+}
 
 void StudioWindow::UpdateCurrency() {
     constexpr float seconds = 0.5f;
