@@ -33,7 +33,7 @@ struct ResourcesManager::Kind {
 
 static std::shared_ptr<const void> FindText(Content& content, const std::string& path) {
     std::string text;
-    for (const char* ending : {".json", ".txt"}) {
+    for (const char* ending : {".json", ".txt", ""}) {
         if (content.Read(path + ending, text)) return std::make_shared<TextAsset>(std::move(text));
     }
     return nullptr;
