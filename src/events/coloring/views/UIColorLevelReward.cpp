@@ -12,7 +12,6 @@
 namespace EventColor {
 
 void UIColorLevelReward::OnCreate() {
-    Host().Find("BonusBox")->GetOrAdd<Activity::ChestBox>();
     auto onClick = [this] {
         PlayClickSound();
         ShowTip();
@@ -22,7 +21,7 @@ void UIColorLevelReward::OnCreate() {
 
 void UIColorLevelReward::Init(Row<Level> level) {
     _level = std::move(level);
-    Host().Get<Activity::ChestBox>("BonusBox")->SetLook(_level->BoxType);
+    Host().Find("BonusBox")->GetOrAdd<Activity::ChestBox>().SetLook(_level->BoxType);
     UpdateProgressInfo();
 }
 

@@ -86,6 +86,7 @@ void UIMainSelectLevel::ReadGroup() {
 
 void UIMainSelectLevel::SetRewardGroup() {
     Node& row = *FindObj(RewardRow);
+    row.SetActive(true);
     while (row.ChildCount() < _groupLevel.size()) row.Child(0).CopyTo(row);
     for (size_t i = 0; i < row.ChildCount(); ++i) {
         row.Child(i).SetActive(i < _groupLevel.size());
@@ -102,7 +103,6 @@ void UIMainSelectLevel::SetLayout(Layout layout) {
     Part("Lock/Next").SetActive(layout == Layout::RunOut);
     Part("AllFinished").SetActive(layout == Layout::Finished);
     FindObj("Root/BottomGroup/Description")->SetActive(layout == Layout::Running);
-    FindObj(RewardRow)->SetActive(layout != Layout::Waiting);
     ShowTimeLeft();
     if (layout != Layout::Waiting && !_groupLevel.empty()) SetLevelData();
 }
