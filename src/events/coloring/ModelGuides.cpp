@@ -26,8 +26,10 @@ void Model::OfferGuides() {
     GuideStep confirm = Press(unset, In(UINotice::Path, "ConfirmButton")).Radius(0.56f);
     Offer(Guide{.Id = Guide1, .Steps = {Saying(T1_1, confirm)}});
 
-    GuideStep chest =
-        Highlight(unset, In(&Selection::Get, &Selection::GetFristRewardBox)).Wider(20).Prepares(&ShowFirstRewards);
+    GuideStep chest = Highlight(unset, In(&Selection::Get, &Selection::GetFristRewardBox))
+                          .Box({560, 190})
+                          .Shifted({-175, 0})
+                          .Prepares(&ShowFirstRewards);
     GuideStep start =
         Press(unset, In(&Selection::Get, &Selection::GetStartBtn)).OrAnywhere().Radius(0.56f).Does(&StartShownPicture);
     Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}});
@@ -41,7 +43,10 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide4, .Steps = {Saying(T4_1, help), Saying(T4_2, farewell)}});
 }
 
-bool Model::CanDoGuide(GuideStepId step) { return HotelWorldGuideManager::Instance().CanDoGuide(step, 0); }
+bool Model::CanDoGuide(GuideStepId step) {
+    const auto& guides = HotelWorldGuideManager::Instance();
+    return guides.OpenGuide && guides.CanDoGuide(step, 0);
+}
 
 Routine Model::CheckDoGuide(GuideStepId step) {
     constexpr float secondsBefore = 0.5f;

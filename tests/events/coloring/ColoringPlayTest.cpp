@@ -1,5 +1,3 @@
-#include <fstream>
-
 #include "TestAds.h"
 #include "engine/data/Files.h"
 #include "events/coloring/PigmentAds.h"
@@ -115,9 +113,9 @@ TEST_CASE("a finished picture is shared, and the first share is paid for") {
     std::string jpeg;
     REQUIRE(Files::Read(Folder::Player, "ShareImages/color_teatime.jpg", jpeg) == FileResult::Done);
     Pixels posted = Pixels::Decode(jpeg);
-    CHECK(posted.Width == doctest::Approx(game.Find("GameImage")->Size().X / 2).epsilon(0.01));
+    Node& shown = *game.Find("GameImage");
+    CHECK(posted.Width == doctest::Approx(shown.Size().X * shown.Parent()->LocalScale().X / 2).epsilon(0.01));
     CHECK(posted.Height == doctest::Approx(posted.Width).epsilon(0.01));
-    if (const char* folder = getenv("HOTEL_SHOTS")) std::ofstream(std::string(folder) + "/color_posted.jpg") << jpeg;
 }
 
 TEST_CASE("without paint a tap offers more, for diamonds or for a video") {

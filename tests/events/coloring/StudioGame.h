@@ -14,22 +14,19 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "services/share/TestSharing.h"
 
-// The game with the colouring event on its first day, at home. The notice has been closed, unless guides are wanted.
+// The game with the colouring event on its first day, at home. The notice has been closed.
 struct StudioGame : TestEvents {
     static constexpr int Diamonds = 101, Coins = 102, Paint = 161;
 
     explicit StudioGame(TestStart start = {}) : TestEvents({.Types = {"OPS_EVENT_TYPE_EVENTCOLOR"}, .Game = start}) {
-        if (!start.IsGuided) CloseNotice();
+        Click("UIEnterPanel/Root/CloseButton");
+        Run(0.5);
     }
     static EventColor::Model& Model() { return EventColor::Model::Instance(); }
     static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
     static void Own(int item, int count) { HotelItemModel::Instance().SetItemNumber(item, count); }
     static std::vector<int> Painted(int picture = 1) { return Model().GetStorageLevelData(picture); }
 
-    void CloseNotice() {
-        Click("UIEnterPanel/Root/CloseButton");
-        Run(0.5);
-    }
     bool WaitFor(const char* window) {
         return RunUntil([&] { return Window(window) && !CutSceneCtrl::IsPlaying(); });
     }

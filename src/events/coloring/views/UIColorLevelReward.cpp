@@ -37,12 +37,13 @@ void UIColorLevelReward::UpdateProgressInfo() {
 }
 
 void UIColorLevelReward::ShowTip() {
-    constexpr Vec2 offset{0, 50};
+    constexpr Vec2 offset{-290, -60};
     std::vector<TipBoxItemInfo> items;
     for (const ItemData& item : Rewards::Of(_level->RewardIds, _level->RewardCounts)) {
         items.push_back({.ItemId = item.Id, .ItemCount = item.Count});
     }
-    TipBoxItemsController::ShowTip("", items, Host().Find("BonusBox"), TipBoxItemsController::TipBoxItemDir::Down, offset);
+    TipBoxItemsController::ShowTip("", items, Host().Find("BonusBox"), TipBoxItemsController::TipBoxItemDir::Right,
+                                   offset);
 }
 
 void UIColorLevelReward::ShowRewards(Action onShown) {

@@ -52,6 +52,7 @@ bool UIMainDone::IsShareRewarded() const {
 }
 
 void UIMainDone::OnShareCompletePic() {
+    FindObj("Root/vfx_reward")->SetActive(false);  // its confetti would be in the picture
     Pixels picture = PictureShare::ScreenShotCamera(*UIRoot::Instance().mUICamera, *FindObj(DonePicture));
     PictureShare::ShareColor_Capture(_levelId, picture, {this, &UIMainDone::OnShareComplete});
 }
