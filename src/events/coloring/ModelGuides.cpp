@@ -27,7 +27,7 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide1, .Steps = {Saying(T1_1, confirm)}});
 
     GuideStep chest = Highlight(unset, In(&Selection::Get, &Selection::GetFristRewardBox))
-                          .Box({560, 190})
+                          .Box({620, 190})
                           .Shifted({-175, 0})
                           .Prepares(&ShowFirstRewards);
     GuideStep start =

@@ -37,7 +37,7 @@ void UIColorLevelReward::UpdateProgressInfo() {
 }
 
 void UIColorLevelReward::ShowTip() {
-    constexpr Vec2 offset{-290, -60};
+    constexpr Vec2 offset{-290, -76};
     std::vector<TipBoxItemInfo> items;
     for (const ItemData& item : Rewards::Of(_level->RewardIds, _level->RewardCounts)) {
         items.push_back({.ItemId = item.Id, .ItemCount = item.Count});
