@@ -135,13 +135,13 @@ static void CheckEvents(ContentCheck& check) {
             .Paired("cookbook.FoodMaterialIds cookbook.FoodMaterialCount");
     }
     if (auto& colours = EventColor::EventColorConfigManager::Instance(); Load(check, colours)) {
-        check.Exists("picture", [](const std::string& name) {
+        check.Exists("picture to paint", [](const std::string& name) {
             return Content::Instance().Has(Format("Color/ColorRes/{0}/{0}.data", name));
         });
         check.In(colours.Path)
             .Ids("group of pictures", "group.GroupId")
             .Lead("group of pictures", "level.GroupId")
-            .Lead("picture", "level.LevelName");
+            .Lead("picture to paint", "level.LevelName");
     }
     if (auto& boosters = EventConsumeBooster::EventConsumeBoosterConfigManager::Instance(); Load(check, boosters)) {
         check.In(boosters.Path).Lead("text", "reward.Desc");
