@@ -281,7 +281,7 @@ std::map<std::string, fs::path> WritePaintings(std::map<std::string, fs::path>& 
     for (const auto& source : sources) {
         if (!isPainting(source)) continue;
         Picture picture = DescribePainting(source.second);
-        fs::path folder = cache / HashOf("1" + picture.Hash);  // the number changes with this code
+        fs::path folder = cache / HashOf("2" + picture.Hash);  // the number changes with this code
         if (used.insert(folder).second && !fs::exists(folder / "picture.data")) {
             making.push_back(std::async(std::launch::async, WritePainting, picture, folder));
         }

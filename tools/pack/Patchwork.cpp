@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <climits>
 #include <cstring>
 #include <span>
 #include <stdexcept>
@@ -84,14 +85,27 @@ void Patchwork::Measure(int count) {
             patch.Top = std::min(patch.Top, y);
             patch.Right = std::max(patch.Right, x + 1);
             patch.Bottom = y + 1;
-            int distance = distances[size_t(y * _width + x)];
-            if (distance <= patch.Radius) continue;
-            patch.CenterX = x;
-            patch.CenterY = y;
-            patch.Radius = distance;
+            patch.Radius = std::max(patch.Radius, distances[size_t(y * _width + x)] / StraightStep);
         }
     }
-    for (Patch& patch : _patches) patch.Radius /= StraightStep;
+    FindCenters(distances);
+}
+
+// Where the circle fits in many places, as along a band, it takes that nearest to the middle.
+void Patchwork::FindCenters(const std::vector<int>& distances) {
+    std::vector<int> nearest(_patches.size(), INT_MAX);
+    for (int y = 0; y < _height; ++y) {
+        for (int x = 0; x < _width; ++x) {
+            size_t index = size_t(At(x, y));
+            Patch& patch = _patches[index];
+            if (distances[size_t(y * _width + x)] < (patch.Radius - 1) * StraightStep) continue;
+            int away = std::abs(x * 2 - patch.Left - patch.Right) + std::abs(y * 2 - patch.Top - patch.Bottom);
+            if (away >= nearest[index]) continue;
+            nearest[index] = away;
+            patch.CenterX = x;
+            patch.CenterY = y;
+        }
+    }
 }
 
 // --- Seams ----------------------------------------------------------------------------------------------------------
@@ -158,7 +172,7 @@ static void Smooth(std::vector<Vec2>& seam) {
 
 // Adds those points after the first that the line can't do without.
 static void AddNeededPoints(std::span<const Vec2> line, std::vector<Vec2>& needed) {
-    constexpr float Tolerance = 0.45f;
+    constexpr float Tolerance = 0.33f;
     Vec2 along = (line.back() - line.front()).Normalized();
     auto awayFromChord = [&](Vec2 point) {
         Vec2 way = point - line.front();

@@ -25,6 +25,7 @@ private:
     void ShareOut(int smallestRadius);
     void Spread(std::vector<int> from, const Pixels* withinColorOf);
     void Measure(int count);
+    void FindCenters(const std::vector<int>& distances);
     std::vector<int> DistancesFromEdges() const;
 
     int _width, _height;

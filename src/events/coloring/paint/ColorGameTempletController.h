@@ -15,8 +15,6 @@ public:
     Ref<Camera> ColorCamera;
     int LevelID = 1;
 
-    static Ref<ColorGameTempletController> Instance();  // the latest
-
     void InitData(PictureAssets assets) { _assets = std::move(assets); }
     void Init(Ref<Canvas> colorCanvas, int levelId);
     Ref<Camera> FindColorCamera() const { return Host().Get<Camera>("ColorCamera"); }

@@ -4,37 +4,26 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "ui/window/UIRoot.h"
+#include "ui/window/SceneryCamera.h"
 
 namespace {
 
 constexpr uint32_t RoomLayers = 1u << int(RoomResLayer::Room) | 1u << int(RoomResLayer::Item);
 
 // Draws a room, and has the interface drawn over it.
-class RoomCamera : public Camera {
+class RoomCamera : public SceneryCamera {
 public:
-    explicit RoomCamera(Action onNewScreenSize) : _onNewScreenSize(std::move(onNewScreenSize)) { Layers = RoomLayers; }
+    explicit RoomCamera(Action onNewScreenSize)
+        : SceneryCamera(RoomLayers), _onNewScreenSize(std::move(onNewScreenSize)) {}
 
 private:
-    void OnEnable() override {
-        Camera::OnEnable();
-        _interface = UIRoot::Instance().mUICamera;
-        _interface->Layers &= ~RoomLayers;
-        _interface->Clears = false;
-    }
-    void OnDisable() override {
-        Camera::OnDisable();
-        if (_interface) _interface->Clears = true;
-    }
     void OnFrame() override {
         Vec2 size = Screen::Instance().Size();
         if (std::exchange(_screenSize, size) != size) _onNewScreenSize();
     }
 
     Action _onNewScreenSize;
-    Ref<Camera> _interface;
     Vec2 _screenSize = Screen::Instance().Size();
 };
 

@@ -33,7 +33,7 @@ Rect NumberRenderer::Bounds() const { return {-Height(), -Height(), Height() * 2
 void NumberRenderer::Paint(Painter& painter) {
     constexpr float SetSize = 32;
     if (!IsInFrontOfCamera()) return;
-    if (!_text) _text = Fonts::Set(std::to_string(_number), {.Size = SetSize, .Tint = Color::Hex(0x85738c)});
+    if (!_text) _text = Fonts::Set(std::to_string(_number), {.Size = SetSize, .Tint = Color::Hex(0x5f4d70)});
     float scale = Height() / SetSize;
     painter.SetPlace(painter.Place() * Affine::Make({}, {}, {scale, scale, 1}));
     _text->Paint(painter, {-_text->Size.X / 2, _text->Size.Y / 2}, Tint);

@@ -7,7 +7,7 @@
 
 namespace ColorSubMoudle {
 
-static constexpr Color Paper{1, 0.992f, 0.973f, 1};
+static constexpr Color Paper{0.914f, 0.906f, 0.933f, 1};  // a little grey: what is painted white must differ
 
 static void Blend(uint8_t* pixel, const Color& over) {
     const float channels[] = {over.R, over.G, over.B};

@@ -1,8 +1,9 @@
 // What the template of the play area puts around and over the picture. All of it is in the units of the picture's
 // square.
 #include "engine/content/Template.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/Painter.h"
+#include "events/coloring/paint/draw/ColoringRenderer.h"
+#include "ui/window/SceneryCamera.h"
 
 namespace ColorSubMoudle {
 namespace {
@@ -32,8 +33,13 @@ static void AddSheet(Node& node, const std::string& value) {
     if (words.size() > 1) sheet.Band = ReadNumbers(words[1], 1)[0];
 }
 
-// table="#f6e3c8": what a camera shows where nothing lies
-static void SetTable(Node& node, const std::string& value) { node.GetOrAdd<Camera>().Background = NamedColor(value); }
+// table="#f6e3c8": the camera of the play area, and what it shows where nothing lies
+static void SetTable(Node& node, const std::string& value) {
+    constexpr float BetweenRoomAndInterface = 5;
+    Camera& camera = node.Add<SceneryCamera>(1u << PictureLayer);
+    camera.Depth = BetweenRoomAndInterface;
+    camera.Background = NamedColor(value);
+}
 
 static const bool NAMELESS = Template::AddAttribute("sheet", AddSheet) && Template::AddAttribute("table", SetTable);
 
