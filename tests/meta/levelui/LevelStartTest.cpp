@@ -1,5 +1,6 @@
 #include "LevelWindows.h"
 #include "engine/motion/Animator.h"
+#include "events/common/frame/ModelBase.h"
 #include "level/facts/GameHelper.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/hud/HotelGameUIController.h"
@@ -65,6 +66,7 @@ TEST_CASE("the window before a level shows its goal, its rules, its kind and the
         {LevelType::TopSpeed, 3, {1, 2}, {"TopSpeedBGGroup", "Objective4", "Goal2", "Goal3"}, {"Booster1", "Goal1"}},
     };
     BeforeLevel game(11005);
+    for (const auto& event : Registered<::Activity::EventRow>::All()) event.Model().Dispose();  // frees their places
     ControlCenterModel::Instance().RegisterSchedule(eSchedule::EventColor, &MakeWidget<'C'>);
     ControlCenterModel::Instance().RegisterSchedule(eSchedule::SpeedRace, &MakeWidget<'A'>);
     ControlCenterModel::Instance().RegisterSchedule(eSchedule::Thanksgiving, &MakeWidget<'B'>);
