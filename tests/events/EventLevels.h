@@ -35,7 +35,7 @@ inline void GoHome(TestGame& game) {  // without the windows that ask, or the ch
     for (const char* window : {UINameConst::LevelResult, UINameConst::LevelFail}) {
         UIManager::Instance().CloseWindow(window, true);
     }
-    ClientMgr::Instance().QuitLevel();
+    if (ClientMgr::Instance().IsInTheGame) ClientMgr::Instance().QuitLevel();  // closing a result has done that
     REQUIRE(game.RunToHome());
     game.Frames(5);
 }

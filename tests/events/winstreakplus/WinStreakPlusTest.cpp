@@ -1,0 +1,235 @@
+#include "debug/cheats/DebugModel.h"
+#include "engine/data/Json.h"
+#include "events/EventLevels.h"
+#include "events/TestEvents.h"
+#include "events/winstreakplus/UIMain.h"
+#include "events/winstreakplus/WinStreakPlusModel.h"
+#include "level/facts/GameBIManager.h"
+#include "level/orders/OrderAttrManager.h"
+#include "meta/progress/HotelMapUtils.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/window/UIRoot.h"
+
+namespace {
+
+using namespace EventLevels;
+
+// The shipped rounds take 3, 5 and 7 wins. Diamonds lie at the top of the second (12), and at 5 and 7 of the third (10, 30).
+struct SnowmanGame : TestEvents {
+    SnowmanGame() : TestEvents("OPS_EVENT_TYPE_WINSTREAK_PLUS") {
+        REQUIRE(WaitFor("UINotice"));
+        Run(0.5);
+        Picture("notice");
+        Click("UINotice/Root/CloseButton");
+        Run(0.5);
+    }
+    static WinStreakPlus::Model& Model() { return WinStreakPlus::Model::Instance(); }
+    static int Diamonds() { return HotelItemModel::Instance().ItemNumber(101); }
+    static bool IsChestOpen() { return bool(Window(UINameConst::GiftBagWindow)); }
+
+    static void Stand(int round, int wins) {
+        RunCheat("Snowman streak/Set the round", std::to_string(round));
+        RunCheat("Snowman streak/Set the wins", std::to_string(wins));
+    }
+    static void HaveSeen(int round, int wins) {
+        RunCheat("Snowman streak/Set the seen round", std::to_string(round));
+        RunCheat("Snowman streak/Set the seen wins", std::to_string(wins));
+        RunCheat("Snowman streak/Set the paid wins", std::to_string(wins));
+    }
+    bool WaitFor(const char* path) {
+        return RunUntil([&] { return bool(Find(path)); });
+    }
+    void OpenLadder() {
+        ClickEntrance(*this, "EventWinStreakPlus_UIEntrance");
+        REQUIRE(WaitFor("UIWinStreakPlus"));
+    }
+    // Taps chests away. Answers the longest time for which the screen was held.
+    double Watch() {
+        double held = 0, longest = 0;
+        Run(0.6);
+        for (int step = 0; step < 600 && (UIMask::MaskCount() > 0 || IsChestOpen()); ++step) {
+            held = UIMask::MaskCount() > 0 ? held + 0.1 : 0;
+            longest = std::max(longest, held);
+            if (IsChestOpen()) TapAt({100, 400});
+            Run(0.1);
+            if (!IsChestOpen()) Frames(1);
+        }
+        return longest;
+    }
+    void Close() {
+        Click("UIWinStreakPlus/Root/CloseButton");
+        Run(0.5);
+    }
+    float Bar() const { return Find("ShowGroup/Slider")->Get<Slider>()->Value(); }
+    void Picture(const std::string& name) {
+        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/snowman_" + name + ".png");
+    }
+    void GiveTables(const std::string& rows) {
+        Activity::EventModel& run = Event();
+        Model().InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(),
+                                    run.RewardEndTime(), false, R"({"rewards": [)" + rows + "]}"});
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a win climbs the round's ladder, and every other end of a level leads back to its foot") {
+    using End = void (*)(SnowmanGame&);
+    End won = [](SnowmanGame& game) { Win(game), GoHome(game); };
+    End lost = [](SnowmanGame& game) { Lose(game), GoHome(game); };
+    End left = [](SnowmanGame& game) { GoHome(game); };
+    End cutOff = [](SnowmanGame& game) { game.Run(2), game.CutOff(), game.FetchList(); };
+    const struct {
+        const char* Name;
+        int Round, Wins, Golden;
+        End Ends;
+        int RoundAfter, WinsAfter, Failures;
+    } cases[] = {{"won", 1, 0, 0, won, 1, 1, 0},
+                 {"won at the top", 1, 2, 1, won, 2, 0, 0},
+                 {"won with the last round full", 3, 7, 0, won, 3, 7, 0},
+                 {"lost", 2, 4, 2, lost, 2, 0, 1},
+                 {"left", 3, 5, 3, left, 3, 0, 1},
+                 {"left without a streak", 2, 0, 0, left, 2, 0, 0},
+                 {"cut off", 2, 1, 1, cutOff, 2, 0, 0}};
+    SnowmanGame game;
+    for (auto& one : cases) {
+        INFO(std::string(one.Name));
+        RunCheat("Snowman streak/Reset");
+        game.Stand(one.Round, one.Wins);
+        Enter(game);
+        CHECK(OrderAttrManager::Instance().GetOrderCountRemain(OrderAttrType::WinStreakPlus) == one.Golden);
+        CHECK(game.Model().NeedWarning() == (one.Wins > 0));
+        one.Ends(game);
+        CHECK(game.Model().Round() == one.RoundAfter);
+        CHECK(game.Model().Wins() == one.WinsAfter);
+        CHECK(game.Model().GetData().LevelFailAmount == one.Failures);
+    }
+}
+
+TEST_CASE("neither a hotel that doesn't count nor the next run takes over a ladder's streak") {
+    SnowmanGame game;
+    game.Stand(3, 3);
+    game.HaveSeen(3, 3);
+    Enter(game);
+    Win(game);
+    CHECK(Json::Parse(GameBIManager::Instance().LevelInfo.WinStreakPlusLevel)["turns"].Text() == "3");
+    GoHome(game);
+    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WINSTREAK_PLUS"};
+    Enter(game);
+    Win(game);
+    CHECK_FALSE(game.Model().WidgetNode());
+    GoHome(game);
+    CHECK(game.Model().Wins() == 4);
+
+    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {};
+    Enter(game);
+    game.ToNextRound();
+    Win(game);
+    CHECK(game.Model().Round() == 1);
+    CHECK(game.Model().Wins() == 0);
+}
+
+TEST_CASE("the win that completes a round is shown as its top, and home pays it and raises the snowman") {
+    SnowmanGame game;
+    game.Stand(2, 4);
+    game.HaveSeen(2, 4);
+    Enter(game);
+    Win(game);
+    game.Run(3);
+    game.Picture("result");
+    CHECK(game.Text("UISchedule/Root/Text") == "Wins in a row: 5");
+    GoHome(game);
+    REQUIRE(game.RunUntil([&] {
+        UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
+        return bool(game.Find("UIWinStreakPlus"));
+    }));
+    int diamonds = game.Diamonds();
+    CHECK(game.Bar() == doctest::Approx(0.8));
+    CHECK_FALSE(game.Find("SnowGroup/Level2"));
+    CHECK(game.Watch() < 5);
+    CHECK(game.Diamonds() == diamonds + 12);
+    CHECK(game.Find("SnowGroup/Level2"));
+    CHECK(game.Text("ShowGroup/Round") == "Round 3/3");
+    CHECK(game.Find("LineGroup")->ChildCount() == 7);
+    CHECK(game.Bar() == 0);
+}
+
+TEST_CASE("a lost streak takes the bar down, and boxes that were paid stay open") {
+    SnowmanGame game;
+    int diamonds = game.Diamonds();
+    game.Stand(3, 6);
+    game.HaveSeen(2, 2);
+    game.OpenLadder();
+    CHECK(game.Watch() < 5);
+    game.Picture("main");
+    CHECK(game.Diamonds() == diamonds + 22);
+    CHECK(game.Bar() == doctest::Approx(6 / 7.0));
+    game.Click("HelpButton");
+    game.Run(1);
+    game.Picture("help");
+    game.TapAt({667, 375});
+    game.Close();
+
+    for (int wins : {0, 5}) {
+        game.Stand(3, wins);
+        CHECK(game.Model().CheckAutoPop() == (wins == 0));
+        game.OpenLadder();
+        game.Watch();
+        CHECK(game.Bar() == doctest::Approx(wins / 7.0));
+        CHECK(game.Find("Box5/Point1/Pass"));
+        CHECK_FALSE(game.Model().CheckAutoPop());
+        game.Close();
+    }
+    CHECK(game.Diamonds() == diamonds + 22);
+}
+
+TEST_CASE("the ladder's boxes pay once, wherever the game is cut off, and the last one closes the event") {
+    SnowmanGame game;
+    int diamonds = game.Diamonds();
+    game.Stand(3, 7);
+    game.HaveSeen(2, 4);
+    game.Run(2);
+    auto playOn = [&] {
+        game.FetchList();
+        if (game.Model().IsActivityOpened()) {
+            if (!game.RunUntil([&] { return bool(game.Find("UIWinStreakPlus")); }, 1)) game.OpenLadder();
+            game.Watch();
+            game.Picture("done");
+            CHECK_FALSE(game.Find("SnowGroup/Level0"));
+            game.Click("BottomGroup/OKButton");
+        }
+        game.Run(1);
+        CHECK(game.Diamonds() == diamonds + 52);
+        CHECK(game.Model().GetCurrentActivityId() == "");
+        CHECK_FALSE(game.Model().EntranceNode());
+    };
+    CHECK(game.CutOffAtEverySave(playOn, playOn) >= 5);
+}
+
+TEST_CASE("the ladder's warning tells the streak, and runs the answer") {
+    SnowmanGame game;
+    game.Stand(2, 3);
+    std::string answer;
+    game.Model().OpenWarning([&] { answer += "quit"; }, [&] { answer += "stay"; });
+    CHECK(game.Text("UIWarning/Root/CountText") == "x3");
+    game.Click("BottomGroup/Quit");
+    CHECK(answer == "quit");
+}
+
+TEST_CASE("tables of the ladder that can't be climbed are refused, and shorter ones pay nothing twice") {
+    SnowmanGame game;
+    game.Stand(3, 1);
+    for (const char* rows : {R"({"Id": 1, "Round": 2, "WinTimes": 1})", R"({"Id": 1, "Round": 1, "WinTimes": 0})",
+                             R"({"Id": 1, "Round": 1, "WinTimes": 1, "ItemId2": [101]})"}) {
+        CHECK_THROWS(game.GiveTables(rows));
+    }
+
+    game.ExpectError("Id(1) repeated");
+    game.GiveTables(R"({"Id": 1, "Round": 1, "WinTimes": 2, "ItemId": [101], "ItemCount": [1], "ItemId2": [101], "ItemCount2": [7]},
+                       {"Id": 1, "Round": 1, "WinTimes": 9}, {"Id": 2, "Round": 1, "WinTimes": 3})");
+    int diamonds = game.Diamonds();
+    game.OpenLadder();
+    game.Watch();
+    CHECK(game.Diamonds() == diamonds + 7);
+    CHECK_FALSE(game.Model().IsActivityOpened());
+}
