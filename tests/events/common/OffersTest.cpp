@@ -69,6 +69,7 @@ struct FairGame : TestEvents {
     explicit FairGame(void (*change)(Fair&) = nullptr) : TestEvents("OPS_EVENT_TYPE_GARDEN") {
         auto& registry = Activity::Model::Instance();
         registry.Dispose();
+        Run(1);  // the garden's own notice and button go
         if (change) change(Fair::Instance());
         registry.Register(Fair::Instance());
         registry.Init();

@@ -153,7 +153,7 @@ TEST_CASE("the portrait walks to the player's node, and stops at each chest to p
 TEST_CASE("the garden's chests pay once, wherever the game is cut off, and the last one closes the event") {
     GardenPathGame game;
     int diamonds = game.Diamonds();
-    game.Stand(19, 17, 11);
+    game.Stand(19, 18, 11);
     game.Restart();
     auto playOn = [&] {
         game.FetchList();
@@ -187,7 +187,7 @@ TEST_CASE("beside a level, the bar leads to the round's chest") {
         int Node;
         bool IsResult;
         int Now, Goal;
-    } cases[] = {{1, false, 0, 5}, {4, false, 3, 5},    {4, true, 3, 5},
+    } cases[] = {{1, false, 0, 5},  {4, false, 3, 5},    {4, true, 3, 5},
                  {6, false, 5, 11}, {19, false, 18, 18}, {25, true, 18, 18}};
     GardenPathGame game;
     for (auto& one : cases) {
@@ -269,10 +269,10 @@ TEST_CASE("the garden's notice comes once a day, and guides lead from it along t
 
 TEST_CASE("tables of the garden that can't be walked or paid are refused") {
     GardenPathGame game;
-    for (const char* rows : {R"({"Round": 1, "NodeIndex": 1}, {"Round": 1, "NodeIndex": 3})",
-                             R"({"Round": 1, "NodeIndex": 1}, {"Round": 3, "NodeIndex": 2})",
-                             R"({"Round": 0, "NodeIndex": 1})",
-                             R"({"Round": 1, "NodeIndex": 1, "Chest": 1, "ItemId": [101, 601], "ItemCount": [1]})"}) {
+    for (const char* rows :
+         {R"({"Round": 1, "NodeIndex": 1}, {"Round": 1, "NodeIndex": 3})",
+          R"({"Round": 1, "NodeIndex": 1}, {"Round": 3, "NodeIndex": 2})", R"({"Round": 0, "NodeIndex": 1})",
+          R"({"Round": 1, "NodeIndex": 1, "Chest": 1, "ItemId": [101, 601], "ItemCount": [1]})"}) {
         CHECK_THROWS(game.GiveTables(rows));
     }
     game.GiveTables(R"({"Round": 1, "NodeIndex": 2}, {"Round": 1, "NodeIndex": 1})");
