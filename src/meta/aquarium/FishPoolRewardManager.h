@@ -1,12 +1,19 @@
 #pragma once
-#include "engine/core/Log.h"
-#include "engine/core/Singleton.h"
+#include "meta/aquarium/FishConfigManager.h"
 
-// How far the player's aquariums have come.
+// How far the player's collection has come, and the ladder of rewards for that.
 class FishPoolRewardManager : public Singleton<FishPoolRewardManager> {
 public:
-    int GetCurrentProgress() const {
-        NOT_BUILT("the aquarium: how many fish and decorations it holds");
-        return 0;
-    }
+    using RewardRow = FishAndDeco::RewardRow;
+
+    int GetCurrentProgress() const;  // all fish and decorations, each copy, wherever it is
+    bool IsRewardGained(int rewardId) const;
+    bool IsRewardCanGain(int rewardId) const;
+    RewardRow GetCurrentCanGainRewardConfig() const;
+    bool HasAnyRewardCanClaim() const { return bool(GetCurrentCanGainRewardConfig()); }
+    RewardRow GetNextRewardConfig() const { return GetNextRewardConfigByProgress(GetCurrentProgress()); }
+    RewardRow GetNextRewardConfigByProgress(int progress) const;
+    RewardRow GetLastRewardConfigByProgress(int progress) const;
+
+    bool GetReward(int rewardId);  // pays it once, reached or not: ask IsRewardCanGain first
 };

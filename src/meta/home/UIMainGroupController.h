@@ -69,6 +69,7 @@ public:
     Ref<Node> SettingBtn() const;
     Ref<Node> Entrance() const;  // holds the areas of entrances
     Ref<Node> ButtonOf(HomeSlot slot) const;
+    void FitBottomBar();  // after one of its buttons has come or gone
     Vec2 RestingPlaceOf(const Node& part) const;  // in the world: where it is whenever the buttons are in
 
     bool IsUsedInTaskChokedEvent() const override { return false; }
@@ -85,7 +86,6 @@ private:
 
     static void ShowCurrencies(bool animate, bool update);
     void Refresh(bool withCurrency);
-    void FitBottomBar();
     void RefreshFeatureButtons();
     void RefreshReputationBtnState();
     void RefreshFashionBtnState();

@@ -118,7 +118,6 @@ void GrantCustomGuest(const ItemChange& change) {
 }
 
 void ChangeFeathers(const ItemChange&) { NOT_BUILT("thanksgiving: its tokens"); }
-void GrantToAquarium(const ItemChange&) { NOT_BUILT("aquarium: its pools, fish and decorations"); }
 
 constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::Diamond, &GrantDiamonds, &SpendDiamonds},
@@ -147,8 +146,6 @@ constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::CustomGuestMaterial, &GrantGuestMaterial},
     {eBoosterType::CustomGuest, &GrantCustomGuest},
     {eBoosterType::ThanksgivingToken, &ChangeFeathers, &ChangeFeathers},
-    {eBoosterType::FishPoolItem, &GrantToAquarium},
-    {eBoosterType::FishPool, &GrantToAquarium},
 };
 
 const ItemKind* FindKind(const ItemChange& change) {

@@ -14,7 +14,7 @@ using Names = std::vector<const char*>;
 static const std::vector<Names> s_tablesAndModels = {
     {"Ferrunkit.Asset.RevletManager", "Tamberlo.Config.LocaleConfigManager", "Tamberlo.Config.HotelConfigManager",
      "FishAndDeco.FishConfigManager"},
-    {"FishAndDeco.StorageFishMainManager", "RedPointCenter", "FishAndDeco.FishPoolManager"},
+    {"RedPointCenter", "FishAndDeco.FishPoolManager"},
     {"Tamberlo.HotelGGConfigManager"},
     // Tables that differ by groups of players.
     {"ConfigHub.Ad",
