@@ -96,7 +96,7 @@ TEST_CASE("each kind of reward is claimed on the track, which comes back afterwa
         game.Run(0.2);
         CHECK_FALSE(game.Find("Shop"));
         for (int tap = 0; tap < 20 && !game.RunUntil([&] { return bool(game.Find("Shop")); }, 2); ++tap) {
-            game.TryClick("ClaimButton");
+            game.TapAt({667, 100});
         }
         REQUIRE(game.Find("Shop"));
     }

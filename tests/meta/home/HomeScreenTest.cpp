@@ -12,6 +12,8 @@
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "ui/texts/LocalizationManager.h"
+#include "meta/scene/SceneFsm.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -21,13 +23,12 @@ using HomeScreen = UIMainGroupController;
 // Features that are there only while a test of this file says so.
 struct Features : Singleton<Features> {
     bool AreOpen = false;
-    int Clicks = 0;
 };
 template <HomeSlot slot>
 const Registered<HomeButton> FeatureAt{
-    {slot, [] { return Features::Instance().AreOpen; }, [] { ++Features::Instance().Clicks; }}};
+    {slot, [] { return Features::Instance().AreOpen; }, [] {}}};
 const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>, &FeatureAt<HomeSlot::ChallengeCup>,
-                                &FeatureAt<HomeSlot::CustomGuest>, &FeatureAt<HomeSlot::FishPool>,
+                                &FeatureAt<HomeSlot::CustomGuest>,
                                 &FeatureAt<HomeSlot::SaveDog>};
 
 bool IsSeen(const Ref<Node>& node) {
@@ -48,6 +49,7 @@ TEST_CASE(
     TestGame game({.Prepare = [] { StandAt(11007); }});
     CHECK_FALSE(game.Find("BtnFishPool"));
     Features::Instance().AreOpen = true;
+    HotelItemModel::Instance().AddItem(5001, 1);  // a fish opens the aquarium
     for (Vec2 size : {Vec2(1024, 768), Vec2(2520, 1080), Vec2(1334, 750)}) {
         CAPTURE(size.X);
         HomeScreen::HideOtherUIForPopPanel();
@@ -64,7 +66,7 @@ TEST_CASE(
             CHECK_MESSAGE((IsSeen(button->Host()) && game.CanClick(button->Host())), button->Host().Path());
     }
     game.Click("BtnFishPool");
-    CHECK(Features::Instance().Clicks == 1);
+    CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Fish; }));
 }
 
 TEST_CASE("the buttons stay out while a level's reward waits, and the last wish to slide holds") {

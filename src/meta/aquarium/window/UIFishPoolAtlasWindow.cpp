@@ -64,7 +64,7 @@ private:
         Show("Fish", _preview.has_value());
         Show("Ornament", IsDeco(*_item));
         if (CountIn(AnyPool) > 0) return;
-        for (const Ref<Graphic>& part : stand.GetAll<Graphic>()) part->Tint = Color::Hex(0x1c4a66);
+        for (const Ref<Graphic>& part : stand.GetAll<Graphic>()) part->Tint = Color::Hex(0x2c6488);
     }
 
     void Refresh() {
@@ -193,10 +193,11 @@ void UIFishPoolAtlasWindow::Reload() {
     const auto& newItems = StorageFishMainManager::Instance().GetNewItemInfo();
     auto firstNew = std::ranges::find_if(_entries, [&](const ItemRow& item) { return newItems.Get(item->Id); });
     _table->Scroll().SetEnabled(true);
-    if (firstNew == _entries.end()) {
+    size_t index = size_t(firstNew - _entries.begin());
+    if (index == _entries.size() || index < FitInView) {
         _table->ReloadData(Start);
     } else {
-        _table->ReloadData(ScrollTo, int(firstNew - _entries.begin()));
+        _table->ReloadData(ScrollTo, int(index));
     }
     _table->Scroll().SetEnabled(_entries.size() > FitInView);
 }
