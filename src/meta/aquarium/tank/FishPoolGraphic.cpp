@@ -7,7 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "meta/aquarium/tank/TankUtils.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/UIRoot.h"
+#include "ui/window/SceneryCamera.h"
 
 namespace FishAndDeco {
 
@@ -19,9 +19,8 @@ void FishPoolGraphic::Bind(const Tables::FishPool& pool, Action onWaterTouched) 
     _decoParent = Host().Find("bgImage/Decos");
     _fishParent = Host().Find("bgImage/Fishes");
     _background = Host().Get<SpriteRenderer>("bgImage");
-    _camera = Host().Get<Camera>("2DCamera");
+    _camera = Host().Find("2DCamera")->Add<SceneryCamera>(1u << TankLayer);
     _camera->HalfHeight = HalfHeight;
-    _camera->Layers = 1u << TankLayer;
     MoveToTankLayer(Host());
 
     _background->Host().SetPosition({0, 0, BackgroundZ});
@@ -31,15 +30,7 @@ void FishPoolGraphic::Bind(const Tables::FishPool& pool, Action onWaterTouched) 
     AudioManager::PlayMusic(pool.FishPoolBgm);
 }
 
-// The interface is drawn over the tank.
-void FishPoolGraphic::OnStart() {
-    _interface = UIRoot::Instance().mUICamera;
-    _interface->Layers &= ~_camera->Layers;
-    _interface->Clears = false;
-}
-
 void FishPoolGraphic::OnDestroy() {
-    if (_interface) _interface->Clears = true;
     if (ResourcesManager::HasInstance()) ResourcesManager::Instance().ReleaseRes(_backgroundPath);
 }
 

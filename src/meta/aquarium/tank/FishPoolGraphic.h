@@ -26,14 +26,13 @@ public:
     Vec3 GetRandomFacingPoint() const;
 
 private:
-    void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
     void ShowBackground();
     void FitDevice();
     void UpdateTouchCheck();
 
-    Ref<Camera> _camera, _interface;
+    Ref<Camera> _camera;
     Ref<SpriteRenderer> _background;
     Ref<Node> _fishParent, _decoParent;
     std::string _backgroundPath;
