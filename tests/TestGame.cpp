@@ -8,6 +8,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
 #include "events/diamondgift/DiamondGiftModel.h"
+#include "events/savedog/Model.h"
 #include "events/specialoffers/SpecialOfferModel.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -64,6 +65,7 @@ void TestGame::KeepQuiet() const {
     HotelFBModel::Instance().AsksAtHome = false;
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
+    SaveDog::Model::Instance().ActsUnasked = false;
     Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;

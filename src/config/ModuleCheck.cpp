@@ -134,6 +134,9 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         .Ids("dog level", "level.Id")
         .Lead("dog map", "level.Map")
         .Lead("dog level", "level.Pre")
+        .Lead("item", "level.ItemIds")
+        .Lead("item", "level.StageItemIds")
+        .Lead("text", "map.Tips")
         .Lead("text", "map.Name")
         .Drawn("SaveDogUI", "map.Icon");
 }};

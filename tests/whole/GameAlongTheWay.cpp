@@ -2,6 +2,7 @@
 
 #include "config/home_tables/DataVisiter.h"
 #include "debug/StraightToLevel.h"
+#include "events/savedog/Model.h"
 #include "level/Upgrades.h"
 #include "level/hotels/ShippedHotels.h"
 #include "meta/progress/HotelMapModel.h"
@@ -76,5 +77,6 @@ GameAlongTheWay::GameAlongTheWay(int levelId, TestStart start) : TestGame(AsShip
     FinishHotelsBefore(levelId / 1000);
     REQUIRE(StraightToLevel::Prepare(levelId));
     EarnLevelsBefore(levelId);
+    if (SaveDog::Model::IsUnlock()) SaveDog::Model::Data().FinishedLevel.Add(SaveDog::Model::FirstLevel());
     Restart();
 }

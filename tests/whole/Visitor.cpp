@@ -4,6 +4,8 @@
 
 #include "LongRun.h"
 #include "engine/draw/Screen.h"
+#include "events/savedog/DogPlayer.h"
+#include "events/savedog/Model.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
@@ -70,7 +72,7 @@ void Visitor::GoHome() {
     for (const int stepsBefore = _learner.Steps; calmFor < Calm;) {
         if (searchedFor > Patience || _learner.Steps - stepsBefore > MostGuideSteps) GiveUp();
         if (PlayLevel()) searchedFor = sinceTap = 0;
-        if (FollowGuide()) sinceTap = 0;
+        if (ShieldTheDog() || FollowGuide()) sinceTap = 0;
         calmFor = IsHomeFree() ? calmFor + Glance : 0;
         bool isBetweenSteps = IsLoaded() && HotelWorldGuideManager::Instance().AnyMarked();
         if (calmFor == 0 && sinceTap >= (isBetweenSteps ? NextStepOfGuide : Reading) && TryAWay()) sinceTap = 0;
@@ -127,6 +129,17 @@ bool Visitor::PlayLevel() {
     if (OnAction) OnAction();
     if (!Player(_game).PlayUntil(isGuided) && IsLevelRunning()) GiveUp();
     _tries.clear();
+    return true;
+}
+
+// Its first level has no other way out; of the others, Close leads home.
+bool Visitor::ShieldTheDog() {
+    if (!IsLoaded() || !DogPlayer::CanDraw() || _game.Find("SaveDogMain/Root/CloseButton")) return false;
+    Note("shields the dog");
+    if (OnAction) OnAction();
+    if (!Press("SuspendButton", 2)) return false;  // away with what others have drawn
+    _game.Frames(2);
+    DogPlayer(_game).Play(DogLines().at(SaveDog::Model::FirstLevel()).Wins);
     return true;
 }
 

@@ -48,6 +48,7 @@ private:
 
     bool FollowGuide();
     bool PlayLevel();
+    bool ShieldTheDog();
     bool TryAWay();
     std::vector<Way> Ways() const;
 

@@ -28,8 +28,7 @@ template <HomeSlot slot>
 const Registered<HomeButton> FeatureAt{
     {slot, [] { return Features::Instance().AreOpen; }, [] {}}};
 const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>, &FeatureAt<HomeSlot::ChallengeCup>,
-                                &FeatureAt<HomeSlot::CustomGuest>,
-                                &FeatureAt<HomeSlot::SaveDog>};
+                                &FeatureAt<HomeSlot::CustomGuest>};
 
 bool IsSeen(const Ref<Node>& node) {
     Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());
