@@ -5,12 +5,19 @@
 
 static constexpr int RegionSide = 64;
 
+// The last region is left out: in the large picture its id is one too many.
+static GridPicture SquareOf(int regionsAcross) {
+    GridPicture grid(regionsAcross, regionsAcross, RegionSide);
+    grid.File.mutable_region_infos()->RemoveLast();
+    return grid;
+}
+
 // A tap, and all the frames in which its paint spreads and goes to the graphics card.
 template <int RegionsAcross>
 static void PaintRegions(benchmark::State& state) {
     constexpr int FramesToFill = 13, Regions = RegionsAcross * RegionsAcross;
     PlayArea area;
-    GridPicture grid(RegionsAcross, RegionsAcross, RegionSide);
+    GridPicture grid = SquareOf(RegionsAcross);
     int next = Regions;
     for (auto _ : state) {
         if (next >= Regions - 1) {
@@ -29,12 +36,12 @@ static void PaintRegions(benchmark::State& state) {
     }
 }
 
-static const bool NAMELESS = Compare("a tap on a picture of 2048 pixels and 1,024 regions, beside one of 64 regions", 2,
+static const bool NAMELESS = Compare("a tap on a picture of 2048 pixels and 1,023 regions, beside one of 63", 2,
                                      PaintRegions<8>, PaintRegions<32>);
 
 // The large picture, so near that it fills the screen and shows its numbers.
 struct LargePicture : PlayArea {
-    GridPicture Grid{32, 32, RegionSide};
+    GridPicture Grid = SquareOf(32);
 
     LargePicture() {
         Open(Grid.Assets());
@@ -53,7 +60,7 @@ private:
 // One of the regions and one of the lines, as a window draws a picture.
 static void PanBareTextures(benchmark::State& state) {
     LargePicture area;
-    TexturePtr textures[] = {Texture::FromPixels(area.Grid.Colored), Texture::FromPixels(area.Grid.Regions)};
+    TexturePtr textures[] = {LiveTexture(2048, 2048).ToDraw(), LiveTexture(2048, 2048).ToDraw()};
     Easel easel;
     for (auto _ : state) {
         area.PanOn();

@@ -125,11 +125,20 @@ void Screen::Open(const std::string& title, Pixels icon) {
     SDL_FreeSurface(surface);
 }
 
+// Whether a later camera clears the screen of all that this one would draw there.
+static bool IsCovered(const Camera& camera, const std::vector<Ref<Camera>>& all) {
+    auto covers = [&](const Ref<Camera>& other) {
+        return other && other->Depth > camera.Depth && other->Clears && !other->Target;
+    };
+    return !camera.Target && !camera.Drawn && std::ranges::any_of(all, covers);
+}
+
 void Screen::DrawFrame() {
     Painter painter;
     painter.Begin(nullptr, {0, 0, 0, 1}, true);
-    for (auto& camera : Camera::All()) {
-        if (camera) Guarded("drawing", [&] { camera->Render(); });
+    std::vector<Ref<Camera>> cameras = Camera::All();
+    for (auto& camera : cameras) {
+        if (camera && !IsCovered(*camera, cameras)) Guarded("drawing", [&] { camera->Render(); });
     }
     painter.Begin(nullptr, {}, false);
     painter.SetUnit(float(Height) / 750);
