@@ -28,6 +28,12 @@ static Ref<Node> CounterOf(TopCurrencyType type) {
     return icon && icon->IsActive() ? icon : bar->GetIconTransform(type);
 }
 
+static bool AreCountersShown() {
+    return CurrencyUtils::InsUi() || CurrencyUtils::GetCurrencyRect(TopCurrencyType::Coin) ||
+           CurrencyUtils::GetCurrencyRect(TopCurrencyType::Diamond) ||
+           CurrencyUtils::GetActivtyTransform(TopCurrencyType::Energy);
+}
+
 // --- Currencies -----------------------------------------------------------------------------------------------------
 
 // Where a currency lands that was given no place: on its counter.
@@ -121,6 +127,7 @@ Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, V
         return nullptr;
     }
 
+    if (to == Vec2() && _injectFlyDest && !AreCountersShown()) to = _injectFlyDest(itemId).value_or(to);
     const FlightOptions currency{1, 0, 2, how.EndTrans, true, false};
     const bool isOpen = to.Length() < 1e-5f;  // it may choose its place
     auto place = [&](std::string_view name) { return FlyPlaces::Find(name).value_or(Vec2()); };
