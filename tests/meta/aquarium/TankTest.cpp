@@ -138,3 +138,15 @@ TEST_CASE("what is granted during a visit dives into the tank that is shown, and
     game.Enter();
     CHECK(A::Tank().Fishes().size() == A::LagoonCapacity);
 }
+
+TEST_CASE("a retired fish or pool in the save keeps nobody out") {
+    A game({.Prepare = [] {
+        A::Aquarium().AddItem(A::Clown, 2);
+        A::Saved().GetCurrentPutInFishDic(A::Lagoon).front().second->FishId = 999;
+        A::Saved().SetUserSelectFishPool(7);
+    }});
+    game.ExpectError("999");
+    game.Enter();
+    CHECK(A::Tank().Id() == A::Lagoon);
+    CHECK(A::Tank().Fishes().size() == 1);
+}
