@@ -24,13 +24,6 @@ struct FeatureRooms : Singleton<FeatureRooms> {
     Delegate<bool()> WaitingEntry;
 };
 
-void BehindBlackCover(float stay, Action change) {
-    auto onStage = [change](SceneCover::Stage stage) {
-        if (stage == SceneCover::CoverScreen) change();
-    };
-    CutSceneCtrl::Instance().Play(SceneCover::Black, onStage, stay);
-}
-
 }  // namespace
 
 static const Registered<HomeDetour> NAMELESS{{&FeatureRoomMode::TakeWaitingEntry}};
@@ -41,11 +34,18 @@ Ref<FeatureRoomMode> FeatureRoomMode::Current() {
 
 // --- Coming and going -----------------------------------------------------------------------------------------------
 
+void FeatureRoomMode::BehindCover(float stay, Action change) const {
+    auto onStage = [change](SceneCover::Stage stage) {
+        if (stage == SceneCover::CoverScreen) change();
+    };
+    SceneCover::Kind kind = _terms.CoverRoomId == -1 ? SceneCover::Black : SceneCover::Normal;
+    CutSceneCtrl::Instance().Play(kind, onStage, stay, -1, _terms.CoverRoomId);
+}
+
 // Home's popups rest from now on, until it is entered anew.
 void FeatureRoomMode::Enter(int roomId, Action onReady) {
     TaskSystem::Model::Instance().StopTask();
-    BehindBlackCover(IsInRoom() ? _terms.ChangeStay : _terms.EnterStay,
-                     {this, [=, this] { OnCovered(roomId, onReady); }});
+    BehindCover(IsInRoom() ? _terms.ChangeStay : _terms.EnterStay, {this, [=, this] { OnCovered(roomId, onReady); }});
 }
 
 void FeatureRoomMode::OnCovered(int roomId, Action onReady) {
@@ -88,7 +88,7 @@ void FeatureRoomMode::OnRoomReady(const Action& onReady) {
 void FeatureRoomMode::ReturnNormalRoom() {
     constexpr float stay = 0.5f;
     ShowWindow(false);
-    BehindBlackCover(stay, {this, &FeatureRoomMode::GoHome});
+    BehindCover(stay, {this, &FeatureRoomMode::GoHome});
 }
 
 void FeatureRoomMode::GoHome() {
@@ -99,7 +99,7 @@ void FeatureRoomMode::GoHome() {
 }
 
 void FeatureRoomMode::OnRoomLeft() {
-    if (Ref<FeatureRoomMode> mode = Current(); mode && !mode->_isChangingRoom) mode->DeInit();
+    if (Ref<FeatureRoomMode> mode = Current(); mode && !mode->_isChangingRoom && !mode->OutlastsRoom()) mode->DeInit();
 }
 
 // --- A stay ---------------------------------------------------------------------------------------------------------
@@ -132,7 +132,7 @@ void FeatureRoomMode::DeInit() {
         EventDispatcher::Instance().RemoveEventListener(event, listener);
     }
     _hooks.Release();
-    UIManager::Instance().CloseWindow(_terms.Window, true);
+    if (!_terms.Window.empty()) UIManager::Instance().CloseWindow(_terms.Window, true);
     OnStayEnded();
 }
 
@@ -156,11 +156,12 @@ bool FeatureRoomMode::NodeAffordCheck(RoomNode& node, bool& afford) {
 
 bool FeatureRoomMode::BuyNodeCost(RoomNode& node) {
     ItemData price = PriceOf(node);
-    HotelItemModel::Instance().CostItem(price.Id, price.Count, _terms.Reason);
+    HotelItemModel::Instance().CostItem(price.Id, price.Count, {_terms.Reason, _terms.ReasonDetail});
     return true;
 }
 
 bool FeatureRoomMode::ReplaceCurrencyIcon(RoomNode&, Node& star) {
+    if (_terms.PriceIcon.empty()) return false;
     auto icon = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(_terms.PriceIcon);
     if (!icon) return false;
     icon->MakeIn(*star.Parent()).Name = star.Name;

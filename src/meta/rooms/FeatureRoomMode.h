@@ -11,11 +11,13 @@
 class FeatureRoomMode : public Object, public IHomeInjectModule {
 public:
     struct Terms {
-        std::string Window;       // stands over its rooms
-        std::string PriceIcon;    // the template that takes the star's place on a bubble
+        std::string Window;       // stands over its rooms; may be none
+        std::string PriceIcon;    // the template that takes the star's place on a bubble, if any
         ItemChangeReason Reason;  // for which places are paid
         ActivityStatus Status = ActivityStatus::NoneActivity;
-        float EnterStay = 0.5f, ChangeStay = 0.5f;  // seconds that the screen stays black
+        float EnterStay = 0.5f, ChangeStay = 0.5f;  // seconds that the screen stays covered
+        int CoverRoomId = -1;                       // the cover shows this room's photos; -1: it is black
+        std::string ReasonDetail = "";
     };
 
     explicit FeatureRoomMode(Terms terms) : _terms(std::move(terms)) {}
@@ -32,6 +34,8 @@ public:
     static bool TakeWaitingEntry();  // home has been reached on the way from the map
 
 protected:
+    void Begin();  // prices and hooks alone, for a feature that gets to its room by way of home's own scene
+    virtual bool OutlastsRoom() const { return false; }  // true: the stay goes on through changes of room and scene
     bool EnterAtOnce(int roomId, Action onReady);
     void Listen(const char* event, EventListener listener);  // until the stay ends
     const std::string& WindowPath() const { return _terms.Window; }
@@ -45,7 +49,7 @@ protected:
     virtual void OnStayEnded() {}
 
 private:
-    void Begin();
+    void BehindCover(float stay, Action change) const;
     void OnCovered(int roomId, Action onReady);
     void OnRoomReady(const Action& onReady);
     void GoHome();

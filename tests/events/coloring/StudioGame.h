@@ -16,7 +16,7 @@
 
 // The game with the colouring event on its first day, at home. The notice has been closed.
 struct StudioGame : TestEvents {
-    static constexpr int Diamonds = 101, Coins = 102, Paint = 161;
+    static constexpr int Diamonds = 101, Coins = 102, Paint = 162;
 
     explicit StudioGame(TestStart start = {}) : TestEvents({.Types = {"OPS_EVENT_TYPE_EVENTCOLOR"}, .Game = start}) {
         Click("UIEnterPanel/Root/CloseButton");
