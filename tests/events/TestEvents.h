@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <string>
 #include <vector>
 
@@ -23,7 +24,8 @@ struct TestEventsStart {
 class TestEvents : public TestGame {
 public:
     explicit TestEvents(TestEventsStart start);
-    explicit TestEvents(const std::string& type) : TestEvents(TestEventsStart{.Types = {type}}) {}
+    explicit TestEvents(const std::convertible_to<std::string> auto& type)
+        : TestEvents(TestEventsStart{.Types = {type}}) {}
 
     Activity::EventModel& Event(size_t index = 0) const;  // of that place in Types
 

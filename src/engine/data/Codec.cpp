@@ -176,7 +176,7 @@ std::optional<std::string> Codec::Gunzip(std::string_view bytes) {
         stream.next_out = Raw(result) + size;
         stream.avail_out = static_cast<unsigned>(result.size() - size);
         state = inflate(&stream, Z_NO_FLUSH);
-        result.resize(result.size() - stream.avail_out);
+        result.erase(result.size() - stream.avail_out);
     }
     inflateEnd(&stream);
     if (state != Z_STREAM_END) return std::nullopt;

@@ -116,12 +116,11 @@ void UIMain::SwitchTo(LeaderboardEntity& board) {
 }
 
 void UIMain::OnFetched(const Model::Board& board, Model::ErrorCode code) {
-    using enum Model::ErrorCode;
     _waiting->SetActive(false);
     if (!_leaderboard) return;
-    if (code == SUCCESS) {
+    if (code == Model::ErrorCode::SUCCESS) {
         if (board == _leaderboard) ShowLeaderboard();
-    } else if (code == NETWORK_ERROR || _leaderboard->ServerDataTime == 0) {
+    } else if (code == Model::ErrorCode::NETWORK_ERROR || _leaderboard->ServerDataTime == 0) {
         _noNet->SetActive(true);
     }
 }
