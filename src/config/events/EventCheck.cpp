@@ -112,6 +112,8 @@ static void CheckEvents(ContentCheck& check) {
         check.In(carnival.Path)
             .Ids("carnival gift", "giftdata.Id")
             .Lead("carnival gift", "base.GiftList")
+            .Lead("item", "treelevel.UnlockCostItem exchangedata.ItemsFrom exchangedata.ItemsTo")
+            .Paired("exchangedata.ItemsFrom exchangedata.CountsFrom")
             .Lead("carnival bundle", "bundleconfig.Id bundleconfig.Bundle");
     }
     if (auto& eggs = Easter2022::Easter2022ConfigManager::Instance(); Load(check, eggs)) {
