@@ -16,8 +16,8 @@ inline constexpr int Stocking = 160, Diamond = 101, Shoes = 601, Tea = 604;
 // The game at home with just the gift-drop carnival. Its notice has been closed.
 struct GiftDropGame : TestEvents {
     explicit GiftDropGame(TestStart start = {}) : TestEvents({.Types = {"OPS_EVENT_TYPE_XMAS_2022"}, .Game = start}) {
-        if (TryClick("UINotice/Root/CloseButton", 2)) Run(0.5);
-        Record().PoppedNotice = true;
+        Click("UINotice/Root/CloseButton");
+        Run(0.5);
     }
 
     static Model& Carnival() { return Model::Instance(); }

@@ -1,3 +1,4 @@
+#include "config/ConfigText.h"
 #include "events/giftdrop/GiftDropGame.h"
 #include "level/TestLevel.h"
 #include "level/themes/figures/RandomGiftComponent.h"
@@ -119,5 +120,18 @@ TEST_CASE("in each hotel Santa crosses the whole picture, and the waiter reaches
             CHECK(game.RunUntil([&] { return !gift; }, 8));
         }
         CHECK(game.Level().PickupedGiftsDataInLevel[Stocking] == int(map->Path.size()));
+    }
+}
+
+TEST_CASE("a carnival whose prices don't fit is refused") {
+    GiftDropGame game;
+    const std::pair<std::string, const char*> faults[] = {
+        {"[20, 2]", "[20]"}, {"[160, 601]", "[160, 7]"}, {"[11020]", "[]"}};
+    for (const auto& [from, to] : faults) {
+        Model& carnival = game.Carnival();
+        Activity::Record run{carnival.ActivityId(), carnival.ActivityType(), carnival.StartTime(), carnival.EndTime()};
+        run.ConfigJson = LoadText(Model::Tables().Path);
+        run.ConfigJson.replace(run.ConfigJson.find(from), from.size(), to);
+        CHECK_THROWS_WITH(carnival.InitFromServerData(run), doctest::Contains("don't fit"));
     }
 }
