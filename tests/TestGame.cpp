@@ -9,6 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "events/diamondgift/DiamondGiftModel.h"
 #include "events/savedog/Model.h"
+#include "events/sevendays/SevenDaysCarnivalModel.h"
 #include "events/specialoffers/SpecialOfferModel.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -69,6 +70,7 @@ void TestGame::KeepQuiet() const {
     Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;
+    SevenDaysCarnival::SevenDaysCarnivalModel::Instance().MayLaunch = false;
     Store::Model::Instance().AnnouncesSales = _start.IsGuided;
     Ferrunkit::Network::EventCalendar::Instance().Only.emplace();  // live events come with TestEvents
     Tivlet::HouseAds::Instance().Fills = false;                    // a test that wants adverts asks for them: TestAds.h

@@ -85,8 +85,9 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
     check.In("Configs/Module/sevendayscarnival")
         .Ids("carnival mission", "gamemission.Id")
         .Lead("carnival mission", "buildinginfos.MissionId")
-        .Lead("text", "gamemission.Desc buildinginfos.Desc")
-        .Lead("picture", "buildinginfos.Icon");
+        .Lead("text", "gamemission.Desc buildinginfos.Desc core.StageTips")
+        .Lead("item", "core.StageFashionId rotenodeinfos.RewardIds")
+        .Drawn("UISevenDaysAtlas", "buildinginfos.Icon");
     check.In("Configs/Module/reputation")
         .Ids("comment", "comment.Id")
         .Lead("comment", "reputation.CommentIdList")

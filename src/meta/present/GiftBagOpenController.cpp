@@ -124,7 +124,9 @@ void GiftBagOpenController::PlayBox(ChestType chest) {
 }
 
 void GiftBagOpenController::OnClipEvent(const std::string& function, const std::string&) {
-    if (function == "BoxBlueFinish" || function == "BoxPurpleFinish") OpenBox();
+    if (function != "BoxBlueFinish" && function != "BoxPurpleFinish") return;
+    OpenBox();
+    StartRoutine(CheckGuide());
 }
 
 // --- The rewards are seen -------------------------------------------------------------------------------------------
@@ -153,7 +155,6 @@ void GiftBagOpenController::OpenBox() {
     } else {
         Unlock();
     }
-    StartRoutine(CheckGuide());
 }
 
 void GiftBagOpenController::ShowTitle() {

@@ -37,14 +37,16 @@ public:
     bool LeavesHomeFree() const override { return true; }
     void OnClickClose(bool withGuideCheck);
 
+protected:
+    virtual void PlayBox(ChestType chest);  // an event of its clip calls OpenBox
+    void OpenBox();
+
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
     void OnClipEvent(const std::string& function, const std::string& argument) override;
 
     void InitItemDetails(const std::vector<UIChestItemDetail>& details);
-    void PlayBox(ChestType chest);
-    void OpenBox();
     void ShowTitle();
     void ShowTip(const std::string& text);
     void Unlock();

@@ -104,6 +104,10 @@ void GeneralGameMissionModel::ActivateMissionGroup(MissionGroupPtr group) {
         _groups[group->GroupTag()] = group;
         BindMissions(group->GroupTag(), group);
     }
+    HandleActiveInherentEvent();
+}
+
+void GeneralGameMissionModel::HandleActiveInherentEvent() {
     for (auto standing : {Monitor::RefreshCompleteMap, Monitor::RefreshFaceBookLogin, Monitor::RefreshGotFashion}) {
         HandleMissionInteresting({standing});
     }

@@ -43,6 +43,7 @@ public:
     bool TryFailMission(const RuntimeMission& mission) { return TryFailMission(mission.RuntimeId()); }
 
     void HandleMissionInteresting(const MissionMonitorEvent& event);
+    void HandleActiveInherentEvent();  // brings missions up to date that watch how things stand
 
     static std::vector<DebugCfg> GetDebugCfg();
     void Debug_ClearAllRuntimeMission();
