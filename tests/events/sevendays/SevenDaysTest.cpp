@@ -170,10 +170,9 @@ TEST_CASE("a mission leads to where it gets on") {
     Carnival().Tables().GameMissionList[5]->JumpFlag = "STORE";
     Carnival().Debug_Reset();
     Carnival().Debug_GoDay(6);
-    const std::pair<int, const char*> ways[] = {{3, UINameConst::WatchVideoUI},
-                                                {4, HotelFBLoginFirstController::Path},
-                                                {5, UINameConst::UIFashion},
-                                                {6, Store::UIStore::Path}};
+    const std::pair<int, const char*> ways[] = {{1, UINameConst::LevelObjUI},   {2, UINameConst::UpgradeUI},
+                                                {3, UINameConst::WatchVideoUI}, {4, HotelFBLoginFirstController::Path},
+                                                {5, UINameConst::UIFashion},    {6, Store::UIStore::Path}};
     for (auto [building, window] : ways) {
         CAPTURE(building);
         game.Enter();
@@ -185,11 +184,6 @@ TEST_CASE("a mission leads to where it gets on") {
         UIManager::Instance().CloseWindow(window, true);
         game.Run(1);
     }
-    game.Enter();
-    game.ClickBuilding(1);
-    game.Click("GoButton");
-    game.Look("to-level", 1.5);
-    CHECK(game.Window(UINameConst::LevelStart));
 }
 
 TEST_CASE("fuel drives the car to its end, over a restart, and the closing show settles the carnival") {

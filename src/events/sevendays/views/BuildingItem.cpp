@@ -27,9 +27,12 @@ bool BuildingItem::Init(UICarnivalMain& window) {
     _row = *row;
     Host().Get<Image>("Icon")->SetSprite("UISevenDaysAtlas/" + _row->Icon);
     window.BindClick(Host(), {this, &BuildingItem::OnClickBuilding});
+    return true;
+}
+
+void BuildingItem::Refresh() {
     SetBuildingState(GetStateTypeFromMission(), true);
     SetNew(_state == TypeNormal && !Carnival().IsMissionViewed(_row->MissionId));
-    return true;
 }
 
 BuildingItem::BuildingStateType BuildingItem::GetStateTypeFromMission() {

@@ -13,6 +13,7 @@ public:
     enum class BuildingStateType : uint8_t { TypeLock, TypeNormal, TypeComplete, TypeFinish, TypeUnknownException };
 
     bool Init(UICarnivalMain& window);  // false: no row has its name
+    void Refresh();
     void SetBuildingState(BuildingStateType state, bool withCompleteFlag);
     void ShowDetail();
     void HideForEnd();

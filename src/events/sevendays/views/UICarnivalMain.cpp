@@ -97,6 +97,8 @@ void UICarnivalMain::OnOpenWindow(const Args&) {
                          .Owner = this});
     AudioManager::PlayMusic(ConstDefine::bgmName);
     CountDownCarnival(*GetItem<Label>("Root/UIGroup/TitleBG/Timer"), {this, &UICarnivalMain::OnTimeUp});
+    SetState(CarnivalState::StateNormal);
+    for (const auto& building : _buildings) building->Refresh();
     CountScore();
     PlaceCar();
     Carnival().RefreshLastNewUnlockBuildingTime();
