@@ -15,6 +15,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "meta/showroom/Model.h"
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
@@ -67,6 +68,7 @@ void TestGame::KeepQuiet() const {
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
     SaveDog::Model::Instance().ActsUnasked = false;
+    Exhibition::LevelGifts::Instance().AreGiven = _start.IsGuided;
     Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;

@@ -25,6 +25,7 @@ void DecorationPanel::Show(Action onEnd) {
 }
 
 Routine DecorationPanel::Appear(Action onEnd) {
+    Hold hold = HoldWhileMoving();
     SetActive(true);
     GetItem<CanvasGroup>()->Alpha = 1;
     _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a panel that comes");
@@ -44,6 +45,8 @@ void DecorationPanel::Hide(Action onEnd) {
 }
 
 Routine DecorationPanel::Disappear() {
+    Hold hold = HoldWhileMoving();
+    if (float delay = HideDelay(); delay > 0) co_await Seconds(delay);
     ExtendMethods::Play(TryGetItem<Animator>(), Clip(false));
     co_await Seconds(SelectPanelHideAniTime);
     GetItem<CanvasGroup>()->Alpha = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/scene/Routine.h"
 #include "ui/widgets/UIScenodeWrapper.h"
 
 class RoomNode;
@@ -27,6 +28,8 @@ public:
 
 protected:
     virtual std::string Clip(bool isAppearing) const = 0;
+    virtual Hold HoldWhileMoving() { return {}; }  // kept for as long as it comes or goes
+    virtual float HideDelay() const { return 0; }
     void Raise(Event event);
 
     UIDecorationMainController& _decoCtrl;

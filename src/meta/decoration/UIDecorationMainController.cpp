@@ -6,12 +6,12 @@
 #include "level/ClientMgr.h"
 #include "meta/decoration/CleanButton.h"
 #include "meta/decoration/UIBubble.h"
-#include "meta/decoration/panel/UIExhibition.h"
 #include "meta/decoration/panel/UIItemGroup.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
+#include "meta/showroom/UIExhibition.h"
 #include "meta/wallet/UserData.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
@@ -83,7 +83,7 @@ void UIDecorationMainController::OnOpenWindow(const Args&) {
     ClientMgr::Instance().IsMainUIReady = true;
     _laidOutFor = Screen::Instance().Size();
     if (auto room = CurrentRoom()) {
-        if (room->Data().IsExhibitionRoom()) _exhibitionPanel = Exhibition::MakePanel(*this);
+        if (room->Data().IsExhibitionRoom()) _exhibitionPanel = std::make_unique<Exhibition::UIExhibition>(*this);
         HideCleanBtn();
         InitCleanBtn();
         for (auto& node : room->GetAllNodes()) ShowBubble(node->Id());

@@ -274,19 +274,23 @@ void PostCardModel::ShareRoom(Row<PostCard> card, Delegate<void(bool, Row<PostCa
 }
 
 void PostCardModel::ShareRoom_Capture(int roomId, const Texture& picture, Delegate<void(bool, int)> onShare) {
+    SharePhoto(GetConfigByRoomId(roomId), picture, [=](bool isUploaded) { onShare(isUploaded, roomId); });
+}
+
+void PostCardModel::SharePhoto(Row<PostCard> card, const Texture& picture, Delegate<void(bool)> onShare) {
     Protocol::CUploadFile request;
     request.mutable_file()->set_file_type("jpg");
     std::string jpeg = picture.Read().EncodeJpeg();
     request.mutable_file()->set_file_data(jpeg);
     auto onUploaded = [=](const Protocol::SUploadFile& reply) {
         WaitingManager::CloseWindow();
-        if (auto card = GetConfigByRoomId(roomId)) ShareModel::ShareRoom(*card, reply.file_rul(), jpeg);
-        onShare(true, roomId);
+        if (card) ShareModel::ShareRoom(*card, reply.file_rul(), jpeg);
+        onShare(true);
     };
     auto onError = [=](auto, const std::string& text, auto*) {
         WaitingManager::CloseWindow();
-        DebugUtil::Log("the photo of room {0} couldn't be shared: {1}", roomId, text);
-        onShare(false, roomId);
+        DebugUtil::Log("分享失败！{0}", text);
+        onShare(false);
     };
     WaitingManager::OpenWindow(30);
     APIManager::Instance().Send<Protocol::CUploadFile, Protocol::SUploadFile>(request, onUploaded, onError);

@@ -71,6 +71,7 @@ public:
     static bool HasShareReward(int roomId) { return HasSharedReward(GetConfigByRoomId(roomId)); }
     static void ShareRoom(Row<PostCard> card, Delegate<void(bool, Row<PostCard>)> onShare = nullptr);
     static void ShareRoom_Capture(int roomId, const Texture& picture, Delegate<void(bool, int roomId)> onShare);
+    static void SharePhoto(Row<PostCard> card, const Texture& picture, Delegate<void(bool isUploaded)> onShare);
     static void GetShareReward(Row<PostCard> card, Vec2 from, Vec2 to);  // once for each card
     static void GetShareReward(int roomId, Vec2 from, Vec2 to) { GetShareReward(GetConfigByRoomId(roomId), from, to); }
 

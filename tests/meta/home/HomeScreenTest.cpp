@@ -27,7 +27,7 @@ struct Features : Singleton<Features> {
 template <HomeSlot slot>
 const Registered<HomeButton> FeatureAt{
     {slot, [] { return Features::Instance().AreOpen; }, [] {}}};
-const void* const NAMELESS[] = {&FeatureAt<HomeSlot::Exhibition>, &FeatureAt<HomeSlot::ChallengeCup>,
+const void* const NAMELESS[] = {&FeatureAt<HomeSlot::ChallengeCup>,
                                 &FeatureAt<HomeSlot::CustomGuest>};
 
 bool IsSeen(const Ref<Node>& node) {

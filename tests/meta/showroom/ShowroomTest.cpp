@@ -1,0 +1,237 @@
+#include <doctest/doctest.h>
+
+#include <cstdlib>
+
+#include "assets/resources/ResourcesManager.h"
+#include "engine/content/Template.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
+#include "level/ClientMgr.h"
+#include "meta/decoration/TestRoom.h"
+#include "meta/scene/CutSceneCtrl.h"
+#include "meta/showroom/Model.h"
+#include "meta/showroom/ModelHome.h"
+#include "meta/showroom/UIMainHome.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/redpoints/RedPointCenter.h"
+
+namespace {
+
+using Exhibition::Model;
+
+constexpr int ShowroomCoins = 161, PhoneBoxItem = 3101, InnPaintingItem = 3103;
+constexpr int Statue = 999023, Plants = 999024;
+
+// A player who has got far enough for the showroom.
+struct Showroom : TestRoom {
+    explicit Showroom(int coins = 0, int level = 11022) : TestRoom({}, {.Prepare = [=] {
+        ClientMgr::Instance().SetMaxLevel(level);
+        ClientMgr::Instance().SetCurLevelId(level);
+        HotelItemModel::Instance().SetItemNumber(ShowroomCoins, coins);
+    }}) {}
+
+    static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
+    void AwaitRoom(int roomId) {
+        auto room = [] { return Gameplay::RoomManager::Instance().CurrentInRoom(); };
+        REQUIRE(RunUntil([&] { return room() && room()->Id() == roomId && !CutSceneCtrl::IsPlaying(); }));
+        Run(0.5);
+    }
+    void GoIn() {
+        Click("BtnExhibition");
+        AwaitRoom(999);
+    }
+    void TryOnAt(int nodeId, int cell) {
+        Await(DecoStatus::Waiting);
+        Run(0.5);
+        if (!Exhibition::UIMainHome::I()->GetToggleIsOn()) Click("togMark");
+        Click(Bubble(nodeId));
+        Await(DecoStatus::Decorating);
+        Click("ExhibitionItem" + std::to_string(cell));
+    }
+    int Bubbles() const {
+        return int(std::ranges::count_if(Shown().GetAllNodes(), [](auto& node) { return node->Bubble->IsOn(); }));
+    }
+    void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/" + name + ".png");
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a piece of the showroom costs its coins, to the last one") {
+    for (int coins : {29, 30}) {
+        CAPTURE(coins);
+        Showroom game(coins);
+        game.GoIn();
+        game.TryOnAt(Plants, 2);
+        CHECK(game.Standing(Plants) == "999024_3");
+        game.Run(1);
+        game.Picture(Format("panel{0}", coins));
+        game.Click("BottomGroup/ConfirmButton");
+        if (coins == 29) game.Click("YesButton");
+        game.Run(2);
+
+        std::string expected = coins == 30 ? "999024_3" : "999024_1";
+        CHECK(game.Standing(Plants) == expected);
+        CHECK(game.Text("Currency/Count") == (coins == 30 ? "0" : "29"));
+        CHECK(game.Status() == DecoStatus::Waiting);
+        game.CutOff();
+        game.GoIn();
+        CHECK(game.Standing(Plants) == expected);
+        CHECK(game.Owned(ShowroomCoins) == coins % 30);
+    }
+}
+
+TEST_CASE("after the showroom, and after an entry that is refused, places cost stars again") {
+    Showroom game(50);
+    SUBCASE("left") {
+        game.GoIn();
+        game.Click("TopGroup/CloseButton");
+        game.Run(1);
+    }
+    SUBCASE("refused") {
+        Model::Instance().HomeModel().Enter(998);
+        game.Run(4);
+    }
+    game.AwaitRoom(1);
+    CHECK_FALSE(Exhibition::UIMainHome::I());
+    game.PayFor(TestRoom::Sofa);
+    CHECK(game.Has(Gameplay::UserData::Star) < 20);
+    CHECK(game.Owned(ShowroomCoins) == 50);
+}
+
+TEST_CASE("levels bring each piece once, and one chest shows them") {
+    Showroom game(0, 11028);
+    Model::TryAddExhibitionFurniture(11021);
+    CHECK(game.Owned(PhoneBoxItem) == 0);
+    Model::TryAddExhibitionFurniture(11022);
+    CHECK(game.Owned(PhoneBoxItem) == 1);
+    Exhibition::LevelGifts::Instance().AreGiven = true;
+    Gameplay::RoomManager::Instance().EnterNormalRoomFromHomeState(1, false, true);
+    game.Run(6);
+    CHECK(Save::Hotel().NeedToshowInBagExhibitionItemIds.size() == 2);
+    game.Picture("chest");
+    for (int taps = 0; taps < 10 && Model::TryPopExhibitionLevelGift(); ++taps) {
+        game.TapAt({667, 80});
+        game.Run(1.5);
+    }
+    CHECK_FALSE(Model::TryPopExhibitionLevelGift());
+    CHECK(game.Owned(PhoneBoxItem) == 1);
+    CHECK(game.Owned(InnPaintingItem) == 1);
+}
+
+TEST_CASE("new pieces show their bubbles until they are seen, and locked ones can only be tried on") {
+    Showroom game;
+    Model::TryAddExhibitionFurniture(11022);
+    game.Run(5);
+    CHECK(Tamberlo::RedPointCenter::Instance().Get("exhibition") == 1);
+    game.GoIn();
+    CHECK(game.Bubbles() == 1);
+    game.Run(2);
+    game.Picture("hud");
+    game.Click("togMark");
+    game.Run(1.5);
+    CHECK(game.Bubbles() == 8);
+    game.Picture("places");
+
+    game.TryOnAt(Statue, 2);
+    game.Click("BottomGroup/ConfirmButton");
+    game.Run(1);
+    CHECK(game.Status() == DecoStatus::Decorating);
+    CHECK(game.Text("TipGo").find("level 4 of Palm Beach") != std::string::npos);
+    game.Picture("locked");
+    game.Click("BottomGroup/CancelButton");
+    CHECK(game.Saved(Statue) == "");
+
+    game.TryOnAt(Statue, 1);
+    game.Click("BottomGroup/ConfirmButton");
+    game.Run(2);
+    CHECK(game.Saved(Statue) == "999023_Statues###dianhuating");
+    CHECK(game.Bubbles() == 0);
+    game.Click("TopGroup/CloseButton");
+    game.AwaitRoom(1);
+    CHECK(Tamberlo::RedPointCenter::Instance().Get("exhibition") == 0);
+}
+
+TEST_CASE("only the first photo of the showroom that is shared is rewarded") {
+    Showroom game;
+    game.GoIn();
+    for (int nodeId = 999021; nodeId <= 999028; ++nodeId) {
+        game.Shown().SetItem(nodeId, Format("{0}_{1}", nodeId, nodeId == Statue ? "Statues###falaomianju" : "2"), false, false);
+    }
+    for (bool isFirst : {true, false}) {
+        game.Click("cutScreen");
+        game.Run(2);
+        CHECK(bool(game.Find("Share/Tips")) == isFirst);
+        if (isFirst) game.Picture("share");
+        game.Click("Root/Share");
+        game.Run(3);
+        CHECK_FALSE(game.Window("Exhibition/ExhibitionShare"));
+        CHECK(game.Owned(ShowroomCoins) == 100);
+        game.Restart();
+        game.GoIn();
+    }
+    game.Run(2.5);
+    CHECK_FALSE(game.Window("TarvikUI/TipBox/TipBoxItems"));
+}
+
+TEST_CASE("two guides lead into the showroom and put up its first piece") {
+    Showroom game;
+    auto& guides = HotelWorldGuideManager::Instance();
+    Model::TryAddExhibitionFurniture(11022);
+    guides.OpenGuide = true;
+    for (auto guide : {Model::WorldGuide1, Model::WorldGuide2}) guides.ClearStep(guide);
+    REQUIRE(Model::Instance().CheckGuide());
+    Learner learner(game);
+    for (int turn = 0; turn < 60 && !guides.IsFinished(Model::WorldGuide2); ++turn) {
+        game.Run(1);
+        learner.FollowStep();
+    }
+    CHECK(learner.Steps == 7);
+    game.Run(2);
+    CHECK(game.Standing(Statue) == "999023_Statues###fengche");
+    CHECK(game.Saved(Statue) == "999023_Statues###fengche");
+    game.Click("TopGroup/CloseButton");
+    game.AwaitRoom(1);
+}
+
+TEST_CASE("the showroom's entrance names the level that opens it, and leads in from then on") {
+    Showroom game(0, 11021);
+    CHECK_FALSE(game.Find("BtnExhibition"));
+    Node& entrance = Ferrunkit::Asset::ResourcesManager::Instance()
+                         .LoadResource<Template>("UI/Exhibition/UIEntrance")
+                         ->MakeIn(game.Window(UINameConst::UIMainGroup)->Host());
+    CHECK_FALSE(entrance.IsOn());
+    CHECK(Model::Instance().GetSystemStatus() == Exhibition::ExhibitionStatus::Locked);
+    CHECK(Model::GetTextLocked().find("22") != std::string::npos);
+    ClientMgr::Instance().SetMaxLevel(11022);
+    ClientMgr::Instance().SetCurLevelId(11022);
+    game.Run(1.1);
+    game.Tap(entrance);
+    game.AwaitRoom(999);
+}
+
+TEST_CASE("a room's download window offers, follows and ends the download, and goes in once") {
+    struct Window : RoomDownloadWindow {
+        Window() : RoomDownloadWindow(State::NeedDownload) {}
+        State Now = State::NeedDownload;
+        int* Entries = nullptr;
+        State CurrentState() const override { return Now; }
+        float Progress() const override { return 0.5f; }
+        void TryDownload() override { Now = State::Downloading; }
+        void EnterRoom() override { ++*Entries; }
+    };
+    Showroom game;
+    int entries = 0;
+    auto window = UIManager::Instance().OpenWindow<Window>(Window::Path, UIWindowType::PopupTip);
+    window->Entries = &entries;
+    game.Click("UIDownload/Root/Button");
+    game.Run(0.2);
+    CHECK_FALSE(game.Find("UIDownload/Root/Button"));
+    CHECK(game.Text("Root/Progress/Text") == "50.00%");
+    game.Picture("download");
+    window->Now = Window::State::Downloaded;
+    game.Run(1);
+    CHECK(entries == 1);
+    CHECK_FALSE(window);
+}
