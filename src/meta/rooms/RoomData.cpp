@@ -125,6 +125,7 @@ StorageItem& RoomData::GetItemStorage(int64_t nodeId, const std::string& itemId)
     item->Id = itemId;
     item->Locked = row && (row->Unlock_lv > 0 || row->unlockType == unlockByExternal);
     items.Add(item);
+    if (item->Locked) UnlockIfOwned(*item);
     return *item;
 }
 

@@ -22,6 +22,11 @@ WINDOW_CLASS_AT(UIMainHome, UIMainHome::Path)
 
 static constexpr const char *HintTip = "TarvikUI/TipBox/TipBox", *RewardTip = "TarvikUI/TipBox/TipBoxItems";
 
+static bool IsGuideDue() {
+    const auto& guides = HotelWorldGuideManager::Instance();
+    return guides.OpenGuide && guides.CanDoGuide(Model::WorldGuide2, 0);
+}
+
 Ref<UIMainHome> UIMainHome::I() { return UIManager::Instance().GetOpenedWindowByPath<UIMainHome>(Path); }
 
 void UIMainHome::CloseTips() {
@@ -52,8 +57,7 @@ void UIMainHome::OnOpenWindow(const Args&) {
     if (!room || room->Data().GetStorageRoom().AlreadyShare) return;
     _preview.Stop();
     _preview = StartRoutine(HideShareReward());
-    bool isGuideDue = HotelWorldGuideManager::Instance().CanDoGuide(Model::WorldGuide2, 0);
-    if (!isGuideDue) StartRoutine(ShowHintTip());  // the guide ends with it
+    if (!IsGuideDue()) StartRoutine(ShowHintTip());  // the guide ends with it
 }
 
 void UIMainHome::UpdateCurrency() {
@@ -106,10 +110,9 @@ Routine UIMainHome::HideShareReward() {
         TipBoxItemsController::ShowTip("", {reward[0]}, {reward[1]}, _screenShot,
                                        TipBoxItemsController::TipBoxItemDir::Down, {0, 60}, true);
     }
-    auto& guides = HotelWorldGuideManager::Instance();
-    if (_isShown && guides.CanDoGuide(Model::WorldGuide2, 0)) {
+    if (_isShown && IsGuideDue()) {
         RoomManager::Instance().ShowNodeForce(GuidedNode);
-        guides.CheckGuide(Model::WorldGuide2, 0);
+        HotelWorldGuideManager::Instance().CheckGuide(Model::WorldGuide2, 0);
     }
     co_await Seconds(4);
     UIManager::Instance().CloseWindow(RewardTip, true);

@@ -25,8 +25,8 @@ constexpr int Statue = 999023, Plants = 999024;
 // A player who has got far enough for the showroom.
 struct Showroom : TestRoom {
     explicit Showroom(int coins = 0, int level = 11022) : TestRoom({}, {.Prepare = [=] {
+        StandAt(level);
         ClientMgr::Instance().SetMaxLevel(level);
-        ClientMgr::Instance().SetCurLevelId(level);
         HotelItemModel::Instance().SetItemNumber(ShowroomCoins, coins);
     }}) {}
 
@@ -129,10 +129,18 @@ TEST_CASE("new pieces show their bubbles until they are seen, and locked ones ca
     CHECK(game.Bubbles() == 1);
     game.Run(2);
     game.Picture("hud");
+    CHECK(game.Window("TarvikUI/TipBox/TipBox"));
+    game.Run(5);
     game.Click("togMark");
     game.Run(1.5);
     CHECK(game.Bubbles() == 8);
     game.Picture("places");
+    game.Click("HelpButton");
+    game.Run(0.5);
+    game.Picture("help");
+    game.TapAt({667, 20});
+    game.Run(0.5);
+    if (game.Status() != DecoStatus::Waiting) game.Click("BottomGroup/CancelButton");
 
     game.TryOnAt(Statue, 2);
     game.Click("BottomGroup/ConfirmButton");
@@ -204,8 +212,7 @@ TEST_CASE("the showroom's entrance names the level that opens it, and leads in f
     CHECK_FALSE(entrance.IsOn());
     CHECK(Model::Instance().GetSystemStatus() == Exhibition::ExhibitionStatus::Locked);
     CHECK(Model::GetTextLocked().find("22") != std::string::npos);
-    ClientMgr::Instance().SetMaxLevel(11022);
-    ClientMgr::Instance().SetCurLevelId(11022);
+    StandAt(11022);
     game.Run(1.1);
     game.Tap(entrance);
     game.AwaitRoom(999);
