@@ -24,11 +24,12 @@ constexpr int Statue = 999023, Plants = 999024;
 
 // A player who has got far enough for the showroom.
 struct Showroom : TestRoom {
-    explicit Showroom(int coins = 0, int level = 11022) : TestRoom({}, {.Prepare = [=] {
-        StandAt(level);
-        ClientMgr::Instance().SetMaxLevel(level);
-        HotelItemModel::Instance().SetItemNumber(ShowroomCoins, coins);
-    }}) {}
+    explicit Showroom(int coins = 0, int level = 11022)
+        : TestRoom({}, {.Prepare = [=] {
+                       StandAt(level);
+                       ClientMgr::Instance().SetMaxLevel(level);
+                       HotelItemModel::Instance().SetItemNumber(ShowroomCoins, coins);
+                   }}) {}
 
     static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
     void AwaitRoom(int roomId) {
@@ -165,7 +166,8 @@ TEST_CASE("only the first photo of the showroom that is shared is rewarded") {
     Showroom game;
     game.GoIn();
     for (int nodeId = 999021; nodeId <= 999028; ++nodeId) {
-        game.Shown().SetItem(nodeId, Format("{0}_{1}", nodeId, nodeId == Statue ? "Statues###falaomianju" : "2"), false, false);
+        game.Shown().SetItem(nodeId, Format("{0}_{1}", nodeId, nodeId == Statue ? "Statues###falaomianju" : "2"), false,
+                             false);
     }
     for (bool isFirst : {true, false}) {
         game.Click("cutScreen");
@@ -241,4 +243,18 @@ TEST_CASE("a room's download window offers, follows and ends the download, and g
     game.Run(1);
     CHECK(entries == 1);
     CHECK_FALSE(window);
+}
+
+TEST_CASE("what the showroom lacks is fetched once, and asking for its status doesn't disturb that") {
+    constexpr int DownloadedRoom = 5;
+    Showroom game(0, 11021);
+    Model& model = Model::Instance();
+    model.RoomId = DownloadedRoom;
+    REQUIRE_FALSE(model.IsResReady());
+    StandAt(11022);
+    CHECK(model.TryDownload(DownloadedRoom));
+    CHECK(model.GetSystemStatus() == Exhibition::ExhibitionStatus::NeedDownload);
+    CHECK(model.MyDownloadState() == Model::DownloadState::Downloading);
+    CHECK(game.RunUntil([&] { return model.GetSystemStatus() == Exhibition::ExhibitionStatus::Active; }));
+    CHECK_FALSE(model.TryDownload(DownloadedRoom));
 }
