@@ -44,7 +44,8 @@ bool StraightToLevel::Prepare(int levelId) {
 
     auto& progress = HotelMapModel::Instance();
     for (const auto& earlier : WorldConfigModel::GetConfigMaps(true)) {
-        if (hotel->IsActivityMap || earlier->MapId >= mapId) continue;
+        // An event's hotel counts on what the first one teaches.
+        if (hotel->IsActivityMap ? earlier->MapId != ClientMgr::FirstMapId : earlier->MapId >= mapId) continue;
         int passed = earlier->MapId * 1000 + std::min(earlier->LevelCount + 1, earlier->LevelLimit);
         progress.UnlockMap(earlier->MapId);
         progress.StorageLevelId(earlier->MapId, std::max(passed, progress.GetLatestLevelByMap(earlier->MapId)));

@@ -52,7 +52,7 @@ function loopRows(levels, steepness) {
   });
 }
 
-function write({ id, levels }) {
+function write({ id, levels, isEvent }) {
   const file = new TableFile(`Map${id}Config/mapconfigs`);
   file.setTable('level', levels.map((level) => rowOf(level, goalOf(level))));
   file.setTable('specialguest', levels.flatMap(residentsOf));
@@ -65,7 +65,7 @@ function write({ id, levels }) {
   file.save();
 
   const world = new TableFile('UserGroup/world');
-  world.setCell(['MapId', id], 'StarLevel', levels.length);
+  world.setCell(['MapId', id], 'StarLevel', isEvent ? 0 : levels.length);
   world.setCell(['MapId', id], 'LevelCount', levels.length);
   world.setCell(['MapId', id], 'LoopLevelCount', LOOP.levels);
   world.setCell(['MapId', id], 'LevelLimit', levels.length + LOOP.levels * LOOP.rounds);
@@ -108,11 +108,11 @@ function judge(level, before) {
   if (before?.grade === 'hard' && level.grade !== 'easy') complain('it follows a hard level, and is not easy');
 }
 
-async function playThrough({ id, levels }, isAgain) {
+async function playThrough({ id, levels, isEvent }, isAgain) {
   const { tables } = new TableFile(`Map${id}Config/mapconfigs`);
   const career = new Career(tables);
   for (const [index, level] of levels.entries()) {
-    await measure(level, tables, career.upgrades, isAgain);
+    await measure(level, tables, isEvent ? {} : career.upgrades, isAgain);
     judge(level, levels[index - 1]);
     const { pay, seconds } = measured[level.id];
     career.win(level.id, Math.min(...pay), Math.min(...seconds));

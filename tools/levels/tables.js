@@ -23,8 +23,10 @@ class TableFile {
     this.text = fs.readFileSync(this.path, 'utf8');
   }
 
+  // With those of the file that it is like, as they stand there.
   get tables() {
-    return JSON.parse(this.text);
+    const own = JSON.parse(this.text);
+    return own.like ? { ...new TableFile(own.like.replace(/^Configs\/|\.json$/g, '')).tables, ...own } : own;
   }
 
   setTable(name, rows) {

@@ -5,6 +5,7 @@
 #include "config/ContentCheck.h"
 #include "config/Tables.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/data/Format.h"
@@ -164,7 +165,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     check.Exists(own("upgrade"), [upgrades = hotel.HotelConfigsUpgrade](const std::string& id) {
         return upgrades.First(&HotelUpgradeConfig::ItemId, std::atoi(id.c_str())) != nullptr;
     });
-    std::string atlas = Format("HotelMap{0}Atlas", group.MapId);
+    std::string atlas = Format("HotelMap{0}Atlas", HotelConst::GetAtlasMapId(group.MapId));
     bool isDrawn = Content::Instance().FindAtlas(atlas) != nullptr;
     check.Exists(own("picture"), [atlas, isDrawn](const std::string& name) {
         return !isDrawn || HasSprite("HotelMapCommonAtlas", name) || HasSprite(atlas, name);
@@ -193,7 +194,7 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         for (auto& group : groups) {
             if (group->MapId == map->MapId) CheckMap(check, *group);
         }
-        if (!HasSprite(Format("World{0}Atlas", map->WorldId), map->MapImage)) {
+        if (!map->IsActivityMap && !HasSprite(Format("World{0}Atlas", map->WorldId), map->MapImage)) {
             check.Say(WorldPath, Format("maps: there is no picture {0} in its world", map->MapImage));
         }
         bool isOpened = map->MapId == WorldConfigModel::FirstMapId ||

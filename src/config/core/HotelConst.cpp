@@ -15,11 +15,17 @@ struct StoreLinks : SettingsAsset<StoreLinks> {
 
 }  // namespace
 
+int HotelConst::GetAtlasMapId(int mapId) {
+    constexpr int halloweenParty = 5, hauntedHouse = 44;
+    auto map = WorldConfigModel::GetConfigMap(mapId);
+    return map && map->ActivityMapType == halloweenParty ? hauntedHouse : mapId;
+}
+
 std::string HotelConst::GetMapAtlasPath(int mapId) {
     constexpr int blossomFestival = 1;
     auto map = WorldConfigModel::GetConfigMap(mapId);
     if (map && map->ActivityMapType == blossomFestival) return "EventSakura/HotelMap91Atlas";
-    return Format("HotelMap{0}Atlas/HotelMap{0}Atlas", mapId);
+    return Format("HotelMap{0}Atlas/HotelMap{0}Atlas", GetAtlasMapId(mapId));
 }
 
 const std::string& HotelConst::RateUsURL_Android() { return StoreLinks::Instance().Android; }

@@ -123,7 +123,7 @@ static bool MayOpenHomeScreen() {
     SceneType scene = scenes.GetCurrSceneType();
     if (FeatureRoomMode::Current()) return false;
     return !scenes.IsChanging() && scene != SceneType::HotelGame && scene != SceneType::Loading &&
-           scene != SceneType::Login;
+           scene != SceneType::Login && scene != SceneType::Halloween2022;
 }
 
 // A window may come and go while a style is chosen or the room is previewed: then that goes on as it was.
