@@ -101,7 +101,7 @@ static void LoadAll(ContentCheck& check) {
 
 static void CheckEvents(ContentCheck& check) {
     LoadAll<EventHalloween2022::EventHalloween2022ConfigManager, EventGarden::EventGardenConfigManager,
-            EventConsumeCurrency::EventConsumeCurrencyConfigManager, WinStreak2::WinStreak2ConfigManager,
+            WinStreak2::WinStreak2ConfigManager,
             WinStreakPlus::WinStreakPlusConfigManager, Thanksgiving::ThanksgivingConfigManager,
             EventCorsairGift::EventCorsairGiftConfigManager, EventFashionGift::EventFashionGiftConfigManager,
             EventIndependenceDay::EventIndependenceDayConfigManager, SimplePass::SimplePassConfigManager>(check);
@@ -144,6 +144,9 @@ static void CheckEvents(ContentCheck& check) {
             .Ids("group of pictures", "group.GroupId")
             .Lead("group of pictures", "level.GroupId")
             .Lead("picture to paint", "level.LevelName");
+    }
+    if (auto& money = EventConsumeCurrency::EventConsumeCurrencyConfigManager::Instance(); Load(check, money)) {
+        check.In(money.Path).Lead("text", "reward.Desc");
     }
     if (auto& boosters = EventConsumeBooster::EventConsumeBoosterConfigManager::Instance(); Load(check, boosters)) {
         check.In(boosters.Path).Lead("text", "reward.Desc");

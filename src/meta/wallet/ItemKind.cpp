@@ -117,8 +117,6 @@ void GrantCustomGuest(const ItemChange& change) {
     NOT_BUILT("custom guests: one that is granted comes to the hotels");
 }
 
-void ChangeFeathers(const ItemChange&) { NOT_BUILT("thanksgiving: its tokens"); }
-
 constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::Diamond, &GrantDiamonds, &SpendDiamonds},
     {eBoosterType::Coin, &GrantCoins, &SpendCoins},
@@ -145,7 +143,6 @@ constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::Shell, &CountToken<1>, &CountToken<-1>},
     {eBoosterType::CustomGuestMaterial, &GrantGuestMaterial},
     {eBoosterType::CustomGuest, &GrantCustomGuest},
-    {eBoosterType::ThanksgivingToken, &ChangeFeathers, &ChangeFeathers},
 };
 
 const ItemKind* FindKind(const ItemChange& change) {

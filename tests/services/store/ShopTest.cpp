@@ -324,7 +324,7 @@ TEST_CASE("an event's bundles take the best place while it runs") {
     game.OpenShop();
     game.Picture("event");
     CHECK(game.Text(game.Card("harvest_41", "Sale/Discount")) == "30%\nOFF");
-    CHECK(game.Text(game.Card("harvest_41", "Content/Items/Item/Text")) == "x25");
+    CHECK(game.Text(game.Card("harvest_41", "Content/Items/Item/Text")) == "x30");
     canBuy = false;
     game.Run(1.1);
     CHECK(game.Shows("harvest_41", "Button/SoldOut"));

@@ -179,7 +179,7 @@ void EventBase::Offer(QuitWarning warning) {
 }
 
 bool EventBase::IsDue(const QuitWarning& warning) {
-    return IsIn(Phase::Play) && (warning.When ? warning.When() : warning.Count() > 0);
+    return IsIn(warning.During) && (warning.When ? warning.When() : warning.Count() > 0);
 }
 
 // After a win the current level is the next one already.
@@ -193,7 +193,7 @@ void EventBase::Offer(LevelWidget widget) {
 }
 
 bool EventBase::MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit) {
-    if (!IsIn(Phase::Play) || (widget.When && !widget.When(visit))) return false;
+    if (!IsIn(widget.During) || (widget.When && !widget.When(visit))) return false;
     _widget = MakeFromTemplate("UI/" + widget.Template, point);
     if (!_widget) return false;
     if (widget.Shows) _widget->Add<ProgressWidget>(widget, visit);

@@ -46,6 +46,7 @@ struct QuitWarning {
     Delegate<SpritePtr()> Icon;
     Action OnGiveUp;
     Delegate<void(Action giveUp, Action goOn)> Opens;  // a window of its own, in place of Window
+    Phase During = Phase::Play;
 };
 
 // The window that asks for a widget: the one before this level, or its result.
@@ -76,6 +77,7 @@ struct LevelWidget {
     float Seconds = 1.4f;                           // that counting takes
     float SecondsEach = 0;                          // in place of that, for each one gained
     std::string GoalSound;                          // when it has counted up to the goal
+    Phase During = Phase::Play;
 };
 
 // Where a marked order shows its token. The shared one goes on any order but a lover's. The other two are for the main
@@ -92,6 +94,7 @@ struct MarkedOrders {
     bool PaysWhenOver = false;                    // also when the event has ended during the level
     OrderBadge Badge = OrderBadge::Shared;
     Delegate<void(int count)> OnServed;
+    bool GoesOnInReward = false;  // the time of rewards counts as open
 };
 
 // Some orders of a level on the main map, for which the guest waits for ever.

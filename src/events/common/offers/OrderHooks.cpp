@@ -54,11 +54,15 @@ void TellGuidesOf(GuideEvent seen) {
 
 // --- Marked orders --------------------------------------------------------------------------------------------------
 
+bool MarkedOrderHook::IsEventOn() const {
+    return _event.IsActivityOpened() || (_rules.GoesOnInReward && _event.IsActivityInReward());
+}
+
 void MarkedOrderHook::OnLevelStart(int levelId) {
     OrderAttrBase::OnLevelStart(levelId);
     _levelId = levelId;
     _hasPaid = false;
-    if (ClientMgr::Instance().CurMapMode == eMapMode::Extreme || !_event.IsActivityOpened()) return;
+    if (ClientMgr::Instance().CurMapMode == eMapMode::Extreme || !IsEventOn()) return;
     CountRemain = _rules.Count(levelId);
     _icon = CountRemain > 0 ? _rules.Icon() : nullptr;
 }
@@ -73,7 +77,7 @@ void MarkedOrderHook::OnLevelQuit() {
 }
 
 void MarkedOrderHook::Pay() {
-    bool isInTime = _rules.PaysWhenOver || _event.IsActivityOpened();
+    bool isInTime = _rules.PaysWhenOver || IsEventOn();
     if (CountFinished < 1 || !isInTime || std::exchange(_hasPaid, true)) return;
     _rules.Pays(CountFinished, _levelId);
 }

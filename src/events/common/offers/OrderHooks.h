@@ -24,6 +24,7 @@ public:
 
 private:
     bool HasOwnBadge() const { return _rules.Badge != OrderBadge::Shared; }
+    bool IsEventOn() const;
     bool IsBadgeTaken(const Guest& guest) const;
     void Unmark(Guest& guest);
     void TellGuides();
