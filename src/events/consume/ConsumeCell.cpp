@@ -26,6 +26,12 @@ void ConsumeCell::OnCreate() {
     CommonUtils::AddClickListener(Host().Get<Button>(GetButtonPath), {this, &ConsumeCell::Claim});
 }
 
+void ConsumeCell::Refresh() {
+    auto task = _model.GetData().Info.Get(_itemId);
+    bool isUpToDate = _stage && task && task->ViewedConsumeCount.Get() == task->ConsumeCount.Get();
+    if (!isUpToDate) Show(_model.GetCurrentConfig(_itemId), true);
+}
+
 void ConsumeCell::Show(Row<Reward> stage, bool animate) {
     if (!stage || !_model.GetData().Info.Has(_itemId)) return;
     if (!_stage || _stage->Id != stage->Id) Enter(stage);
@@ -82,7 +88,7 @@ void ConsumeCell::Claim() {
     const List<int>& items = _stage->RewardIds;
     const List<int>& counts = _stage->RewardCounts;
     GiftBagOpenController::Open(ChestType::Blue, {items.begin(), items.end()}, {counts.begin(), counts.end()},
-                                {this, [this] { Refresh(false); }});
+                                {this, [this] { Show(_model.GetCurrentConfig(_itemId), false); }});
 }
 
 }  // namespace EventConsume

@@ -9,7 +9,7 @@ class ConsumeCell : public Component {
 public:
     ConsumeCell(Model& model, int itemId, Action onGo) : _model(model), _itemId(itemId), _onGo(std::move(onGo)) {}
 
-    void Refresh(bool animate) { Show(_model.GetCurrentConfig(_itemId), animate); }
+    void Refresh();  // when more has been spent than it shows
 
 private:
     void OnCreate() override;

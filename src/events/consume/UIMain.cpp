@@ -34,7 +34,7 @@ void UIMain::MakeCells() {
 }
 
 void UIMain::RefreshUI() {
-    for (const Ref<ConsumeCell>& cell : _cells) cell->Refresh(true);
+    for (const Ref<ConsumeCell>& cell : _cells) cell->Refresh();
 }
 
 void UIMain::OnClickCellGo() {

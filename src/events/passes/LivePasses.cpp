@@ -1,6 +1,8 @@
 // The passes in the tables of the game: the registry of events, the shop, the energy and the cheat panel.
 #include "events/passes/TaskPass.h"
 #include "events/passes/home/HomePass.h"
+#include "meta/home/HomeRows.h"
+#include "meta/wallet/HotelItemModel.h"
 
 namespace Passes {
 
@@ -22,6 +24,17 @@ static const Activity::LiveEvent<Model<TaskPass, "BPSuperBowl2023">> NAMELESS;
 static const Activity::LiveEvent<Model<TaskPass, "BPSpringStage2023">> NAMELESS;
 
 namespace {
+
+template <PassName Name>
+SpritePtr TokenOnPlayButton() {
+    HomePass& pass = Model<HomePass, Name>::Instance();
+    return pass.CanShowLevelStartTip() ? HotelItemModel::GetItemSprite(pass.CurrencyId()) : nullptr;
+}
+
+const Registered<PlayButtonIcon> NAMELESS{{10, &TokenOnPlayButton<"BPValentine2022">}};
+const Registered<PlayButtonIcon> NAMELESS{{30, &TokenOnPlayButton<"BPMarch2022">}};
+const Registered<PlayButtonIcon> NAMELESS{{40, &TokenOnPlayButton<"BPEaster2022">}};
+const Registered<PlayButtonIcon> NAMELESS{{50, &TokenOnPlayButton<"BPMayParty2022">}};
 
 template <size_t Index>
 struct RowsOfPass {

@@ -2,6 +2,7 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "events/common/frame/Utils.h"
+#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/tiles/UIMain.h"
 #include "guide/world/GuideSteps.h"
@@ -85,10 +86,11 @@ void Model::OfferGuides() {
     auto onBoard = [](int tip) { return Tip(tip).Needs([] { return bool(UIMain::Get()); }); };
     Offer(Guide{.Id = Guide1,
                 .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")), onBoard(930103),
-                          Press(930104, In(UIMain::Path, "BeginButton"))}});
-    Offer(Guide{.Id = Guide2,
-                .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "GiftGroup")),
-                          onBoard(930108), onBoard(930109)}});
+                          Press(930104, In(UIMain::Path, "BeginButton")).Box({314, 106})}});
+    Offer(Guide{
+        .Id = Guide2,
+        .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "GiftGroup")).Box({310, 106}),
+                  onBoard(930108), onBoard(930109)}});
 }
 
 void Model::OfferBundles() {
@@ -104,6 +106,7 @@ void Model::OfferBundles() {
 void Model::InitFromServerData(const Activity::Record& record) {
     EventBase::InitFromServerData(record);
     ReadTables(record.ConfigJson);
+    PayOwedTokens();
 }
 
 void Model::ReadTables(const std::string& configJson) {
@@ -295,7 +298,31 @@ void Model::OnPurchase(const HotelShopConfig& shopConfig, ItemChangeReason reaso
     if (!wares) throw std::runtime_error("the shop has no wares of thanksgiving");
     wares->SendBundle(shopConfig, reason);
     Report(OpsAction::Purchase, {std::to_string(shopConfig.Id)});
-    if (Entity()) ++GetData().BundlePurchased;
+    if (IsActivityActive()) {
+        ++GetData().BundlePurchased;
+    } else {
+        OweTokens(shopConfig.Id);
+    }
+}
+
+// The store may answer before the game has heard of the run, or after its end. Mark counts such purchases.
+void Model::OweTokens(int shopId) {
+    Activity::NotedOrder owed = Activity::NotedOrder::Take(shopId).value_or(Activity::NotedOrder());
+    ++owed.Mark;
+    owed.Keep(shopId);
+}
+
+void Model::PayOwedTokens() {
+    using Tables = Tamberlo::ConfigHub::BundleThanksGiving::BundleThanksGivingConfigManager;
+    for (const Row<Bundle>& bundle : Tables::Instance().GetConfig<Bundle>()) {
+        auto owed = Activity::NotedOrder::Take(bundle->IapId);
+        if (!owed) continue;
+        if (!IsActivityActive()) return owed->Keep(bundle->IapId);
+        for (const ItemData& item : Rewards::Of(bundle->Items, bundle->ItemsCount)) {
+            if (item.Id == _config->TokenID) TokenAdd(item.Count * owed->Mark, ItemChangeReason::Iap);
+        }
+        GetData().BundlePurchased += owed->Mark;
+    }
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

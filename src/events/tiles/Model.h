@@ -52,7 +52,8 @@ public:
     Row<Reward> GetItemOnTile(int index) const;  // none while it is covered
     Row<Reward> RewardUnlock(int index);         // takes the tokens and grants quietly; none when that can't be
 
-    // --- Videos: each day allows some more, and those not watched are kept --------------------------------------------
+    // --- Videos: each day allows some more, and those not watched are kept
+    // --------------------------------------------
     bool HasAdvertsLeft() const;
     bool CanWatchAdvert();
     int SecondsUntilMoreAdverts() const;
@@ -85,6 +86,8 @@ private:
     int CountFromLevel(int token);
     int64_t SinceOpenTime() const;
     void PayAdvert();
+    void OweTokens(int shopId);
+    void PayOwedTokens();
 
     Row<Base> _config;
     Rows<Reward> _rewards;

@@ -139,6 +139,18 @@ TEST_CASE("a leaf that has been served is warned of, and counted beside the resu
     game.Picture("result");
 }
 
+TEST_CASE("the play button shows the token that the next level pays, that of a pass as well") {
+    for (auto [type, token] :
+         {std::pair{"OPS_EVENT_TYPE_THANKSGIVING", 157}, {"OPS_EVENT_TYPE_BP_VALENTINE2022", 174}}) {
+        TestEvents game(type);
+        Enter(game);
+        GoHome(game);
+        Ref<Node> icon = game.Find("LevelRushIcon/Image");
+        REQUIRE(icon);
+        CHECK(icon->Get<Image>()->Picture() == HotelItemModel::GetItemSprite(token));
+    }
+}
+
 TEST_CASE("each day allows two more videos, and those not watched are kept") {
     TilesGame game;
     game.PassDays(1);
@@ -171,6 +183,17 @@ TEST_CASE("the gift button leads to bundles, whose leaves pass the cap, until th
     }
     CHECK(game.Model().TokensCount() == 90);
     CHECK_FALSE(game.Model().BundleCanBuy());
+}
+
+TEST_CASE("leaves that are paid for when no run is open wait for the next one") {
+    TilesGame game;
+    StoreModel::Instance().Purchase(35);
+    Pay(game, Payment::Late, [&] { game.ToEnd(); });
+    game.ToNextRound();
+    CHECK(game.Model().TokensCount() == 30);
+    game.Restart();
+    game.FetchList();
+    CHECK(game.Model().TokensCount() == 30);
 }
 
 TEST_CASE("a player's week ends before the run does, and the next run starts afresh") {
