@@ -20,6 +20,7 @@ struct DealGame : TestEvents {
     static DiamondGiftModel& Deal() { return DiamondGiftModel::Instance(); }
     static bool IsShown() { return bool(Window(DiamondGift::DiamondGiftController::Path)); }
     bool PopsAfterLevel() {
+        EventLevels::Enter(*this);
         EventLevels::GoHome(*this);
         return RunUntil(&IsShown, 3);
     }

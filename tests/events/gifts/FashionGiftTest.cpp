@@ -15,7 +15,9 @@ struct FashionGame : TestEvents {
     static constexpr const char *Entrance = "EventFashionGift_UIEntrance", *Buy = "UIMain/Root/Button";
     static constexpr int Tails = 107, BallGown = 108, Page = 105;
 
-    FashionGame() : TestEvents({.Types = {"OPS_EVENT_TYPE_FASHION_GIFT"}, .Level = 11023}) { Gift().GetData().GroupId = 1; }
+    FashionGame() : TestEvents({.Types = {"OPS_EVENT_TYPE_FASHION_GIFT"}, .Level = 11023}) {
+        Gift().GetData().GroupId = 1;
+    }
 
     static EventFashionGift::Model& Gift() { return EventFashionGift::Model::Instance(); }
     static bool IsShown() { return bool(Window(EventFashionGift::UIMain::Path)); }
@@ -30,7 +32,8 @@ struct FashionGame : TestEvents {
         Run(0.7);
     }
     bool PopsAfterLevel(bool isWon) {
-        CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, 11022, isWon);
+        EventLevels::Enter(*this);
+        (isWon ? EventLevels::Win : EventLevels::Lose)(*this);
         EventLevels::GoHome(*this);
         return RunUntil(&IsShown, 3);
     }
