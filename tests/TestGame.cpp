@@ -8,6 +8,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
 #include "events/diamondgift/DiamondGiftModel.h"
+#include "events/recall/RecallModel.h"
 #include "events/savedog/Model.h"
 #include "events/sevendays/SevenDaysCarnivalModel.h"
 #include "events/specialoffers/SpecialOfferModel.h"
@@ -69,6 +70,7 @@ void TestGame::KeepQuiet() const {
     PrivilegeCardModel::Instance().ShowsAtHome = false;
     SaveDog::Model::Instance().ActsUnasked = false;
     Exhibition::LevelGifts::Instance().AreGiven = _start.IsGuided;
+    RecallModel::Instance().NoticesAbsence = false;
     Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;

@@ -152,7 +152,7 @@ static void CheckEvents(ContentCheck& check) {
         check.In(boosters.Path).Lead("text", "reward.Desc");
     }
     if (auto& fish = EventCollectFish::EventCollectFishConfigManager::Instance(); Load(check, fish)) {
-        check.In(fish.Path).Ids("box of fish", "box.BoxId").Lead("box of fish", "rewards.BoxId");
+        check.In(fish.Path).Ids("box of fish", "box.BoxId").Lead("box of fish", "rewards.BoxId").Paired("box.Items box.ItemsRate");
     }
     if (auto& gift = MagicGift::MagicGiftConfigManager::Instance(); Load(check, gift)) {
         check.Exists("magic gift", [rewards = gift.RewardsList](const std::string& id) {

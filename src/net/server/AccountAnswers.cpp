@@ -37,8 +37,7 @@ static const ServerAnswer<CLogin, SLogin> NAMELESS{[](auto& request, auto& reply
     }
     account.Set("token", LocalServer::NewName());
     account.Set("refreshToken", LocalServer::NewName());
-    account.Set("lastLogin", account["login"].UInt64());  // the one before, by which those who come back are known
-    account.Set("login", LocalServer::Time());
+    LocalServer::Instance().BeginVisit();
     if (!request.group_id().empty()) account.Set("group", request.group_id());
 
     reply.set_player_id(account["playerId"].UInt64());

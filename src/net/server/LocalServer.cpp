@@ -128,6 +128,19 @@ void LocalServer::Content(std::string_view name, Message& message) {
     if (!Messages::FromJson(Content(name).Write(), message)) DebugUtil::LogError("Server/{0}.json is unreadable", name);
 }
 
+void LocalServer::BeginVisit() {
+    uint64_t now = Time();
+    Json& account = Memory("account");
+    account.Set("lastLogin", account["login"].UInt64());
+    account.Set("login", now);
+    _isVisited = true;
+}
+
+uint64_t LocalServer::VisitBefore() {
+    if (!_isVisited) BeginVisit();
+    return Memory("account")["lastLogin"].UInt64();
+}
+
 uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds() + Instance().Ahead()); }
 
 std::string LocalServer::NewName() {

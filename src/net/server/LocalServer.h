@@ -42,6 +42,10 @@ public:
     int64_t Ahead() { return Memory("clock")["ahead"].Int64(); }
     void SetAhead(int64_t milliseconds) { Memory("clock").Set("ahead", milliseconds); }
 
+    // A visit begins with a login, or with a start of the game whose token still holds and which therefore sends none.
+    void BeginVisit();
+    uint64_t VisitBefore();  // when the one before this began, by which those who come back are known; 0: never
+
     static uint64_t Time();        // milliseconds since 1970
     static std::string NewName();  // that can't be guessed
     void WaitForDisk();            // until all that it has answered for is written
@@ -59,6 +63,7 @@ private:
 
     std::map<std::string, std::function<int(const Message&, Message&)>> _answers;  // by the request's type name
     std::map<std::string, Part, std::less<>> _memory;
+    bool _isVisited = false;
     struct Writer;
     std::unique_ptr<Writer> _writer;
 };

@@ -12,7 +12,7 @@ static Json& Player() { return LocalServer::Instance().Memory("player"); }
 
 static const ServerAnswer<CGetPersonas, SGetPersonas> NAMELESS{[](auto&, auto& reply) {
     Messages::FromJson(Player().Write(), *reply.mutable_personas());
-    reply.mutable_personas()->set_last_login_date(LocalServer::Instance().Memory("account")["lastLogin"].UInt64());
+    reply.mutable_personas()->set_last_login_date(LocalServer::Instance().VisitBefore());
     return SUCCESS;
 }};
 static const ServerAnswer<CUpdatePersonas, SUpdatePersonas> NAMELESS{[](auto& request, auto& reply) {
