@@ -16,8 +16,14 @@
 namespace {
 
 // These need more than home and two texts: a running level, a mission's id, a test account, a free screen.
-const std::set<std::string> MayRefuse = {
-    "通关", "失败", "设定任务进度", "设定任务进度到Max", "广告气泡Exp", "一键填色,最后需要填一个", "Fetch the test user's picture"};
+const std::set<std::string> MayRefuse = {"完成任务",
+                                         "通关",
+                                         "失败",
+                                         "设定任务进度",
+                                         "设定任务进度到Max",
+                                         "广告气泡Exp",
+                                         "一键填色,最后需要填一个",
+                                         "Fetch the test user's picture"};
 
 // A player in the second hotel, with all events running. What an entry has opened is closed before
 // the next, and the game is made anew after one that has left home or emptied the save.

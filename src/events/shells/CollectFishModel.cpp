@@ -30,7 +30,9 @@ constexpr ItemChangeReason ShellReason = ItemChangeReason::FishcollcetReward;
 
 // --- How it meets the game ------------------------------------------------------------------------------------------
 
-static void ShowWidgetTip(Node& button) { TipBoxController::ShowTipTop(Localized("UI_Fishactivity_Shellcard"), button); }
+static void ShowWidgetTip(Node& button) {
+    TipBoxController::ShowTipTop(Localized("UI_Fishactivity_Shellcard"), button);
+}
 
 static void SilenceBesideResult(Node& widget, const Activity::LevelVisit& visit) {
     widget.Get<Graphic>("Root/ScheduleButton")->TakesHits = !visit.IsResult;
@@ -44,7 +46,8 @@ void Model::MeetGame() {
                    .TakeGain = [this] { return _announcedCount; },
                    .Adds = [this](Node&) { _announcedCount = std::exchange(_lastAddCurrencyCount, 0); },
                    .ReportsShown = false});
-    Offer(Popup{.Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
+    Offer(Popup{
+        .Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
     Offer(MarkedOrders{.Mark = OrderAttrType::CollectFish,
                        .Count = {this, &Model::CreateOrderNumber},
                        .Icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); },
@@ -86,7 +89,8 @@ Activity::WidgetProgress Model::ShownBeside() const {
 void Model::OpenWarning(Action giveUp, Action goOn) {
     QuitWarning warning{.Count = [this] { return OrdersServed(); },
                         .OnGiveUp = [this] { Report(OpsAction::Progress, {"quit"}); }};
-    Open<Activity::WarningWindow>("EventCollectFish/UIFishPoolResurgence", UIWindowType::PopupTip, warning, giveUp, goOn);
+    Open<Activity::WarningWindow>("EventCollectFish/UIFishPoolResurgence", UIWindowType::PopupTip, warning, giveUp,
+                                  goOn);
 }
 
 // --- A run ----------------------------------------------------------------------------------------------------------
@@ -104,16 +108,21 @@ void Model::InitFromServerData(const Activity::Record& record) {
     for (const Row<Tables::Rewards>& rung : _ladder) Require(rung->Round > 0, "a box costs nothing");
 }
 
+// For reading: the cheat panel asks also while there is no run, and must not change the save by that.
+static StorageEventCollectFish& Stored() { return Activity::Configure::GetData().ActivityCollectFish; }
+
 StorageEventCollectFish& Model::GetData() const {
-    StorageEventCollectFish& data = Activity::Configure::GetData().ActivityCollectFish;
+    StorageEventCollectFish& data = Stored();
     if (data.CurBoxIndex == 0) data.CurBoxIndex = 1;
     return data;
 }
 
 // --- Shells ---------------------------------------------------------------------------------------------------------
 
-int Model::CurHasItemCount() const { return CurrencyId() > 0 ? HotelItemModel::Instance().ItemNumber(CurrencyId()) : 0; }
-int Model::ItemCountViewed() const { return GetData().ConutNodeViewed; }
+int Model::CurHasItemCount() const {
+    return CurrencyId() > 0 ? HotelItemModel::Instance().ItemNumber(CurrencyId()) : 0;
+}
+int Model::ItemCountViewed() const { return Stored().ConutNodeViewed; }
 void Model::SetItemCountViewed(int count) { GetData().ConutNodeViewed = count; }
 
 int Model::CreateOrderNumber(int levelId) {
@@ -129,11 +138,13 @@ void Model::PayShells(int count, int levelId) {
 
 // --- Boxes ----------------------------------------------------------------------------------------------------------
 
-int Model::CurBoxIndex() const { return GetData().CurBoxIndex; }
+int Model::CurBoxIndex() const { return std::max(Stored().CurBoxIndex.Get(), 1); }
 int Model::LastBoxIndex() const { return _ladder.empty() ? 0 : _ladder[_ladder.size() - 1]->BoxIndex; }
 int Model::CurBoxNeedItemCount() const { return CurRung() ? CurRung()->Round : 0; }
 int Model::CurBoxId() const { return CurRung() ? CurRung()->BoxId : 0; }
-Row<Tables::Rewards> Model::GetRewardsByBoxIndex(int index) const { return _ladder.First(&Tables::Rewards::BoxIndex, index); }
+Row<Tables::Rewards> Model::GetRewardsByBoxIndex(int index) const {
+    return _ladder.First(&Tables::Rewards::BoxIndex, index);
+}
 Row<Tables::Box> Model::GetBoxByBoxId(int boxId) const { return _boxes.First(&Tables::Box::BoxId, boxId); }
 
 // An earlier run's ladder may have been longer.
@@ -151,7 +162,8 @@ static std::optional<ItemData> DrawFrom(const Tables::Box& box) {
         if (box.ItemsRate[i] > 0 && !isAtLimit) candidates.push_back(i);
     }
     if (candidates.empty()) return std::nullopt;
-    size_t drawn = candidates[HotelUtils::RandomOneIndexByWeight(candidates, [&](size_t i) { return box.ItemsRate[i]; })];
+    size_t drawn =
+        candidates[HotelUtils::RandomOneIndexByWeight(candidates, [&](size_t i) { return box.ItemsRate[i]; })];
     return ItemData{box.Items[drawn], box.ItemsCount[drawn]};
 }
 
