@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/net/HttpClient.h"
 #include "engine/ui/Pointer.h"
+#include "events/dailybonus/DailyBonusModel.h"
 #include "events/diamondgift/DiamondGiftModel.h"
 #include "events/recall/RecallModel.h"
 #include "events/savedog/Model.h"
@@ -21,6 +22,7 @@
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
 #include "save/StorageManager.h"
+#include "services/ads/shop/RvShopModel.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/growth/GrowthModel.h"
 #include "services/leaderboard/Model.h"
@@ -71,6 +73,8 @@ void TestGame::KeepQuiet() const {
     SaveDog::Model::Instance().ActsUnasked = false;
     Exhibition::LevelGifts::Instance().AreGiven = _start.IsGuided;
     RecallModel::Instance().NoticesAbsence = false;
+    DailyBonus::DailyBonusModel::Instance().PopsAtHome = false;
+    RVShop::RvShopModel::Instance().LaunchesAtHome = false;
     Growth::Model::Instance().IsOffered = false;
     DiamondGiftModel::Instance().TriggersAfterLevels = false;
     SpecialOffer::Model::Instance().StartsChains = false;

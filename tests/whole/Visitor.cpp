@@ -25,8 +25,8 @@ enum WayRank { Wanted = -16, WayOut = 1, WayOn = 2, Anywhere = 3, AnyButton = 12
 // Parts of the names of buttons, in small letters.
 constexpr std::string_view WordsOfQuitting[] = {"pausebutton", "exitbutton", "quit"};
 constexpr std::string_view WordsOfWayOut[] = {"close", "skip", "later", "cancel", "nobutton", "return", "currentworld"};
-constexpr std::string_view WordsOfWayOn[] = {"continue", "okbutton", "confirm",    "claim",     "collect",
-                                             "agree",    "yes",      "playbutton", "buttonleft"};
+constexpr std::string_view WordsOfWayOn[] = {"continue", "okbutton", "confirm",    "claim",      "collect",
+                                             "agree",    "yes",      "playbutton", "buttonleft", "nextbutton"};
 
 bool HasWordOf(std::string name, std::span<const std::string_view> words) {
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });

@@ -1,5 +1,6 @@
+#include "services/ads/ladder/UIFreeAdsButtonController.h"
+
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/EventEnum.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
@@ -13,59 +14,55 @@
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/redpoints/RedPointController.h"
 
-namespace {
-
-// The ladder's button at home. It hides until the player's ladder is known.
-class UIFreeAdsButtonController : public Component {
-public:
-    static bool IsShow() { return true; }
-
-    static Ref<Node> Create(Node& parent) {
-        constexpr const char* path = "UI/HotelUI/FreeAdsButton";
-        auto source = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
-        if (!source) {
-            Ferrunkit::DebugUtil::LogError("找不到资源 {0}", path);
-            return nullptr;
-        }
-        Node& button = source->MakeIn(parent);
-        button.Add<UIFreeAdsButtonController>();
-        return button;
+Ref<Node> UIFreeAdsButtonController::Create(Node& parent, const Ladder& ladder) {
+    constexpr const char* path = "UI/HotelUI/FreeAdsButton";
+    auto source = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
+    if (!source) {
+        Ferrunkit::DebugUtil::LogError("找不到资源 {0}", path);
+        return nullptr;
     }
+    Node& button = source->MakeIn(parent);
+    button.Add<UIFreeAdsButtonController>(ladder);
+    return button;
+}
 
-private:
-    void OnCreate() override {
-        CommonUtils::AddClickListener(Host().Get<Button>(), {this, &UIFreeAdsButtonController::OnClickBtn});
-        if (auto reminder = Host().Find("Reminder")) {
-            reminder->Add<Tamberlo::RedPointController>().SetData(Tamberlo::RedPointKeys::RedPointType_AdTask);
-        }
-        EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
-        UpdateActive();
-    }
+void UIFreeAdsButtonController::OnCreate() {
+    CommonUtils::AddClickListener(Host().Get<Button>(), {this, &UIFreeAdsButtonController::OnClickBtn});
+    if (auto reminder = Host().Find("Reminder"))
+        reminder->Add<Tamberlo::RedPointController>().SetData(_ladder.RedPoint);
+    EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
+    UpdateActive();
+}
 
-    void OnDestroy() override {
-        if (!EventDispatcher::HasInstance()) return;
-        EventDispatcher::Instance().RemoveEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
-    }
+void UIFreeAdsButtonController::OnDestroy() {
+    if (!EventDispatcher::HasInstance()) return;
+    EventDispatcher::Instance().RemoveEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
+}
 
-    EventListener OnLadderKnown() { return {this, &UIFreeAdsButtonController::UpdateActive}; }
+void UIFreeAdsButtonController::UpdateActive() {
+    Host().SetActive(_ladder.IsInit());
+    if (_ladder.IsInit()) ZovuzAD::SendGameEvent("GAME_EVENT_ADTASK_ICON_SHOW", std::to_string(_ladder.ConfigID()));
+}
 
-    void UpdateActive() {
-        const WatchVideoTaskModel& ladder = WatchVideoTaskModel::Instance();
-        Host().SetActive(ladder.IsInit());
-        if (ladder.IsInit()) ZovuzAD::SendGameEvent("GAME_EVENT_ADTASK_ICON_SHOW", std::to_string(ladder.ConfigID()));
-    }
+void UIFreeAdsButtonController::OnClickBtn() {
+    PlayClickSound();
+    _ladder.Open();
+}
 
-    void OnClickBtn() {
-        PlayClickSound();
-        ZovuzAD::SendGameEvent("GAME_EVENT_ADTASK_ICON_TAP", std::to_string(UserGroupModel::GetAdsPredictUserGroup()));
-        WatchVideoUIController::Open();
-        ZovuzAD::SendGameEvent("GAME_EVENT_MAINUI_SHOW", "adtask", "click");
-    }
-};
+// --- That of the first ladder ---------------------------------------------------------------------------------------
 
-const Registered<BuiltInEntrance> NAMELESS{
-    {"AdTask", &UIFreeAdsButtonController::IsShow, &UIFreeAdsButtonController::Create}};
-const Registered<EntranceBadge> NAMELESS{
-    {Tamberlo::RedPointKeys::RedPointType_AdTask, "AdTask", [] { return !WatchVideoTaskModel::Instance().IsFinishALL(); }}};
+static void OpenFirstLadder() {
+    ZovuzAD::SendGameEvent("GAME_EVENT_ADTASK_ICON_TAP", std::to_string(UserGroupModel::GetAdsPredictUserGroup()));
+    WatchVideoUIController::Open();
+    ZovuzAD::SendGameEvent("GAME_EVENT_MAINUI_SHOW", "adtask", "click");
+}
 
-}  // namespace
+static constexpr UIFreeAdsButtonController::Ladder FirstLadder{
+    Tamberlo::RedPointKeys::RedPointType_AdTask, [] { return WatchVideoTaskModel::Instance().IsInit(); },
+    [] { return WatchVideoTaskModel::Instance().ConfigID(); }, &OpenFirstLadder};
+
+static const Registered<BuiltInEntrance> NAMELESS{
+    {"AdTask", [] { return true; },
+     [](Node& parent) { return UIFreeAdsButtonController::Create(parent, FirstLadder); }}};
+static const Registered<EntranceBadge> NAMELESS{
+    {FirstLadder.RedPoint, "AdTask", [] { return !WatchVideoTaskModel::Instance().IsFinishALL(); }}};

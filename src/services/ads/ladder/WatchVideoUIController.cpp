@@ -1,15 +1,12 @@
 #include "services/ads/ladder/WatchVideoUIController.h"
 
-#include <algorithm>
-
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Graphic.h"
 #include "meta/present/Rewards.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/ads/ladder/WatchVideoCell.h"
+#include "services/ads/ladder/WatchVideoRow.h"
 #include "services/ads/ladder/WatchVideoTaskModel.h"
-#include "ui/lists/ScrollHelpers.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/widgets/Countdown.h"
@@ -45,10 +42,7 @@ void WatchVideoUIController::PrivateAwake() {
 
     _scrollRect = GetItem<ScrollRect>("Root/MainGroup/ScrollView");
     _scrollRect->Changed.Add({this, [this](Vec2) { HideTip(); }});
-    _scrollHelper = _scrollRect->Host().Add<ScrollRectNavigation>();
-    _cellTemplate = FindObj("Root/MainGroup/ScrollView/Viewport/Content/Cell01");
-    _firstCell = FindObj("Root/MainGroup/ScrollView/Viewport/Content/CellFirst")->Add<WatchVideoFirstCell>();
-    _cellList = {_firstCell};
+    _row = _scrollRect->Host().Add<WatchVideoRow>();
 }
 
 void WatchVideoUIController::OnOpenWindow(const Args&) {
@@ -69,33 +63,16 @@ void WatchVideoUIController::OnClickClose() {
 void WatchVideoUIController::RefreshAll() {
     constexpr float layoutSeconds = 0.1f;
     Ladder().TryResetTask();
-    BuildCells();
     UpdateCell();
     Tween::Call(layoutSeconds, {this, &WatchVideoUIController::FocusOnCurItem});
     AwaitVideo();
     UpdateDesc();
 }
 
-void WatchVideoUIController::BuildCells() {
-    _cellTemplate->SetActive(false);
-    while (int(_cellList.size()) < Ladder().StepCount()) {
-        Node& cell = _cellTemplate->CopyTo(*_scrollRect->Content);
-        cell.SetActive(true);
-        _cellList.push_back(cell.Add<WatchVideoCell>());
-    }
-}
-
-// A bar is full when the step that it leads to is paid.
 void WatchVideoUIController::UpdateCell() {
-    int paid = Ladder().WatchCount(), steps = Ladder().StepCount();
-    _firstCell->SwitchLeftBar(true);
-    _firstCell->ShowLeftBarValue(paid > 0);
-    for (int step = 0; step < steps; ++step) {
-        WatchVideoCell& cell = *_cellList[size_t(step)];
-        cell.ShowReward(step + 1, Ladder().RewardOf(step), Ladder().IsSpecial(step), step < paid);
-        cell.SwitchRightBar(step + 1 < steps);
-        cell.ShowRightBarValue(step + 1 < paid);
-    }
+    std::vector<WatchVideoRow::Step> steps;
+    for (int i = 0; i < Ladder().StepCount(); ++i) steps.push_back({Ladder().RewardOf(i), Ladder().IsSpecial(i)});
+    _row->Show(steps, Ladder().WatchCount());
 }
 
 void WatchVideoUIController::UpdateBtn() {
@@ -158,7 +135,7 @@ void WatchVideoUIController::OnClickWatch() {
     if (!AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::AdTask, answer)) return;
     ShowWatchAndClose(false);
     FocusOnCurItem();
-    _scrollRect->Horizontal = false;
+    _row->AllowScrolling(false);
     _buttonsReturn = Tween::Call(hiddenSeconds, {this, [this] { ShowWatchAndClose(true); }});
 }
 
@@ -171,44 +148,31 @@ void WatchVideoUIController::OnRewardWatchResult(bool watched, int step) {
     Ferrunkit::DebugUtil::Log("OnRewardWatchResult {0}", watched);
     _buttonsReturn.Kill();
     ShowWatchAndClose(!watched);
-    _scrollRect->Horizontal = !watched;
+    _row->AllowScrolling(!watched);
     if (!watched) return;
 
     _loadingButton->SetActive(true);
-    Action fly{this, [this, step] { FlyReward(step); }};
-    if (step == 0) return _firstCell->ShowSelfGetAnima(fly);
-    _cellList[size_t(step - 1)]->ShowGetAnima(fly);
+    _row->FillBarTo(step, {this, [this, step] { FlyReward(step); }});
 }
 
 void WatchVideoUIController::FlyReward(int step) {
-    Vec3 from = _cellList[size_t(step)]->Host().Position();
-    Rewards::Fly({Ladder().RewardOf(step)},
-                 {.From = {from.X, from.Y}, .Seconds = 1, .OnLanded = {this, &WatchVideoUIController::OnShowRewardEnd}});
+    Rewards::Fly(
+        {Ladder().RewardOf(step)},
+        {.From = _row->PlaceOf(step), .Seconds = 1, .OnLanded = {this, &WatchVideoUIController::OnShowRewardEnd}});
 }
 
 void WatchVideoUIController::OnShowRewardEnd() {
     _closeButton->SetActive(true);
-    _scrollRect->Horizontal = true;
+    _row->AllowScrolling(true);
     UpdateCell();
-    UpdateScrollCell();
+    _row->ScrollTo(Ladder().WatchCount() - 1);
     AwaitVideo();
     UpdateDesc();
 }
 
 // --- Scrolling ------------------------------------------------------------------------------------------------------
 
-void WatchVideoUIController::FocusOnCurItem() {
-    int lastPaid = std::clamp(Ladder().WatchCount() - 1, 0, int(_cellList.size()) - 1);
-    _scrollHelper->FocusOnItem(_cellList[size_t(lastPaid)]->Host());
-}
-
-// Near either end the row stays where it is.
-void WatchVideoUIController::UpdateScrollCell() {
-    constexpr int stepsAtStart = 2, stepsAtEnd = 3;
-    int lastPaid = Ladder().WatchCount() - 1;
-    if (lastPaid < stepsAtStart || lastPaid >= Ladder().StepCount() - stepsAtEnd) return;
-    _scrollHelper->ScrollToItem(_cellList[size_t(lastPaid)]->Host(), 0.5f);
-}
+void WatchVideoUIController::FocusOnCurItem() { _row->FocusOn(Ladder().WatchCount() - 1); }
 
 void WatchVideoUIController::OnClickArrowPointTo() {
     Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f,

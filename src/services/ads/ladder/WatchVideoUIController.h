@@ -1,9 +1,7 @@
 #pragma once
 #include "meta/levelui/LevelDialog.h"
 
-class ScrollRectNavigation;
-class WatchVideoCell;
-class WatchVideoFirstCell;
+class WatchVideoRow;
 
 // The ladder of videos: a row of steps, and the button that plays the next one.
 class WatchVideoUIController : public LevelDialog {
@@ -27,7 +25,6 @@ private:
     std::vector<std::string> TaskCheckNameList() const override { return {AutoPopTask}; }
 
     void RefreshAll();
-    void BuildCells();
     void UpdateCell();
     void UpdateBtn();
     void UpdateDesc();
@@ -42,15 +39,12 @@ private:
     void OnClickClose();
 
     void FocusOnCurItem();
-    void UpdateScrollCell();
     void OnClickArrowPointTo();
 
-    Ref<Node> _closeButton, _watchButton, _loadingButton, _waitButton, _cellTemplate, _tipBox, _arrow;
+    Ref<Node> _closeButton, _watchButton, _loadingButton, _waitButton, _tipBox, _arrow;
     Ref<Label> _waitText, _description;
     Ref<ScrollRect> _scrollRect;
-    Ref<ScrollRectNavigation> _scrollHelper;
-    Ref<WatchVideoFirstCell> _firstCell;
-    std::vector<Ref<WatchVideoCell>> _cellList;
+    Ref<WatchVideoRow> _row;
     Tween _buttonsReturn;
     RoutineHandle _poll;
     float _arrowPointToTimer = ArrowPointToVisibleTime;

@@ -1,0 +1,68 @@
+#include "events/dailybonus/SignBonusSubModule.h"
+
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
+#include "app/util/TimeUtils.h"
+#include "events/dailybonus/DailyBonusModel.h"
+#include "meta/wallet/HotelItemModel.h"
+
+namespace DailyBonus {
+
+bool IsToday(int64_t stamp) { return Ferrunkit::Utils::IsSameDay(stamp / 1000, DailyBonusModel::ServerTime() / 1000); }
+
+SignRewardItem::SignRewardItem(int id, const List<int>& items, const List<int>& counts, int tally, int boxType)
+    : Id(id), SignableTally(tally), BoxType(boxType) {
+    for (size_t i = 0; i < items.size(); ++i) Contents.push_back({items[i], i < counts.size() ? counts[i] : 0});
+}
+
+DisposableSignFashionSubModule::DisposableSignFashionSubModule(Record record) : _record(std::move(record)) {
+    for (const auto& row : DailyBonusModel::Tables().SignFashionList) {
+        _rewards.emplace_back(row->Id, row->Bonus, row->BonusNum, row->BonusOrder);
+    }
+}
+
+bool DisposableSignFashionSubModule::IsAllComplete() const {
+    return std::ranges::all_of(_rewards, [this](const SignRewardItem& reward) { return RewardIsGot(reward.Id); });
+}
+
+bool DisposableSignFashionSubModule::CheckSignable() const {
+    return DailyBonusModel::IsUnlock() && !IsToday(LastSignedTimeStamp());
+}
+
+void DisposableSignFashionSubModule::TrySign() {
+    if (!CheckSignable()) return;
+    _record->CurSignTally = CurSignTally() + 1;
+    _record->LastSignedTimeStamp = uint64_t(DailyBonusModel::ServerTime());
+}
+
+bool DisposableSignFashionSubModule::TryGetReward(int id) {
+    constexpr bool announces = false, shows = false;  // the window shows each outfit itself
+    auto reward = std::ranges::find(_rewards, id, &SignRewardItem::Id);
+    if (reward == _rewards.end() || RewardIsGot(id)) return false;
+    _record->ClaimedRewards.Add(id);
+    for (auto [item, count] : reward->Contents) {
+        ItemChangeReasonArgs why{ItemChangeReason::DailyFashion, std::to_string(CurSignTally()), std::to_string(item)};
+        HotelItemModel::Instance().AddItem(item, count, why, announces, nullptr, shows);
+    }
+    return true;
+}
+
+std::vector<SignRewardItem> DisposableSignFashionSubModule::TryGetAllReward() {
+    std::vector<SignRewardItem> paid;
+    for (const SignRewardItem& reward : _rewards) {
+        if (reward.SignableTally <= CurSignTally() && TryGetReward(reward.Id)) paid.push_back(reward);
+    }
+    return paid;
+}
+
+void DisposableSignFashionSubModule::DEBUG_Print() const {
+    Ferrunkit::DebugUtil::LogWarning("{0}>> CurSignTally : {1}", Type, CurSignTally());
+    Ferrunkit::DebugUtil::LogWarning("{0}>> LastSignedTimeStamp : {1}", Type, LastSignedTimeStamp());
+}
+
+void DisposableSignFashionSubModule::DEBUG_ResetDay() {
+    _record->LastSignedTimeStamp = uint64_t(std::max<int64_t>(LastSignedTimeStamp() - DayMilliseconds, 0));
+}
+
+}  // namespace DailyBonus

@@ -1,0 +1,147 @@
+#include "TestOffers.h"
+#include "debug/StraightToLevel.h"
+#include "events/dailybonus/DailyBonusModel.h"
+#include "events/dailybonus/UIDailyBonusOp.h"
+#include "meta/fashion/HotelFashionModel.h"
+#include "ui/redpoints/RedPointCenter.h"
+
+namespace {
+
+using SignIn = DailyBonus::DailyBonusModel;
+using TestOffers::Diamonds;
+using TestOffers::Picture;
+
+struct SignInGame : TestGame {
+    explicit SignInGame(
+        std::function<void()> prepare = [] {}, int level = 11012)
+        : TestGame({.Prepare = [=] { Prepare(level, prepare); },
+                    .BeforeEachStart = [] { SignIn::Instance().PopsAtHome = true; }}) {}
+
+    static void Prepare(int level, const std::function<void()>& more) {
+        REQUIRE(StraightToLevel::Prepare(level));
+        more();
+    }
+
+    static bool IsOpen() { return bool(Window(UINameConst::Day30UIOp)); }
+    static bool IsLit() { return Tamberlo::RedPointCenter::Instance().Get("menu.dailybonus") > 0; }
+
+    // Taps through boxes and outfits, claims what there is, and leaves. Answers how many outfits were shown.
+    int PlayThrough() {
+        int outfits = 0;
+        Ref<UIWindow> shown;
+        RunUntil(&IsOpen, 3);
+        for (int tries = 0; IsOpen() && tries < 60; ++tries) {
+            auto outfit = Window(UINameConst::UIPurchaseFashion);
+            outfits += outfit && std::exchange(shown, outfit) != outfit;
+            if (!TryClick("Button/NextButton") && !TryClick("BGGroup/CloseButton")) TapAt({20, 20});
+            Run(0.4);
+        }
+        REQUIRE_FALSE(IsOpen());
+        return outfits;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("the sign-in comes by itself once a day from its level on, and holds the player until they claim") {
+    {
+        SignInGame early([] {}, 11004);
+        CHECK_FALSE(early.RunUntil(&SignInGame::IsOpen, 2));
+        CHECK_FALSE(early.IsLit());
+    }
+    SignInGame game;
+    const int diamonds = Diamonds();
+    REQUIRE(game.RunUntil([&] { return game.IsOpen() && game.Find("Button/NextButton"); }));
+    CHECK(game.IsLit());
+    CHECK(game.Find("Day1/Day/Current"));
+    CHECK_FALSE(game.Find("BGGroup/CloseButton"));
+    CHECK(game.Text("Tip/BG/Text") == Localized("UI_dailybonus_skin", 6));
+    game.Click("Node04");
+    game.Run(0.4);
+    CHECK(game.Text("BubbleGroup/TitleText") == Localized("UI_dailybonus_tips", 29));
+    Picture(game, "sign_in");
+    game.PlayThrough();
+    CHECK(Diamonds() == diamonds + 3);
+    CHECK_FALSE(game.IsLit());
+
+    game.Restart();
+    CHECK_FALSE(game.RunUntil(&SignInGame::IsOpen, 2));
+    game.Click("IntegrationButton");
+    game.Click("IntegrationUI/DailyBonus");
+    game.Run(1);
+    CHECK(game.Find("Day1/Day/daycomplete"));
+    CHECK_FALSE(game.Find("Button/NextButton"));
+    game.PlayThrough();
+    CHECK(SignIn::GiftProgress() == 1);
+    game.SkipDays(1);
+    CHECK(game.IsLit());
+}
+
+TEST_CASE("a month of sign-ins goes round both loops and brings each outfit once") {
+    SignInGame game;
+    const int diamonds = Diamonds();
+    std::vector<int> outfitDays;
+    for (int day = 1; day <= 31; ++day) {
+        CAPTURE(day);
+        if (day > 1) {
+            game.SkipDays(day == 5 ? 3 : 1);
+            DailyBonus::UIDailyBonusOp::Open();  // as by the button, without home's queue
+        }
+        if (day == 19) {
+            game.Run(3);
+            Picture(game, "sign_in_later");
+        }
+        outfitDays.insert(outfitDays.end(), size_t(game.PlayThrough()), day);
+        CHECK(SignIn::Count() == (day - 1) % 7 + 1);
+        CHECK(SignIn::GiftProgress() == (day - 1) % 30 + 1);
+    }
+    constexpr int firstWeek = 23, laterWeek = 20, lastDays = 3, boxes = 120;
+    CHECK(Diamonds() == diamonds + firstWeek + 3 * laterWeek + lastDays + boxes);
+    CHECK(outfitDays == std::vector{7, 14});
+    CHECK(HotelFashionModel::Instance().IsOwned(103));
+    CHECK(HotelFashionModel::Instance().IsOwned(104));
+    game.Restart();
+    CHECK(SignIn::Instance().SubModules().empty());
+}
+
+TEST_CASE("a power cut at any moment of a sign-in pays it once") {
+    int steps = 0, worth = 3;
+    SUBCASE("the very first") {}
+    SUBCASE("with the first box") { steps = 1, worth = 3 + 10; }
+    SignInGame game([=] { Save::Hotel().Day30GiftProgress = steps; });
+    const int diamonds = Diamonds();
+    auto goOn = [&] {
+        game.PlayThrough();
+        CHECK(Diamonds() == diamonds + worth);
+        CHECK(SignIn::Count() == 1);
+        CHECK(SignIn::GiftProgress() == steps + 1);
+        CHECK(SignIn::Instance().SubModules().at(0)->CurSignTally() == 1);
+    };
+    CHECK(game.CutOffAtEverySave([&] { game.PlayThrough(); }, goOn) >= 2);
+}
+
+TEST_CASE("an older save gets the second day's reward and box once, and today's claim after them") {
+    SignInGame game([] {
+        Save::Hotel().Day30count = 3;
+        Save::Hotel().Day30GiftProgress = 5;
+    });
+    const int diamonds = Diamonds(), coins = TestOffers::Owned(102);
+    game.PlayThrough();
+    CHECK(TestOffers::Owned(102) == coins + 100);
+    CHECK(Diamonds() == diamonds + 10 + 5);
+    CHECK(SignIn::Count() == 4);
+    CHECK(SignIn::GiftProgress() == 5);
+    CHECK(Save::Hotel().Day30Get2DayClaim == 2);
+    CHECK(Save::Hotel().Day30Get2DayGift == 2);
+}
+
+TEST_CASE("a board of an unknown kind stays in the save") {
+    SignInGame game([] {}, 11004);
+    auto record = DailyBonus::ISignBonusSubModule::Record::New();
+    record->SubModuleType = "Later";
+    Save::Hotel().SubSignBonus.Add(record);
+    game.ExpectError("Type Later");
+    game.Restart();
+    CHECK(SignIn::Instance().SubModules().size() == 1);
+    CHECK(Save::Hotel().SubSignBonus.size() == 2);
+}
