@@ -41,6 +41,7 @@ void Model::InitImmediately() {
 
 static bool IsWithoutPigment(eMapMode mode) { return mode == eMapMode::Extreme || mode == eMapMode::Halloween; }
 
+// A run of the server's goes on when there is nothing left to paint: then it no longer asks for the player.
 void Model::MeetGame() {
     auto countOrders = [this](int levelId) {
         return IsWithoutPigment(ClientMgr::Instance().CurMapMode) ? 0 : GetLevelCoinCnt(levelId);
@@ -52,11 +53,13 @@ void Model::MeetGame() {
     Offer(Entrance{.Id = GUID,
                    .Template = "EventColor_UIEntrance",
                    .Opens = [] { Studio::BehindCover(&UIMainSelectLevel::Open); },
+                   .When = [this] { return IsActivityActive() && !IsSeriesOver(); },
                    .TakeGain = [this] { return std::exchange(LastAddCurrencyCount, 0); },
                    .Adds = [this](Node&) { ReportFirst(BIType::ShowEntry); }});
-    Offer(Popup{.Task = TaskTriggerName, .Opens = {this, &Model::AutoPop}, .Daily = [this] {
-                    return OnceADay(GetData().LastAutoOpenTime);
-                }});
+    Offer(Popup{.Task = TaskTriggerName,
+                .Opens = {this, &Model::AutoPop},
+                .When = [this] { return HasPicturesLeft(); },
+                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
     Offer(MarkedOrders{.Mark = OrderAttrType::EventColor, .Count = countOrders, .Icon = &PigmentSprite, .Pays = pay});
     Offer(QuitWarning{.OnQuit = 9,
                       .Window = "EventColor/UIWarning",
@@ -65,7 +68,7 @@ void Model::MeetGame() {
                       .Icon = &PigmentSprite});
     Offer(LevelWidget{.Kind = eSchedule::EventColor,
                       .Template = "EventColor/UISchedule",
-                      .When = &ShowsWidget,
+                      .When = [this](const LevelVisit& visit) { return ShowsWidget(visit); },
                       .Shows = [this](const LevelVisit&) { return WidgetProgress{Pigment()}; },
                       .Text = [](int count) { return Format("x{0}", count); },
                       .Icon = &PigmentSprite,
@@ -80,9 +83,9 @@ void Model::AutoPop() {
     UINotice::Open();
 }
 
-bool Model::ShowsWidget(const LevelVisit& visit) {
+bool Model::ShowsWidget(const LevelVisit& visit) const {
     constexpr int byLevel = 1;
-    if (IsWithoutPigment(ClientMgr::Instance().CurMapMode)) return false;
+    if (!HasUseForPigment() || IsWithoutPigment(ClientMgr::Instance().CurMapMode)) return false;
     if (HotelConfigManager::Instance().IsLoopLevelNotLastMap(visit.LevelId)) return false;
     const Base& base = *ConfigBase();
     bool opensByLevel = !base.OpenType.empty() && base.OpenType[0] == byLevel && !base.OpenTypeParam.empty();
@@ -172,10 +175,9 @@ int Model::GetTutorialId(TutorialType type) {
 }
 
 std::string Model::GetBIInfo(BIType type) {
-    static constexpr const char* names[] = {"ShowEntry",         "ClaimReward",
-                                            "PopMain",           "Share",
-                                            "ItemChangeExchangeDiamond", "ItemChangeExchangeAD",
-                                            "ItemChangeCorePlay"};
+    static constexpr const char* names[] = {
+        "ShowEntry",         "ClaimReward", "PopMain", "Share", "ItemChangeExchangeDiamond", "ItemChangeExchangeAD",
+        "ItemChangeCorePlay"};
     return Tamberlo::Config::Events::FindBi(ConfigMgr().BIList, names[size_t(type)]);
 }
 
@@ -203,8 +205,13 @@ int Model::GetWorldCoinId() {
     return world ? world->CoinId : 0;
 }
 
+bool Model::HasUseForPigment() const {
+    return HasPicturesLeft() || (_group && ConfigBase()->CanSavePaint != 0 && HasNextGroup());
+}
+
 int Model::GetLevelCoinCnt(int levelId) {
-    if (!IsActivityOpened() || !_group || HotelConfigManager::Instance().IsLoopLevelNotLastMap(levelId)) return 0;
+    if (!IsActivityOpened() || !HasUseForPigment()) return 0;
+    if (HotelConfigManager::Instance().IsLoopLevelNotLastMap(levelId)) return 0;
     return Random::Instance().Range(_group->OrderCountMin, _group->OrderCountMax + 1);
 }
 

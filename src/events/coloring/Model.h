@@ -32,7 +32,8 @@ enum class BIType {
 };
 
 // Painting by numbers. Marked orders bring pigment, pigment fills the regions of a picture, and a finished picture has
-// a chest. Pictures come in groups: each run plays one, the next run the next one, and after the last there are no more.
+// a chest. Pictures come in groups: each run plays one, the next run the next one, and after the last there are no
+// more.
 class Model : public Activity::Event<Model> {
 public:
     static constexpr const char* TypeName = "EventColor.Model";
@@ -71,7 +72,7 @@ public:
     int Pigment() const;
     void AddPigment(int count, BIType reason);
     static SpritePtr PigmentSprite();
-    static int GetWorldCoinId();  // of the current world; 0 when the tables lack it
+    static int GetWorldCoinId();       // of the current world; 0 when the tables lack it
     int GetLevelCoinCnt(int levelId);  // drawn anew at each call
     bool CanShowLevelStartTip();
     bool NeedWarning(int levelId, int itemCnt);
@@ -83,6 +84,8 @@ public:
     int GetCurrentGroup();           // chooses it, if this run has none yet
     bool HasGroupRunOut() const;
     bool HasNextGroup() const;
+    bool HasPicturesLeft() const;  // that can still be painted in this run
+    bool IsSeriesOver() const;
     int64_t GetLeftTime() const;  // milliseconds
     static std::vector<Row<Level>> GetGroupLevel(int groupId);
     static Row<Level> GetLevelData(int levelId);
@@ -127,7 +130,8 @@ private:
     static void CheckTables();
     void SyncChain();
     void AutoPop();
-    static bool ShowsWidget(const LevelVisit& visit);
+    bool HasUseForPigment() const;
+    bool ShowsWidget(const LevelVisit& visit) const;
 
     void SetData(Shared<StorageEventColor> record);
     bool ChooseGroup();

@@ -98,6 +98,14 @@ bool Model::HasGroupRunOut() const { return _group && WhenRunOut(GetData(), *_gr
 bool Model::HasNextGroup() const { return CurrentGroupId > 0 && FindGroup(CurrentGroupId + 1); }
 int64_t Model::GetLeftTime() const { return IsSubActivityOpen ? GetActivityLeftTime() : 0; }
 
+bool Model::HasPicturesLeft() const {
+    auto isLeft = [this](const Row<Level>& level) { return !IsClaimed(level->Id); };
+    return _group && !HasGroupRunOut() && std::ranges::any_of(GetGroupLevel(CurrentGroupId), isLeft);
+}
+
+// Finished pictures can be looked at until their hours are used up.
+bool Model::IsSeriesOver() const { return !_group || (HasGroupRunOut() && !HasNextGroup()); }
+
 // --- Pictures -------------------------------------------------------------------------------------------------------
 
 std::vector<Row<Level>> Model::GetGroupLevel(int groupId) {

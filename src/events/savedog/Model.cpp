@@ -53,8 +53,8 @@ static TaskSystem::TaskEntity GuideTask(const char* name, HotelWorldGuideStepEnu
 }
 
 std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
-    return {GuideTask(GuideTask1, Guide1, [](int level) { return level == FirstHotelLevel; }),
-            GuideTask(GuideTask2, Guide2, [](int level) { return level > FirstHotelLevel; })};
+    return {GuideTask(GuideTask1, Guide1, [](int level) { return level == FirstHotelLevel(); }),
+            GuideTask(GuideTask2, Guide2, [](int level) { return level > FirstHotelLevel(); })};
 }
 
 // --- Maps and levels ------------------------------------------------------------------------------------------------
@@ -62,6 +62,11 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
 StorageSaveDog& Model::Data() { return Save::Hotel().SaveDog; }
 const Rows<Tamberlo::Config::SaveDog::Map>& Model::MapList() { return Tables().MapList; }
 int Model::FirstLevel() { return Globals().SaveDogFirstLevel; }
+
+int Model::FirstHotelLevel() {
+    LevelRow first = GetLevelCfg(FirstLevel());
+    return first ? first->UnlockParam.front() : ClientMgr::FirstLevelId;
+}
 
 LevelRow Model::GetLevelCfg(int levelId) {
     for (const LevelRow& level : Tables().LevelList) {

@@ -21,7 +21,6 @@ public:
     static constexpr auto Guide1 = HotelWorldGuideStepEnum::WorldGuide_SaveDogGuide_1;
     static constexpr auto Guide2 = HotelWorldGuideStepEnum::WorldGuide_SaveDogGuide_2;
     static constexpr const char *GuideTask1 = "SaveDogFirstGuide", *GuideTask2 = "SaveDogSecondGuide";
-    static constexpr int FirstHotelLevel = 11001;
 
     bool ActsUnasked = true;  // takes the player from home into its first level, and shows its guides
 
@@ -32,6 +31,7 @@ public:
     static StorageSaveDog& Data();
     static const Rows<Tamberlo::Config::SaveDog::Map>& MapList();
     static int FirstLevel();
+    static int FirstHotelLevel();  // with which that opens: the first guide comes there, the second one later
     static LevelRow GetLevelCfg(int levelId);
     static std::vector<LevelRow> GetLevelListByMap(int mapId);
     static std::vector<LevelRow> GetStageRewardsList(int mapId);

@@ -94,7 +94,7 @@ TEST_CASE("the last region and its reward are paid once, wherever the game is cu
     });
 }
 
-TEST_CASE("a finished picture is shared, and the first share is paid for") {
+TEST_CASE("a finished picture is shared, and the first share that gets through is paid for") {
     StudioGame game;
     TestOutlets& outlets = TestOutlets::Use();
     outlets.HasSheet = true;
@@ -104,6 +104,16 @@ TEST_CASE("a finished picture is shared, and the first share is paid for") {
     game.Run(0.5);
     CHECK_FALSE(game.Find("btnShare")->Get<Button>()->Interactable());
     CHECK(game.Text("btnShare/Bubble/Count") == "x5");
+
+    game.SetOnline(false);
+    game.Click("btnShare");
+    game.Run(2);
+    CHECK(outlets.Posts.empty());
+    CHECK(game.Owned(game.Diamonds) == diamonds);
+    CHECK(game.Find("btnShare/Bubble"));
+    CHECK(game.CanClick(*game.Find("btnShare")));
+
+    game.SetOnline(true);
     for (size_t shares : {1, 2}) {
         game.Click("btnShare");
         REQUIRE(game.RunUntil([&] { return outlets.Posts.size() == shares; }));

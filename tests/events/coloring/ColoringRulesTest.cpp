@@ -1,10 +1,18 @@
 #include "engine/data/Files.h"
+#include "engine/net/HttpClient.h"
 #include "events/coloring/ActivityColorModel.h"
 #include "events/coloring/StudioGame.h"
 #include "events/common/frame/Utils.h"
 #include "level/Player.h"
+#include "ui/texts/LocalizationManager.h"
 
 using Regions = std::vector<int>;
+
+static void CheckNothingAsksToPaint(StudioGame& game) {
+    CHECK_FALSE(game.Window(EventColor::UINotice::Path));
+    CHECK_FALSE(game.Model().CanShowLevelStartTip());
+    CHECK(game.Model().GetLevelCoinCnt(11021) == 0);
+}
 
 TEST_CASE("each run of colouring plays the next group, and after the last the studio is closed") {
     StudioGame game;
@@ -18,14 +26,33 @@ TEST_CASE("each run of colouring plays the next group, and after the last the st
     CHECK(model.IsSubActivityOpen);
     CHECK(game.Painted().empty());
     CHECK(game.Owned(game.Paint) == 0);
+    CHECK(model.GetLevelCoinCnt(11021) > 0);
+    CHECK(model.EntranceNode());
 
     game.ToNextRound();
     CHECK(model.CurrentGroupId == 2);
     CHECK_FALSE(model.IsSubActivityOpen);
-    UIManager::Instance().CloseAllOpenWindows(true);
+    for (bool isRestarted : {false, true}) {
+        INFO(isRestarted);
+        if (isRestarted) game.Restart(86'400);
+        game.FetchList();
+        game.Run(2);
+        REQUIRE(game.Model().IsActivityOpened());
+        CheckNothingAsksToPaint(game);
+        CHECK_FALSE(game.Model().EntranceNode());
+    }
+}
+
+TEST_CASE("a group that is painted can be looked at, and brings paint only if that is kept for the next") {
+    StudioGame game;
+    for (int picture : {1, 2, 3}) game.Model().Claim(picture);
+    game.Restart(86'400);
+    game.FetchList();
+    game.Run(2);
+    CheckNothingAsksToPaint(game);
     game.ToSelection();
-    CHECK(game.Find("AllFinished"));
-    CHECK_FALSE(game.Find("btnSelect"));
+    game.Model().ConfigBase()->CanSavePaint = 1;
+    CHECK(game.Model().GetLevelCoinCnt(11021) > 0);
 }
 
 TEST_CASE("runs within a group's hours go on with the latest paint, also after a restart") {
@@ -144,4 +171,30 @@ TEST_CASE("the selection waits for pictures that are missing, and sets itself up
     CHECK(game.WaitUntil([&] { return bool(game.Find("btnSelect")); }));
     CHECK_FALSE(game.Window(EventColor::UIDownload::Path));
     CHECK(game.Model().GetRegionCount(2) > 0);
+}
+
+TEST_CASE("pictures that can't be fetched are told of, and the way leads home") {
+    bool isDown = false;
+    auto refuse = [&](const HttpRequest& request, HttpReply& reply) {
+        if (!isDown || request.Url.find("colorres") == std::string::npos) return false;
+        reply.Status = 404;
+        return true;
+    };
+    StudioGame game({.BeforeEachStart = [&] { HttpClient::Instance().AddResponder(refuse); }});
+    isDown = true;
+    LosePicture("lighthouse");
+    LosePicture("reef");
+    for (const char* error : {"尝试下载Color资源", "status 404", "can not download"}) game.ExpectError(error);
+    std::optional<bool> hasCome;
+    game.Model().ColorModel->Init({.colorLevels = {"Reef"}, .onFinish = [&](bool result) { hasCome = result; }});
+    REQUIRE(game.WaitUntil([&] { return hasCome.has_value(); }));
+    CHECK_FALSE(*hasCome);
+
+    EventColor::UIMainSelectLevel::Open();
+    game.Click("UIDownload/Root/Button");
+    CHECK(game.WaitUntil([&] { return game.Text("UIDownload/Root/Desc") == Localized("UI_notice_connect_error"); }));
+    LeaveShot(game, "color_no_download");
+    CHECK_FALSE(game.Find("btnSelect"));
+    game.Click("UIDownload/Root/CloseButton");
+    CHECK(game.TryClick("BtnNextGoToLevel", 3));
 }

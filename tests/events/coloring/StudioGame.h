@@ -12,6 +12,7 @@
 #include "events/coloring/views/UIMainSelectLevel.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "net/APIManager.h"
 #include "services/share/TestSharing.h"
 
 // The game with the colouring event on its first day, at home. The notice has been closed.
@@ -27,6 +28,11 @@ struct StudioGame : TestEvents {
     static void Own(int item, int count) { HotelItemModel::Instance().SetItemNumber(item, count); }
     static std::vector<int> Painted(int picture = 1) { return Model().GetStorageLevelData(picture); }
 
+    void SetOnline(bool isOnline) {
+        using namespace Ferrunkit::Network::API;
+        DeviceNetwork::Instance().Status = isOnline ? DeviceNetwork::Local : DeviceNetwork::None;
+        REQUIRE(RunUntil([=] { return APIManager::Instance().HasNetwork() == isOnline; }));
+    }
     bool WaitFor(const char* window) {
         return RunUntil([&] { return Window(window) && !CutSceneCtrl::IsPlaying(); });
     }

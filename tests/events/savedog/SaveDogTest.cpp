@@ -201,12 +201,16 @@ TEST_CASE("the player who comes far enough is taken to the dog, until it is save
     CHECK(!SaveDog::UISaveDogSelectLevel::Instance());
 }
 
-TEST_CASE("from the level of the hotel that brings the dog, the way leads through its first level and its guide home") {
+TEST_CASE(
+    "from the level of the hotel that brings the dog, the way leads through its first level and its guides home") {
     GameAlongTheWay game(DogOpensAt - 1);
     Hotelier player(game);
     player.PlayUpTo(DogOpensAt);
     INFO(player.LastSteps());
     CHECK(DogModel::IsLevelFinish(101));
-    CHECK(player.WorldGuides.contains(DogModel::Guide2));
+    CHECK(player.WorldGuides.contains(DogModel::Guide1));
+    CHECK(!player.WorldGuides.contains(DogModel::Guide2));
     CHECK(!ClientMgr::Instance().ShouldShowLevelReward());
+    player.PlayUpTo(DogOpensAt + 1);
+    CHECK(player.WorldGuides.contains(DogModel::Guide2));
 }

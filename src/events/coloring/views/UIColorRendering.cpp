@@ -34,8 +34,9 @@ void UIColorRendering::Init(int levelId, Action showComplete) {
 
 void UIColorRendering::InitLinePic(const std::string& name) {
     TexturePtr lines = PictureFiles::LoadColor<Texture>(name, PictureFiles::originEx);
-    Host().Find("showIcon")->SetActive(bool(lines));
-    if (!lines) return;
+    bool isSound = !ColorSubMoudle::PixelsOf(lines).Empty();  // the head of a damaged file may claim any size
+    Host().Find("showIcon")->SetActive(isSound);
+    if (!isSound) return;
     float height = Host().Size().Y;
     Host().SetSize({std::trunc(height * float(lines->Width()) / float(lines->Height())), height});
     Host().Get<Image>("showIcon")->SetSprite(Sprite::Whole(lines));

@@ -46,14 +46,17 @@ void UIMainGaming::Bind() {
     OnClick(HintButton, {this, &UIMainGaming::BuyHint});
     OnClick(VideoHintButton, {this, &UIMainGaming::WatchForHint});
     AddEvent(EventEnum::EventColorWatchScaleAdSuccess, {this, &UIMainGaming::OnWatchSuccess});
-    AddEvent(EventEnum::EventColorWatchScaleAdFailed, {this, [this](const BaseEvent&) { SayAtVideo("&key.UI_pleaseWait"); }});
+    AddEvent(EventEnum::EventColorWatchScaleAdFailed,
+             {this, [this](const BaseEvent&) { SayAtVideo("&key.UI_pleaseWait"); }});
 }
 
 void UIMainGaming::Show(const Args& args) {
     _model.CurrentLevelId = args.Get<int>(1);
     _model.IsCanTouchColor = false;
     _levelReward->Init(Model::GetLevelData(_model.CurrentLevelId));
-    FindObj(HintButton)->Get<Image>("Price/icon")->SetSprite(HotelUtils::GetWorldCoinSprite(ClientMgr::Instance().MaxWorldID()));
+    FindObj(HintButton)
+        ->Get<Image>("Price/icon")
+        ->SetSprite(HotelUtils::GetWorldCoinSprite(ClientMgr::Instance().MaxWorldID()));
     ShowPigment();
     ShowHintButtons();
     LoadPicture();
@@ -103,7 +106,8 @@ void UIMainGaming::ReplayHistory() {
         Input::Instance().MultiTouch = true;
         if (!Model::CanDoGuide(Model::Guide3)) _model.IsCanTouchColor = true;
     };
-    StartRoutine(_model.ColorSubModel->LoadHistory(_model.GetStorageLevelData(_model.CurrentLevelId), {this, takeTaps}));
+    StartRoutine(
+        _model.ColorSubModel->LoadHistory(_model.GetStorageLevelData(_model.CurrentLevelId), {this, takeTaps}));
 }
 
 bool UIMainGaming::IsFinished() const { return _isCelebrating || _model.IsClaimed(_model.CurrentLevelId); }
@@ -113,7 +117,8 @@ void UIMainGaming::OnRegionCompleted(const ColorSubMoudle::ColorRegionInfo& regi
     if (IsFinished()) return;
     _model.SaveStorageLevelData(_model.CurrentLevelId, region.regionId);
     _levelReward->UpdateProgressInfo();
-    if (!_guide.Running() && !Model::CanDoGuide(Model::Guide3)) _guide = StartRoutine(Model::CheckDoGuide(Model::Guide4));
+    if (!_guide.Running() && !Model::CanDoGuide(Model::Guide3))
+        _guide = StartRoutine(Model::CheckDoGuide(Model::Guide4));
 }
 
 void UIMainGaming::OnGameCompleted() {
@@ -128,9 +133,8 @@ void UIMainGaming::OnGameCompleted() {
 }
 
 Routine UIMainGaming::Celebrate(std::string run) {
-    constexpr float admireSeconds = 1.2f;
     EnableMask(true);
-    co_await Seconds(admireSeconds);
+    co_await Frames(1);
     auto goOn = [this, run] {
         if (run != _model.StorageKey()) return GoHome();
         UIMainDone::Open(_model.CurrentLevelId, {this, &UIMainGaming::DismissNow});
@@ -156,8 +160,9 @@ void UIMainGaming::ShowHintButtons() {
     if (!price) return;
     forCoins.Get<Label>("Price/Num")->SetText(*price > 0 ? std::to_string(*price) : Localized("UI_shop_tag_free"));
     int64_t wait = video.SecondsToWait();
-    forVideo.Get<Label>("Price/Num")->SetText(wait > 0 ? CommonUtils::FormatLongToTimeStr(wait * 1000)
-                                                       : Format("{0}/{1}", video.Watched(), video.Cap()));
+    forVideo.Get<Label>("Price/Num")
+        ->SetText(wait > 0 ? CommonUtils::FormatLongToTimeStr(wait * 1000)
+                           : Format("{0}/{1}", video.Watched(), video.Cap()));
 }
 
 void UIMainGaming::BuyHint() {
@@ -190,6 +195,8 @@ void UIMainGaming::SayAtHint(const char* text) {
     _hintBubble->Show();
 }
 
-void UIMainGaming::SayAtVideo(const char* text) { TipBoxController::ShowTip(Localized(text), FindObj(VideoHintButton)); }
+void UIMainGaming::SayAtVideo(const char* text) {
+    TipBoxController::ShowTip(Localized(text), FindObj(VideoHintButton));
+}
 
 }  // namespace EventColor

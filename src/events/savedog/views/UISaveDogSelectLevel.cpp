@@ -177,7 +177,7 @@ void UISaveDogSelectLevel::Open() {
 void UISaveDogSelectLevel::OpenIfGuided() {
     if (!IsStayingAtHome()) return;  // home has sent the player back into the first level
     bool isGuideDue = !HotelWorldGuideManager::Instance().IsFinished(Model::Guide1) &&
-                      ClientMgr::Instance().CurLevelId() == Model::FirstHotelLevel;
+                      ClientMgr::Instance().CurLevelId() == Model::FirstHotelLevel();
     if (!isGuideDue) Open();
 }
 

@@ -3,7 +3,10 @@
 #include "LongRun.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
+#include "events/coloring/PictureFiles.h"
+#include "events/coloring/StudioGame.h"
 #include "events/coloring/paint/PlayArea.h"
+#include "events/coloring/views/UIColorRendering.h"
 
 using namespace ColorSubMoudle;
 
@@ -34,22 +37,26 @@ static std::string Damaged(std::string bytes, Random& random) {
 }
 
 // A PNG's own checks turn nearly all damage away, so every other one is sound as a file, with wrong pixels in a wrong
-// size. It is opened as downloaded ones are.
-static TexturePtr DamagedImage(Pixels pixels, Random& random, std::string& file) {
-    if (random.Range(0, 2) == 0) {
-        file = Damaged(pixels.EncodePng(), random);
-    } else {
-        std::string bytes = Damaged({pixels.Bytes.begin(), pixels.Bytes.end()}, random);
-        pixels = {random.Range(1, 16), random.Range(1, 16), {bytes.begin(), bytes.end()}};
-        pixels.Bytes.resize(size_t(pixels.Width * pixels.Height) * 4);
-        file = pixels.EncodePng();
-    }
+// size.
+static std::string DamagedPng(Pixels pixels, Random& random) {
+    if (random.Range(0, 2) == 0) return Damaged(pixels.EncodePng(), random);
+    std::string bytes = Damaged({pixels.Bytes.begin(), pixels.Bytes.end()}, random);
+    pixels = {random.Range(1, 16), random.Range(1, 16), {bytes.begin(), bytes.end()}};
+    pixels.Bytes.resize(size_t(pixels.Width * pixels.Height) * 4);
+    return pixels.EncodePng();
+}
+
+static int DamagedVariants() { return LongRun::IsOn() ? 10'000 : 1'000; }
+
+// It is opened as downloaded ones are.
+static TexturePtr DamagedImage(const Pixels& pixels, Random& random, std::string& file) {
+    file = DamagedPng(pixels, random);
     Content::Instance().Forget("damaged.region");
     return Content::Instance().FindTexture("damaged.region");
 }
 
 TEST_CASE("damaged files of a picture give an error or a picture, which can be played") {
-    constexpr int Variants = 10'000, DrawnOneIn = 500;
+    constexpr int DrawnOneIn = 500;
     PlayArea area;
     GridPicture grid(3, 2, 4);
     grid.Svg = RichLineArt;
@@ -81,7 +88,7 @@ TEST_CASE("damaged files of a picture give an error or a picture, which can be p
     }
 
     sound.SvgString = nullptr;
-    int variants = LongRun::IsOn() ? Variants : Variants / 10, played = 0;
+    int variants = DamagedVariants(), played = 0;
     for (int variant = 0; variant < variants; ++variant) {
         PictureAssets assets = sound;
         damage(assets);
@@ -94,4 +101,42 @@ TEST_CASE("damaged files of a picture give an error or a picture, which can be p
         played += area.Picture().GetProgress() > 0;
     }
     CHECK(played > variants / 10);
+}
+
+TEST_CASE("damaged lines of a preview and damaged thumbnails give a picture or none") {
+    using namespace EventColor::PictureFiles;
+    constexpr int DrawnOneIn = 200;
+    StudioGame game;
+    game.ToSelection();
+    Node& preview = *game.Find("PicBG/GameImage");
+    GridPicture grid(3, 2, 4);
+    Random random(LongRun::Seed());
+    std::map<std::string_view, std::string> files;  // by their endings
+    Content::Instance().AddSource([&](const std::string& path, std::string& bytes) {
+        for (const auto& [kind, file] : files) {
+            if (!path.ends_with(Format("damaged{0}", kind))) continue;
+            bytes = file;
+            return true;
+        }
+        return false;
+    });
+    game.Model().GetLevelData(1)->LevelName = "damaged";
+
+    int variants = DamagedVariants(), withLines = 0, thumbnails = 0;
+    for (int variant = 0; variant < variants; ++variant) {
+        preview.Get<Image>("showIcon")->SetSprite(SpritePtr());  // a picture in use isn't read again
+        for (std::string_view kind : {originEx, colorEx}) {
+            files[kind] = DamagedPng(grid.Colored, random);
+            Content::Instance().Forget(PathOf("damaged", kind));
+        }
+        preview.Get<EventColor::UIColorRendering>()->Init(1);
+        if (variant % DrawnOneIn == 0) Screen::Instance().Shot();
+        withLines += preview.Find("showIcon")->IsOn();
+        REQUIRE(preview.Size().X <= preview.Size().Y * 16);  // no variant is wider
+        if (TexturePtr thumbnail = LoadColor<Texture>("damaged", colorEx)) thumbnails += !thumbnail->Read().Empty();
+    }
+    for (int opened : {withLines, thumbnails}) {
+        CHECK(opened > variants / 4);
+        CHECK(opened < variants);
+    }
 }
