@@ -5,12 +5,13 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
+#include "engine/scene/Clock.h"
 #include "engine/motion/Animator.h"
-#include "ui/common/BlockInput.h"
 #include "events/common/views/CommonWindows.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
@@ -18,6 +19,9 @@
 namespace WinStreakPlus {
 
 constexpr float ClimbSpeed = 0.14f, FallSpeed = 0.25f;  // bars a second
+constexpr float ShakeSeconds = 1.8f, SnowmanSeconds = 1.5f, FadeSeconds = 0.5f, FinishSeconds = 1;
+constexpr float RoundChangeSeconds = SnowmanSeconds + 3 * FadeSeconds;
+constexpr float LongestHold = 7.5f, ShortestMove = 0.4f;
 
 WINDOW_CLASS_AT(UIMain, UIMain::Path)
 
@@ -124,15 +128,20 @@ void UIMain::OnAppeared() {
     if (hasNews && !_catchUp.Running()) _catchUp = StartRoutine(CatchUp());
 }
 
-Routine UIMain::CatchUp() {
-    Hold input = BlockInput();
-    bool showsTwoRounds = _model.IsAcrossRound() && _model.Wins() > 0;
-    _pace = showsTwoRounds ? 0.5f : 1;  // the wait from one chest to the next stays short
+Hold UIMain::TakeInput() {
+    _inputTakenAt = Clock::Instance().SinceStart();
+    return BlockInput();
+}
 
+Routine UIMain::CatchUp() {
+    Hold input = TakeInput();
     co_await Climb(input);
     if (_model.RoundViewed() < _model.Round()) {
         co_await ChangeRound();
-        if (!_model.IsAcrossRound()) co_await Climb(input);
+        if (!_model.IsAcrossRound() && _model.Wins() > 0) {
+            co_await Seconds(FadeSeconds);
+            co_await Climb(input);
+        }
     }
     if (_model.IsAllRewardClaimed()) co_await Finish();
 }
@@ -141,29 +150,32 @@ Routine UIMain::CatchUp() {
 Routine UIMain::Climb(Hold& input) {
     int wins = _model.WinsToShow();
     while (Row<Step> step = _model.GetRewardFirst()) co_await OpenBox(step, input);
-    co_await MoveBarTo(wins, wins < _shownWins ? FallSpeed : ClimbSpeed);
+    float toFollow = _model.IsAcrossRound() ? RoundChangeSeconds + ShortestMove + ShakeSeconds : FinishSeconds;
+    co_await MoveBarTo(wins, wins < _shownWins ? FallSpeed : ClimbSpeed, toFollow);
     _model.SetProgressViewed(wins);
 }
 
-Routine UIMain::MoveBarTo(int wins, float barsASecond) {
-    constexpr float longestMove = 1.6f;
+// Faster where the player would else have to wait too long.
+Routine UIMain::MoveBarTo(int wins, float barsASecond, float secondsToFollow) {
     if (wins == _shownWins) co_return;
+    auto held = float(Clock::Instance().SinceStart() - _inputTakenAt);
+    float longestMove = std::max(LongestHold - held - secondsToFollow, ShortestMove);
     float seconds = std::min(float(std::abs(wins - _shownWins)) / float(_top) / barsASecond, longestMove);
     Node& spark = *_bar->Host().Find("FillArea/Fill/vfx_Progressbar");
     Delegate<void(double)> show{this, &UIMain::ShowWins};
     spark.SetActive(true);
-    co_await CountTo(_shownWins, wins, seconds * _pace, show);
+    co_await CountTo(_shownWins, wins, seconds, show);
     spark.SetActive(false);
     _shownWins = wins;
     ShowWins(wins);
 }
 
 Routine UIMain::OpenBox(Row<Step> step, Hold& input) {
-    constexpr float shakeSeconds = 1.8f, secondsAfterChest = 0.4f;
-    co_await MoveBarTo(step->WinTimes, ClimbSpeed);
+    constexpr float secondsAfterChest = 1;
+    co_await MoveBarTo(step->WinTimes, ClimbSpeed, ShakeSeconds);
     Ref<Activity::RewardChest> chest = _boxes.at(step->Id)->Get<Activity::RewardChest>("Bonus");
     chest->PlayAnim("shake");
-    co_await Pause(shakeSeconds);
+    co_await Seconds(ShakeSeconds);
     chest->PlayAnim("open");
     input.Release();
     StepAside();
@@ -171,10 +183,10 @@ Routine UIMain::OpenBox(Row<Step> step, Hold& input) {
     UpdateButtons();
     co_await Activity::ChestWindowClosed();
 
-    input = BlockInput();
+    input = TakeInput();
     UpdateBox(step->Id);
     ComeBack();
-    co_await Pause(secondsAfterChest);
+    co_await Seconds(secondsAfterChest);
 }
 
 void UIMain::RaiseSnowman(int round) {
@@ -185,22 +197,21 @@ void UIMain::RaiseSnowman(int round) {
 }
 
 Routine UIMain::ChangeRound() {
-    constexpr float snowmanSeconds = 1.5f, fadeSeconds = 0.5f;
     RaiseSnowman(_model.RoundViewed());
     _model.ViewNextRound();
-    co_await Pause(snowmanSeconds);
+    co_await Seconds(SnowmanSeconds);
     Ref<Animator> bar = _bar->Host().Get<Animator>();
     bar->Play("disappear");
-    co_await Pause(fadeSeconds);
+    co_await Seconds(FadeSeconds);
     LayOutBar();
-    co_await Pause(fadeSeconds);
+    co_await Seconds(FadeSeconds);
     bar->Play("appear");
 }
 
 Routine UIMain::Finish() {
     RaiseSnowman(_model.RoundViewed());
     UpdateButtons();
-    co_await Pause(1);
+    co_await Seconds(FinishSeconds);
     _model.EndIfAllClaimed();
 }
 

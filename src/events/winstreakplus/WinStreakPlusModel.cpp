@@ -32,6 +32,11 @@ void Model::MeetGame() {
                 .Opens = [this] { Activity::NoticeWindow::Open(*this, NoticePath, &UIMain::Open); },
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
     Offer(Popup{.Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}});
+    Offer(QuitWarning{.OnQuit = 12,
+                      .OnDecline = 12,
+                      .Window = "EventWinStreakPlus/UIWarning",
+                      .Count = {this, &Model::Wins},
+                      .When = {this, &Model::NeedWarning}});
     Offer(GoldenOrders{.Mark = OrderAttrType::WinStreakPlus,
                        .Count = [this](int levelId) { return GetGoldenOrderByProgress(levelId, Wins()); }});
     Offer(LevelWidget{
@@ -58,11 +63,6 @@ bool Model::CheckAutoPop() {
 }
 
 bool Model::NeedWarning() { return IsIn(Phase::Play) && IsLevelMatch(ClientMgr::Instance().CurLevelId()) && Wins() > 0; }
-
-void Model::OpenWarning(Action giveUp, Action goOn) {
-    QuitWarning warning{.Count = {this, &Model::Wins}};
-    Open<Activity::WarningWindow>("EventWinStreakPlus/UIWarning", UIWindowType::PopupTip, warning, giveUp, goOn);
-}
 
 // --- A run ----------------------------------------------------------------------------------------------------------
 

@@ -40,7 +40,6 @@ public:
     bool IsLevelMatch(int levelId) const;
     int GetGoldenOrderByProgress(int levelId, int wins);
     bool NeedWarning();
-    void OpenWarning(Action giveUp, Action goOn);
 
     int RoundViewed() const { return std::max(GetData().RoundViewed.Get(), 1); }
     int ProgressViewed() const { return GetData().ProgressViewed; }

@@ -146,7 +146,7 @@ TEST_CASE("the win that completes a round is shown as its top, and home pays it 
     int diamonds = game.Diamonds();
     CHECK(game.Bar() == doctest::Approx(0.8));
     CHECK_FALSE(game.Find("SnowGroup/Level2"));
-    CHECK(game.Watch() < 5);
+    CHECK(game.Watch() < 8);
     CHECK(game.Diamonds() == diamonds + 12);
     CHECK(game.Find("SnowGroup/Level2"));
     CHECK(game.Text("ShowGroup/Round") == "Round 3/3");
@@ -160,7 +160,7 @@ TEST_CASE("a lost streak takes the bar down, and boxes that were paid stay open"
     game.Stand(3, 6);
     game.HaveSeen(2, 2);
     game.OpenLadder();
-    CHECK(game.Watch() < 5);
+    CHECK(game.Watch() < 8);
     game.Picture("main");
     CHECK(game.Diamonds() == diamonds + 22);
     CHECK(game.Bar() == doctest::Approx(6 / 7.0));
@@ -206,14 +206,23 @@ TEST_CASE("the ladder's boxes pay once, wherever the game is cut off, and the la
     CHECK(game.CutOffAtEverySave(playOn, playOn) >= 5);
 }
 
-TEST_CASE("the ladder's warning tells the streak, and runs the answer") {
+TEST_CASE("leaving a level warns of the ladder's streak, which only quitting costs") {
     SnowmanGame game;
     game.Stand(2, 3);
-    std::string answer;
-    game.Model().OpenWarning([&] { answer += "quit"; }, [&] { answer += "stay"; });
+    Enter(game);
+    AskToQuit(game);
+    REQUIRE(game.WaitFor("UIWarning"));
     CHECK(game.Text("UIWarning/Root/CountText") == "x3");
+    game.Run(0.6);
+    game.Picture("warning");
+    game.Click("BottomGroup/Continue");
+    game.Run(0.6);
+    CHECK(game.Model().Wins() == 3);
+    CHECK_FALSE(Level().IsPause);
+
+    AskToQuit(game);
     game.Click("BottomGroup/Quit");
-    CHECK(answer == "quit");
+    CHECK(game.RunUntil([&] { return game.Model().Wins() == 0; }));
 }
 
 TEST_CASE("tables of the ladder that can't be climbed are refused, and shorter ones pay nothing twice") {
