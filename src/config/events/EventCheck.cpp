@@ -101,10 +101,10 @@ static void LoadAll(ContentCheck& check) {
 
 static void CheckEvents(ContentCheck& check) {
     LoadAll<EventHalloween2022::EventHalloween2022ConfigManager, EventGarden::EventGardenConfigManager,
-            WinStreak2::WinStreak2ConfigManager,
-            WinStreakPlus::WinStreakPlusConfigManager, Thanksgiving::ThanksgivingConfigManager,
-            EventCorsairGift::EventCorsairGiftConfigManager, EventFashionGift::EventFashionGiftConfigManager,
-            EventIndependenceDay::EventIndependenceDayConfigManager, SimplePass::SimplePassConfigManager>(check);
+            WinStreak2::WinStreak2ConfigManager, WinStreakPlus::WinStreakPlusConfigManager,
+            Thanksgiving::ThanksgivingConfigManager, EventCorsairGift::EventCorsairGiftConfigManager,
+            EventFashionGift::EventFashionGiftConfigManager, EventIndependenceDay::EventIndependenceDayConfigManager,
+            SimplePass::SimplePassConfigManager>(check);
 
     if (auto& carnival = ChristmasCarnival::ChristmasCarnivalConfigManager::Instance(); Load(check, carnival)) {
         using ConfigHub::BundleChristmasCarnival::BundleChristmasCarnivalConfigManager;
@@ -163,7 +163,9 @@ static void CheckEvents(ContentCheck& check) {
     }
     LevelRushConfigData rush(LoadText("Server/Events/LevelRush"));
     Take(check, "Server/Events/LevelRush", rush.Tables());
-    check.In("Server/Events/LevelRush").Drawn("UIEventLevelRushAtlas", "levelrushtask.MaterialIcon");
+    check.In("Server/Events/LevelRush")
+        .Drawn("UIEventLevelRushAtlas", "levelrushtask.MaterialIcon")
+        .Lead("text", "levelrushtask.FlowerName");
 }
 
 // What the built-in server offers must be known, and its text there.

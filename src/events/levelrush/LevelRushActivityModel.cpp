@@ -11,6 +11,7 @@
 #include "events/levelrush/LevelRushController.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
 #include "level/LevelListener.h"
 #include "level/facts/GameBIManager.h"
 #include "level/orders/OrderAttrManager.h"
@@ -27,8 +28,11 @@ using Ferrunkit::DebugUtil;
 static LevelRushActivityModel& Rush() { return LevelRushActivityModel::Instance(); }
 
 static SpritePtr FlowerOfToday() { return Rush().CanDo() ? Rush().GetCurTask()->FoodIconSprite() : nullptr; }
-static SpritePtr FlowerOfThisLevel() { return Rush().IsDoing() ? FlowerOfToday() : nullptr; }
 static SpritePtr FlowerOfAnotherLevel() { return Rush().IsDoing() ? nullptr : FlowerOfToday(); }
+
+static SpritePtr FlowerOfThisLevel() {
+    return Rush().IsDoing() && HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId()) ? FlowerOfToday() : nullptr;
+}
 
 static void ServeWholeQuota() {
     if (!Rush().IsDoing()) return;
@@ -37,7 +41,7 @@ static void ServeWholeQuota() {
 
 static const Activity::LiveEvent<LevelRushActivityModel> NAMELESS;
 static const Registered<PlayButtonIcon> NAMELESS{
-    {.Order = 10, .ForThisLevel = &FlowerOfThisLevel, .ForLatestLevel = &FlowerOfAnotherLevel}};
+    {.Order = 70, .ForThisLevel = &FlowerOfThisLevel, .ForLatestLevel = &FlowerOfAnotherLevel}};
 static const Registered<HotelNameBadge> NAMELESS{{&FlowerOfToday}};
 static const Registered<LevelListener> NAMELESS{{.OnDebugComplete = &ServeWholeQuota}};
 
@@ -90,8 +94,8 @@ Activity::WidgetProgress LevelRushActivityModel::ShownBeside(const LevelVisit&) 
 
 bool LevelRushActivityModel::TryPop() {
     if (!IsOpen()) return false;
-    if (std::exchange(_isStoryDue, false) &&
-        DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnFirstLevelRush, "", &LevelRushController::Open))
+    if (std::exchange(_isStoryDue, false) && DialogueModel::Instance().TryShowDialogue(
+                                                 DialogueTriggerType::OnFirstLevelRush, "", &LevelRushController::Open))
         return true;
     if (!CanClaim()) return false;
     LevelRushController::Open();
@@ -186,7 +190,8 @@ bool LevelRushActivityModel::CanClaim() const { return GetCurTask() && GetCurTas
 int64_t LevelRushActivityModel::ServerTime() { return int64_t(Activity::Utils::GetServerTime()); }
 
 SpritePtr LevelRushActivityModel::GetSprite(const std::string& name) {
-    return Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("UIEventLevelRushAtlas/UIEventLevelRushAtlas", name);
+    return Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("UIEventLevelRushAtlas/UIEventLevelRushAtlas",
+                                                                    name);
 }
 
 int LevelRushActivityModel::ActivityDays() const {
@@ -212,7 +217,9 @@ Row<LevelRushTaskRow> LevelRushActivityModel::GetConfigByDay(int day) const {
     return nullptr;
 }
 
-bool LevelRushActivityModel::IsGetReward(int day) const { return GetDataByDay(day) && GetDataByDay(day)->IsGetReward(); }
+bool LevelRushActivityModel::IsGetReward(int day) const {
+    return GetDataByDay(day) && GetDataByDay(day)->IsGetReward();
+}
 
 // --- From day to day ------------------------------------------------------------------------------------------------
 
