@@ -5,6 +5,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
+#include "events/common/views/RandomPoses.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
@@ -38,15 +39,6 @@ static Ref<OssaController> CreateFashion(Node& slot, const std::string& figureNa
     return root ? &root->GetOrAdd<OssaController>() : nullptr;
 }
 
-static Routine PlayRandomAnimation(Ref<OssaController> figure, int outfit) {
-    co_await Frames(1);
-    while (true) {
-        std::string animation = HotelFashionModel::Instance().GetIdleAnimationName(figure, outfit);
-        figure->PlayOnece(animation);
-        co_await Seconds(figure->GetAnimationDuration(animation));
-    }
-}
-
 void UIGiftCell::Init(Row<Gift> gift) {
     _gift = std::move(gift);
     Contents contents = Model::Instance().ContentsOf(*_gift);
@@ -65,7 +57,9 @@ void UIGiftCell::InitFashions(const std::vector<int>& items) {
         if (!outfit) continue;
         slots[i]->Get<Label>("NameText")->SetText(Localized(outfit->Name));
         auto figure = CreateFashion(*slots[i], outfit->Ossa, i > 0);
-        if (figure) figure->Host().StartRoutine(PlayRandomAnimation(figure, outfit->Id));
+        if (!figure) continue;
+        Activity::KeepPosing(*figure,
+                             [=] { return HotelFashionModel::Instance().GetIdleAnimationName(figure, outfit->Id); });
     }
 }
 

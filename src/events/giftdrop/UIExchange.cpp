@@ -22,6 +22,7 @@
 namespace ChristmasCarnival {
 
 constexpr float BarHeight = 115, SlideSeconds = 0.8f;
+constexpr const char* OfferList = "Root/ScrollView/Viewport/Content";
 
 WINDOW_CLASS_AT(UIExchange, UIExchange::Path)
 
@@ -116,7 +117,7 @@ void UIExchange::OnCloseWindow(bool) {
 }
 
 void UIExchange::MakeBars() {
-    Node& content = *FindObj("Root/ScrollView/Viewport/Content");
+    Node& content = *FindObj(OfferList);
     Node& origin = content.Child(0);
     _firstSlot = origin.AnchoredPosition();
     for (int i = 0; i < int(Model::GetExchangeDatas().size()); ++i) {
@@ -143,6 +144,18 @@ void UIExchange::OrderBars(float seconds) {
             bar.Host().SetAnchoredPosition(place);
         }
     }
+}
+
+Routine UIExchange::MoveToBottom() {
+    constexpr Vec2 step{0, 20};
+    Node& content = *FindObj(OfferList);
+    content.SetAnchoredPosition(content.AnchoredPosition() + step);
+    co_await NextFrame();
+}
+
+bool UIExchange::IsMovedBottom() const {
+    const Node& content = *FindObj(OfferList);
+    return content.AnchoredPosition().Y >= content.Size().Y - content.Parent()->Size().Y - 1;
 }
 
 void UIExchange::EverySecond() {

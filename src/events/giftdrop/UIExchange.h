@@ -15,6 +15,8 @@ public:
     static void Open();
     static Ref<UIExchange> Get();
     void UpdateSelf();
+    Routine MoveToBottom();  // one step of the way
+    bool IsMovedBottom() const;
 
 private:
     void Bind() override;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "config/world/WorldConfigModel.h"
-#include "engine/core/Random.h"
 #include "events/common/views/CommonWindows.h"
+#include "events/common/views/RandomPoses.h"
 #include "events/giftdrop/CurrencyTag.h"
 #include "events/giftdrop/ItemCells.h"
 #include "events/giftdrop/Model.h"
@@ -28,16 +28,6 @@
 namespace ChristmasCarnival {
 
 WINDOW_CLASS_AT(UIMain, UIMain::Path)
-
-static Routine PassTime(Ref<OssaController> figure) {
-    static constexpr const char* pastimes[] = {"talk", "idle", "happy", "signal", "photo_pose"};
-    co_await Frames(1);
-    while (true) {
-        const char* pastime = pastimes[Random::Instance().Range(0, int(std::size(pastimes)))];
-        figure->PlayOnece(pastime);
-        co_await Seconds(figure->GetAnimationDuration(pastime));
-    }
-}
 
 static Tween PopUp(Node& bubble) {
     constexpr float popSeconds = 0.1f, staySeconds = 3;
@@ -110,7 +100,8 @@ void UIMain::Show(const Args&) {
     RefreshGuest();
     RefreshTokens();
     ScheduleGuestTip();
-    StartRoutine(PassTime(_guest->Find("Base/Man11/Root")->GetOrAdd<OssaController>()));
+    Activity::KeepPosing(_guest->Find("Base/Man11/Root")->GetOrAdd<OssaController>(),
+                         List<std::string>{"talk", "idle", "happy", "signal", "photo_pose"});
     EffectManager::Instance().SetInjectFlyDestFunc(
         [window = Ref(this)](int itemId) { return window ? std::optional(window->GetFlyPos(itemId)) : std::nullopt; });
     AudioManager::PlayMusic("bg_Xmas/bg_Christmas");

@@ -17,6 +17,11 @@ void UITip::ShowTip(Node& cell, ItemData missing, int diamondsEach) {
     if (auto tip = Model::Instance().Open<UITip>(Path)) tip->Init(cell, missing, diamondsEach * missing.Count);
 }
 
+Ref<Node> UITip::GetBuyButton() {
+    auto tip = UIManager::Instance().GetUIWindow<UITip>(Path);
+    return tip ? tip->FindObj("Root/BuyButton") : nullptr;
+}
+
 void UITip::Init(Node& cell, ItemData missing, int price) {
     _missing = missing;
     _price = price;

@@ -10,6 +10,7 @@ class UITip : public Activity::EventWindow {
 public:
     static constexpr const char* Path = "EventXmas2022/UITips";
     static void ShowTip(Node& cell, ItemData missing, int diamondsEach);
+    static Ref<Node> GetBuyButton();  // while there is a tip
 
 private:
     void Bind() override { OnButton("Root/BuyButton", {this, &UITip::Buy}); }

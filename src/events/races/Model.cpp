@@ -370,6 +370,11 @@ void Model::SendFunnelBi(const char* event) const {
     if (Kind.FunnelName) ZovuzAD::SendGameEvent(event, Kind.FunnelName);
 }
 
+int Model::DebugGetNextDayRaceType() const {
+    int type = GetCurrentTwoDaySpeedRaceType();
+    return type == Qualifier && !IsRacing() ? NextRaceType() : type;
+}
+
 void Model::DebugResetStorage() {
     AI.ResetRaceAI();
     Storage().Whole.Clear();

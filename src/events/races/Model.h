@@ -65,6 +65,7 @@ public:
     void SendFunnelBi(const char* event) const;
 
     void DebugResetStorage();
+    int DebugGetNextDayRaceType() const;
 
 protected:
     virtual bool HasRecord() const = 0;

@@ -22,13 +22,12 @@ const SevenDaysCarnivalMissionAddition* AdditionOf(const GeneralGameMission::Run
 }
 
 std::optional<MissionPrototype> MissionFactory::CreateMissionPrototype(int cfgId) const {
-    const auto& rows = SevenDaysCarnivalModel::Tables().GameMissionList;
-    auto found = std::ranges::find_if(rows, [cfgId](const auto& row) { return row->Id == cfgId; });
-    if (found == rows.end()) {
+    auto found = SevenDaysCarnivalModel::Tables().GameMissionList.First(&Table::GameMission::Id, cfgId);
+    if (!found) {
         Ferrunkit::DebugUtil::LogError("SevenDaysCarnival Hasn't Mission PrototypeId {0}", cfgId);
         return std::nullopt;
     }
-    const Table::GameMission& row = **found;
+    const Table::GameMission& row = *found;
     auto addition = std::make_shared<SevenDaysCarnivalMissionAddition>();
     addition->Score = row.Score;
     addition->UnlockTimeOffset = row.UnlockTime;

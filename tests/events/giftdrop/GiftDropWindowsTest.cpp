@@ -3,6 +3,7 @@
 #include "events/giftdrop/UIExchange.h"
 #include "events/giftdrop/UIFlyBubble.h"
 #include "events/giftdrop/UIGiftBag.h"
+#include "events/giftdrop/UITip.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/WorldGuide.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -34,7 +35,7 @@ TEST_CASE("the tree grows to its top, and each stage is paid once") {
     game.Click("ButtonGroup/YesButton");
     CHECK(game.RunUntil([] { return !UIMain::Get() && LevelObjWindow::Get(); }));
 
-    game.Give(Stocking, 155);
+    game.Give(Stocking, 105);
     game.Restart();
     game.FetchList();
     game.OpenTree();
@@ -96,7 +97,8 @@ TEST_CASE("an offer takes its whole price or nothing, sells what is missing, and
     game.Run(0.1);
     CHECK_FALSE(game.Find("UITips"));
     game.Tap(shoes);
-    game.Click("UITips/Root/BuyButton");
+    game.Run(0.5);
+    game.Tap(*ChristmasCarnival::UITip::GetBuyButton());
     game.Click("Offer4/ButtonGroup/RedeemBtn");
     game.Run(0.2);
     CHECK(Owned(Diamond) == diamonds - 2 * 4 + 15);

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "config/ConfigText.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
@@ -218,6 +220,7 @@ TEST_CASE("the qualifier decides the second day's race") {
         for (int id = 1; id <= one.OpponentsAhead; ++id) game.Race().AI.SetAIProgress(game.Total(), id);
         game.Score(one.Levels);
         CHECK(game.Record().PlayerRank == one.OpponentsAhead + 1);
+        CHECK(game.Race().DebugGetNextDayRaceType() == (one.Levels < 10 ? Race::Qualifier : one.Type));
         game.PassDays(1);
         game.Race().CurrentDaySpeedRaceActivityLeftTime();
         CHECK(game.Record().RaceType == one.Type);
@@ -245,6 +248,24 @@ TEST_CASE("a keen player beats the opponents of every line-up, and an idle one c
         for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 900) == 5);
         CHECK(game.Race().AI.CheckAIPut() == 1);
     });
+}
+
+TEST_CASE("no two racers share a name, a portrait or a figure") {
+    RaceGame game(Ambassador);
+    game.CloseMain();
+    for (int round = 0; round < 20; ++round) {
+        game.Race().DebugResetStorage();
+        std::set<std::string> names, figures;
+        std::set<int> portraits;
+        for (const Race::Racer& racer : game.Race().AI.Racers()) {
+            names.insert(racer->MyName);
+            portraits.insert(racer->MyHeadImage);
+            figures.insert(racer->MyOssa);
+        }
+        CHECK(names.size() == 5);
+        CHECK(portraits.size() == 5);
+        CHECK(figures.size() == 5);
+    }
 }
 
 TEST_CASE("a real level counts, and its result shows it") {

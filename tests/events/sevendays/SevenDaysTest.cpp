@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "TestAds.h"
 #include "TestGame.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/common/missions/GeneralGameMissionModel.h"
@@ -9,6 +10,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "meta/TestProgress.h"
+#include "meta/fashion/HotelFashionController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/binding/HotelFBLoginFirstController.h"
@@ -184,6 +186,45 @@ TEST_CASE("a mission leads to where it gets on") {
         UIManager::Instance().CloseWindow(window, true);
         game.Run(1);
     }
+}
+
+TEST_CASE("videos, an account and an outfit, each had by its building, complete their missions") {
+    constexpr int pagesUniform = 105;
+    CarnivalGame game(6);
+    auto goFrom = [&](int building) {
+        UIManager::Instance().CloseAllOpenWindows(true);
+        game.Run(1);
+        game.Enter();
+        game.ClickBuilding(building);
+        game.Click("GoButton");
+        game.Run(1);
+    };
+    auto isComplete = [](int id) { return Carnival().Missions()[size_t(id - 1)]->HasReachedGoal(); };
+
+    for (int video = 0; video < 3; ++video) {
+        HouseFilms::Load(game);
+        goFrom(3);
+        game.Click("WatchButton");
+        HouseFilms::Watch(game);
+        game.Run(2);
+        game.SkipSeconds(3600);
+    }
+    CHECK(isComplete(3));
+
+    goFrom(4);
+    game.Click("FirstButton");
+    CHECK(game.RunUntil([&] { return isComplete(4); }));
+    game.Run(3);
+
+    HotelItemModel::Instance().AddItem(Diamonds, 60, ItemChangeReason::CarnivalReward);
+    goFrom(5);
+    auto wardrobe = UIManager::Instance().GetOpenedWindowByPath<HotelFashionController>(UINameConst::UIFashion);
+    wardrobe->ListRollToItem(pagesUniform);
+    game.Run(0.3);
+    game.Tap(*wardrobe->GetFashionItemRectTransform(pagesUniform)->Find("Root/BtBuyPrice"));
+    game.Click("Content/BtBuyPrice");
+    CHECK(game.RunUntil([&] { return isComplete(5); }));
+    CHECK(Carnival().Missions()[5]->ProgressValue() == 60);
 }
 
 TEST_CASE("fuel drives the car to its end, over a restart, and the closing show settles the carnival") {

@@ -58,14 +58,22 @@ static T AnyButTheLast(const Rows<T>& rows) {
     return rows.empty() ? T() : *rows[size_t(Random::Instance().Range(0, int(rows.size()) - 1))];
 }
 
-// One that no other opponent has, if there are enough.
-std::string AIContorller::GetAIRandomName() const {
-    const Rows<AIRandomName>& all = _race.Tables().AIRandomNameList;
-    auto isFree = [this](const AIRandomName& name) {
-        return std::ranges::none_of(_system->AIProperties(), [&](auto& one) { return one->MyName == name.RandomName; });
+// A name or a look that nobody in the race has yet, unless there are too few.
+template <class T>
+static T DrawUnused(const std::vector<Racer>& racers, T RaceAIRuntimeProperty::* trait, const auto& draw) {
+    constexpr int mostDraws = 32;
+    auto isTaken = [&](const T& value) {
+        return std::ranges::any_of(racers, [&](const Racer& racer) { return (*racer).*trait == value; });
     };
-    Rows<AIRandomName> free = all.Where(isFree);
-    return AnyButTheLast(free.size() > 1 ? free : all).RandomName;
+    T drawn = draw();
+    for (int draws = 1; draws < mostDraws && isTaken(drawn); ++draws) drawn = draw();
+    return drawn;
+}
+
+std::vector<Racer> AIContorller::Racers() const {
+    std::vector<Racer> racers = _system->AIProperties();
+    racers.push_back(_player);
+    return racers;
 }
 
 // --- Start and stop -------------------------------------------------------------------------------------------------
@@ -83,10 +91,11 @@ void AIContorller::StartRaceAI() {
 
     AIManager::Instance().AIGID = 0;
     _system = std::make_shared<RaceAISystem>(*rules, Action(&_race, [this] { Rank(); }));
-    for (const Row<RaceAIData>& pace : paces) AddOpponent(*pace);
     _player = std::make_shared<RaceAIRuntimeProperty>();
     _player->MyName = UserProfileModel::Instance().GetNickName();
     _player->MyHeadImage = UserProfileModel::Instance().GetCurPortraitId();
+    _player->MyOssa = _race.GetOssaName(false);
+    for (const Row<RaceAIData>& pace : paces) AddOpponent(*pace);
     RecoverStorageAIData();
 
     AIManager::Instance().AddAISystem(_system);
@@ -109,10 +118,14 @@ void AIContorller::CountDown() {
 
 void AIContorller::AddOpponent(RaceAIData pace) {
     if (!_race.Kind.IsForLikes) pace.SingleNumber = 1;
+    const auto& names = _race.Tables().AIRandomNameList;
+    const auto& portraits = HotelConfigManager::Instance().PortaitConfigList;
+    std::vector<Racer> others = Racers();
     RaceAIRuntimeProperty& racer = _system->CreateAIBehavior(pace);
-    racer.MyName = GetAIRandomName();
-    racer.MyHeadImage = AnyButTheLast(HotelConfigManager::Instance().PortaitConfigList).Id;
-    racer.MyOssa = _race.GetOssaName(true);
+    racer.MyName = DrawUnused(others, &RaceAIRuntimeProperty::MyName, [&] { return AnyButTheLast(names).RandomName; });
+    racer.MyHeadImage =
+        DrawUnused(others, &RaceAIRuntimeProperty::MyHeadImage, [&] { return AnyButTheLast(portraits).Id; });
+    racer.MyOssa = DrawUnused(others, &RaceAIRuntimeProperty::MyOssa, [&] { return _race.GetOssaName(true); });
 }
 
 // --- The save -------------------------------------------------------------------------------------------------------
@@ -183,8 +196,7 @@ void AIContorller::RecoverStorageAIData() {
 
 void AIContorller::Rank() {
     if (!_race.Entity()) return;
-    std::vector<Racer> racers = _system->AIProperties();
-    racers.push_back(_player);
+    std::vector<Racer> racers = Racers();
     std::ranges::stable_sort(racers, {},
                              [](const Racer& one) { return std::pair(-one->CompleteCount, one->CompleteTime); });
     for (size_t place = 0; place < racers.size(); ++place) racers[place]->MyRanak = int(place) + 1;

@@ -19,6 +19,7 @@ public:
     // None while it is stopped, and others with each day.
     const std::shared_ptr<RaceAISystem>& System() const { return _system; }
     const Racer& Player() const { return _player; }
+    std::vector<Racer> Racers() const;  // the opponents, then the player
 
     int CheckAIPut() const;  // the player's situation, as the key of a line-up
     Row<RaceAIGlobal> GetRaceAIGlobalData() const;
@@ -32,7 +33,6 @@ public:
 private:
     Row<RaceAIPut> GetRaceAIPutByID(int key) const;
     Row<RaceAIData> GetRaceAIDataByID(int id) const;
-    std::string GetAIRandomName() const;
     void AddOpponent(RaceAIData pace);
     void SaveNewOpponents();
     void RecoverStorageAIData();

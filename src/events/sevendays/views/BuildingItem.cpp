@@ -20,11 +20,9 @@ using GeneralGameMission::RuntimeMissionState;
 using enum BuildingItem::BuildingStateType;
 
 bool BuildingItem::Init(UICarnivalMain& window) {
-    const auto& rows = Carnival().Tables().BuildingInfosList;
-    auto row = std::ranges::find_if(rows, [this](const auto& one) { return one->BuildingNodeName == Host().Name; });
-    if (row == rows.end()) return false;
+    _row = Carnival().Tables().BuildingInfosList.First(&Table::BuildingInfos::BuildingNodeName, Host().Name);
+    if (!_row) return false;
     _window = window;
-    _row = *row;
     Host().Get<Image>("Icon")->SetSprite("UISevenDaysAtlas/" + _row->Icon);
     window.BindClick(Host(), {this, &BuildingItem::OnClickBuilding});
     return true;

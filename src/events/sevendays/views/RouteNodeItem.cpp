@@ -57,10 +57,8 @@ bool RewardBoxItem::TpsIsShow() const { return _tips->IsActive(); }
 // --- A node ---------------------------------------------------------------------------------------------------------
 
 bool RouteNodeItem::Init(UICarnivalMain& window) {
-    const auto& rows = Carnival().Tables().RoteNodeInfosList;
-    auto row = std::ranges::find_if(rows, [this](const auto& one) { return one->RouteNodeName == Host().Name; });
-    if (row == rows.end()) return false;
-    _row = *row;
+    _row = Carnival().Tables().RoteNodeInfosList.First(&Table::RoteNodeInfos::RouteNodeName, Host().Name);
+    if (!_row) return false;
     if (_row->BoxName.empty() || Carnival().ArrivedRouteNodeId() >= Id()) return true;
 
     auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();

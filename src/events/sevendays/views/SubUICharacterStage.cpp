@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/ui/Graphic.h"
+#include "events/common/views/RandomPoses.h"
 #include "events/sevendays/SevenDaysCarnivalModel.h"
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "meta/fashion/HotelFashionModel.h"
@@ -22,19 +23,10 @@ static const std::string& AnyOf(const List<std::string>& names) {
 
 // --- The figure -----------------------------------------------------------------------------------------------------
 
-static Routine PlayRandomAnimation(Ref<OssaController> figure, StageOutfit outfit) {
-    co_await NextFrame();
-    while (!outfit->AnimationName.empty()) {
-        const std::string& animation = AnyOf(outfit->AnimationName);
-        figure->PlayOnece(animation);
-        co_await Seconds(figure->GetAnimationDuration(animation));
-    }
-}
-
 static void PutOnStage(Node& anchor, const Ref<OssaController>& figure, const StageOutfit& outfit) {
     if (!figure) return;
     CommonUtils::AddChild(anchor, *figure->RootTransform());
-    figure->StartRoutine(PlayRandomAnimation(figure, outfit));
+    Activity::KeepPosing(*figure, outfit->AnimationName);
 }
 
 void ShowStageOutfit(Node& anchor) {

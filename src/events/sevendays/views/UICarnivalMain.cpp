@@ -17,6 +17,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/scene/SceneFsm.h"
+#include "ui/common/BlockInput.h"
 #include "ui/lists/ScrollHelpers.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
@@ -215,8 +216,7 @@ void UICarnivalMain::AimNearestCompleteBuilding() {
 }
 
 Routine UICarnivalMain::Aim(Ref<Node> target, std::optional<float> seconds) {
-    UIMask::Enable(true);
-    Hold mask([] { UIMask::Enable(false); });
+    Hold input = BlockInput();
     co_await Common::ScrollRectMemberUtils::TryAimMemberToCenter(target, seconds);
 }
 
