@@ -156,9 +156,26 @@ void TestGame::CutOff(int64_t secondsAway) {
     Start();
 }
 
+// Finished downloads are large, and replaced rather than changed: the copy shares them.
+static void CopyDisk(const std::string& from, const fs::path& to) {
+    fs::create_directories(to);
+    for (const auto& entry : fs::recursive_directory_iterator(from)) {
+        std::string name = entry.path().string().substr(from.size() + 1);
+        if (entry.is_directory()) {
+            fs::create_directory(to / name);
+        } else if (name.starts_with("DownLoad/") && !name.ends_with(".temp")) {
+            fs::create_hard_link(entry, to / name);
+        } else {
+            fs::copy_file(entry, to / name);
+        }
+    }
+}
+
 int TestGame::CutOffAtEverySave(const std::function<void()>& script, const std::function<void()>& goOn) {
     std::vector<int64_t> times;
-    auto diskOf = [&](size_t cut) { return _folder.Path + "-cut" + std::to_string(cut); };
+    const std::string disks = _folder.Path + "-cuts";
+    Hold tidyUp([&] { fs::remove_all(disks); });
+    auto diskOf = [&](size_t cut) { return disks + "/" + std::to_string(cut); };
     uint64_t kept = StorageManager::Instance().LocalVersion();
     _afterFrame = [&] {
         StorageManager& storage = StorageManager::Instance();
@@ -166,7 +183,7 @@ int TestGame::CutOffAtEverySave(const std::function<void()>& script, const std::
         storage.SaveToLocal();
         Preferences::Instance().FlushInBackground();
         WaitForDisk();
-        fs::copy(_folder.Path, diskOf(times.size()), fs::copy_options::recursive);
+        CopyDisk(_folder.Path, diskOf(times.size()));
         times.push_back(Clock::Instance().UtcMilliseconds());
     };
     _engine->AfterFrame = _afterFrame;
