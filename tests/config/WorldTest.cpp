@@ -31,7 +31,7 @@ TEST_CASE("worlds and maps are known by their ids and by their order") {
     texts["configs/usergroup/world"] = s_world;
     WorldConfigManager::Instance().InitConfig();
     auto& world = WorldConfigModel::Instance();
-    world.CurrentCupMap.Set([] { return 12; });
+    Save::Hotel().StorageChallengeCup.CurrentHotelId = 12;
     world.Init();
 
     CHECK(world.GetConfigMap(901)->WorldId == 9);

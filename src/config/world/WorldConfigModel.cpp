@@ -7,6 +7,7 @@
 #include "app/core/StartStep.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"
+#include "save/Save.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -49,7 +50,7 @@ void WorldConfigModel::Init() {
     ChallengeCupRoomList = AllRoomList.Where([](auto& room) { return room.IsChallengeCupRoom; });
     std::ranges::stable_sort(ChallengeCupRoomList, {}, [](auto& room) { return room->id; });
     DefaultChallengeCupRoomId = ChallengeCupRoomList.empty() ? 0 : ChallengeCupRoomList[0]->id;
-    int cupMap = CurrentCupMap();
+    int cupMap = Save::Hotel().StorageChallengeCup.CurrentHotelId;
     ChallengeCupTodayRoomList = AllRoomList.Where([&](auto& room) { return room.mapId == cupMap; });
 
     LoadUserGroups(false);

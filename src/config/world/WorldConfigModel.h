@@ -52,11 +52,7 @@ public:
     int DefaultChallengeCupRoomId = 0;
     bool NeedReloadMapConfig = false;  // the player's balancing has changed since the map's tables were loaded
 
-    // Answered by the features that know. Init asks both, so they must be set by a start step that comes before it.
-    Hook<int()> CurrentCupMap{[] {
-        NOT_BUILT("the challenge cup: its map of the day");
-        return 0;
-    }};
+    // Answered by the feature that knows. Init asks it, so it must be set by a start step that comes before.
     Hook<void()> RoomDataTransferCheck{[] {}};
 
 private:

@@ -55,9 +55,9 @@ void UIDecorationMainController::OnClickCleanBtn() {
 Routine UIDecorationMainController::ExecuteClean() {
     SetStatus(DecoStatus::EffectFlying, "the price of cleaning");
     SlideHomeButtons(UIMainGroupController::AnimateType::hide);
-    if (auto star = CurrencyUtils::GetTransform(TopCurrencyType::Star)) {
+    if (auto star = CurrencyTrans()) {
         Cue landed;
-        CurrencyUtils::FlyCurrencyItem(Gameplay::UserData::Star, star, star->Position(), _cleanBtn->Star(),
+        CurrencyUtils::FlyCurrencyItem(_decorResType, star, star->Position(), _cleanBtn->Star(),
                                        PriceFlight(1), landed.Give());
         CurrencyUtils::Show(TopCurrencyType::None);
         co_await landed.Given();

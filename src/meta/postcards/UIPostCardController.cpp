@@ -49,7 +49,10 @@ void UIPostCardController::PrivateAwake() {
     _playButton = OnClick("Root/MainGroup/MIddleGroup/Bottom/PlayButton", {this, &UIPostCardController::OnClickPlay});
     OnClick("Root/MainGroup/MIddleGroup/ShareButton", {this, &UIPostCardController::OnClickShare});
     OnClick("Root/BtnReturn", {this, &UIPostCardController::OnClickBack});
+    AddTabs();
+}
 
+void UIPostCardController::AddTabs() {
     const auto& all = Tamberlo::Config::PostCard::PostCardConfigManager::Instance().PostCardList;
     std::vector<Row<PostCard>> cards(all.begin(), all.end());
     FindObj("Root/MainGroup")->SetActive(!cards.empty());
@@ -66,15 +69,18 @@ void UIPostCardController::OnOpenWindow(const Args&) {
     Appear({this, [this] { _canGoBack = true; }});
 }
 
-void UIPostCardController::AddTab(const Row<PostCard>& card) {
+void UIPostCardController::RememberTab(int position) { Preferences::Instance().SetInt(PostCardModel::IndexKey, position); }
+
+Node& UIPostCardController::AddTab(const Row<PostCard>& card) {
     Node& tab = ResourcesManager::Instance().LoadResource<Template>(PostCardModel::PageButtonPath)->MakeIn(*_list);
     tab.Get<Label>("Root/Mask/Text")->SetText(Localized(card->RoomName));
     tab.Get<Image>("Root/Image")->SetSprite(AlbumSprite(card->TabImage));
     BindClick(tab, [this, card, position = int(_tabs.size())](Node&) {
-        Preferences::Instance().SetInt(PostCardModel::IndexKey, position);
+        RememberTab(position);
         Select(card);
     });
     _tabs.push_back({card, tab});
+    return tab;
 }
 
 void UIPostCardController::ScrollTo(size_t position) {
@@ -108,23 +114,27 @@ void UIPostCardController::LoadPage(Row<PostCard> card) {
     ShowPictures(*card);
 
     bool isReady = AreRoomsReady(*card);
-    _middle->Find("ShareButton")->SetActive(isReady);
-    ShowShareReward(isReady);
+    _middle->Find("ShareButton")->SetActive(isReady && OffersSharing());
+    ShowShareReward(isReady && OffersSharing());
     if (isReady) return ShowPlayFace("Play");
-    bool isComing = PostCardModel::I().IsRoomDownloading(card->Id, ProgressListener(), FinishListener());
-    ShowPlayFace(isComing ? "Download" : "UnDownload");
+    ShowPlayFace(JoinDownload(*card) ? "Download" : "UnDownload");
     ShowDownloaded(0);
+}
+
+UIPostCardController::CardStatus UIPostCardController::StatusOf(const PostCard& card) const {
+    std::string dates;
+    auto state = PostCardModel::GetRoomState(card, &dates);
+    return {state, PostCardModel::GetRoomDecorationData(card.Id), dates};
 }
 
 void UIPostCardController::ShowProgress(const PostCard& card) {
     using enum PostCardModel::RoomOpenState;
-    std::string dates;
-    auto state = PostCardModel::GetRoomState(card, &dates);
+    auto [state, progress, dates] = StatusOf(card);
     _middle->Find("ScheduleStatus/NotStarted")->SetActive(state == Unopened);
     _middle->Find("ScheduleStatus/InProgress")->SetActive(state == Active);
     _middle->Find("ScheduleStatus/TheEnd")->SetActive(state == Over);
 
-    auto [owned, total] = PostCardModel::GetRoomDecorationData(card.Id);
+    auto [owned, total] = progress;
     Node& renovation = *_middle->Find("Bottom/DecorationExp");
     renovation.Get<Slider>("ExpBar")->SetRange(0, float(total));
     renovation.Get<Slider>("ExpBar")->SetValue(float(owned));
@@ -159,6 +169,14 @@ void UIPostCardController::ShowPlayFace(std::string_view name) {
 
 // --- Downloads ------------------------------------------------------------------------------------------------------
 
+bool UIPostCardController::JoinDownload(const PostCard& card) {
+    return PostCardModel::I().IsRoomDownloading(card.Id, ProgressListener(), FinishListener());
+}
+
+void UIPostCardController::StartDownload(const PostCard& card) {
+    PostCardModel::I().StartDownload(card.Id, ProgressListener(), FinishListener());
+}
+
 void UIPostCardController::ShowDownloaded(float rate) {
     _playButton->Get<Slider>("Download/Progress")->SetValue(rate);
     _playButton->Get<Label>("Download/Progress/ProgressText")->SetText(Format("{0}%", int(rate * 100)));
@@ -187,7 +205,7 @@ void UIPostCardController::OnClickBack() {
     Dismiss();
 }
 
-static void EnterRoomOf(const Row<PostCardModel::PostCard>& card) {
+void UIPostCardController::Enter(const Row<PostCard>& card) {
     if (PostCardModel::IsActivityOpening(card->Id)) return PostCardModel::I().EnterCurrentActivityRoom(card);
     auto isComplete = [](int roomId) { return Gameplay::RoomManager::Instance().GetRoom(roomId)->IsComplete(); };
     auto unfinished = std::ranges::find_if_not(card->RoomId, isComplete);
@@ -201,10 +219,10 @@ void UIPostCardController::OnClickPlay() {
     Row<PostCard> card = _card;
     if (_playButton->Find("Play")->IsOn()) {
         DismissNow();
-        return EnterRoomOf(card);
+        return Enter(card);
     }
     ShowPlayFace("Download");
-    PostCardModel::I().StartDownload(card->Id, ProgressListener(), FinishListener());
+    StartDownload(*card);
 }
 
 void UIPostCardController::OnClickShare() {

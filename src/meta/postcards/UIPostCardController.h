@@ -13,6 +13,27 @@ public:
     static Ref<UIPostCardController> Show();
     static int GetPostCardStartTime(const PostCard& card);  // in seconds; 0 when it isn't known
 
+protected:
+    struct CardStatus {
+        PostCardModel::RoomOpenState State;
+        PostCardModel::Progress Progress;
+        std::string Dates;
+    };
+
+    // In these the cup's album differs.
+    virtual void AddTabs();  // and selects one
+    virtual void RememberTab(int position);
+    virtual bool OffersSharing() const { return true; }
+    virtual CardStatus StatusOf(const PostCard& card) const;
+    virtual bool JoinDownload(const PostCard& card);  // false when none runs
+    virtual void StartDownload(const PostCard& card);
+    virtual void Enter(const Row<PostCard>& card);  // the album has closed
+
+    Node& AddTab(const Row<PostCard>& card);
+    void Select(const Row<PostCard>& card);
+    PostCardModel::OnProgress ProgressListener();
+    PostCardModel::OnFinish FinishListener();
+
 private:
     struct Tab {
         Row<PostCard> Card;
@@ -22,18 +43,13 @@ private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
 
-    void AddTab(const Row<PostCard>& card);
     void ScrollTo(size_t position);
-    void Select(const Row<PostCard>& card);
-
     void LoadPage(Row<PostCard> card);
     void ShowPictures(const PostCard& card);
     void ShowProgress(const PostCard& card);
     void ShowShareReward(bool isReady);
     void ShowPlayFace(std::string_view name);
     void ShowDownloaded(float rate);
-    PostCardModel::OnProgress ProgressListener();
-    PostCardModel::OnFinish FinishListener();
 
     void OnClickBack();
     void OnClickPlay();

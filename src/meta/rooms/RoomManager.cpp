@@ -223,7 +223,7 @@ Routine RoomManager::HandOverToHome(Action callBack) {
 }
 
 void RoomManager::EnterNormalRoomFromHomeState(int roomId, bool showCutScene, bool needCheckChain) {
-    if (IsInCup()) return RoomSurroundings::EnterCupRoom(roomId, showCutScene);
+    if (IsInCup()) return RoomSurroundings::EnterCupRoom(roomId);
     int mapId = DataVisiter::Instance().GetRoomCfg(roomId)->mapId;
     SetEnterRoomId(roomId);
     if (!showCutScene) return SceneFsm::Instance().ChangeScene(SceneType::Home, {needCheckChain});

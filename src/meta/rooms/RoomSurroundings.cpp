@@ -2,7 +2,7 @@
 
 #include "meta/decoration/windows/UIHomeCompleteController.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "engine/core/Log.h"
+#include "meta/cup/Model.h"
 #include "level/ClientMgr.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
@@ -52,16 +52,8 @@ void CloseDialogue() { DialogueModel::ExitDialogue(); }
 
 bool IsInCup() { return ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup; }
 
-bool IsPastAllMain() {
-    NOT_BUILT("the challenge cup: whether the main game is finished");
-    return false;
-}
-
-bool HasCupCompletedCheck() {
-    NOT_BUILT("the challenge cup: its CompletedCheck");
-    return false;
-}
-
-void EnterCupRoom(int, bool) { NOT_BUILT("the challenge cup: the way into one of its rooms"); }
+bool IsPastAllMain() { return ChallengeCup::Model::IsPastAllMain(); }
+bool HasCupCompletedCheck() { return ChallengeCup::Model::Instance().CompletedCheck; }
+void EnterCupRoom(int roomId) { ChallengeCup::Model::Instance().OnEnterNormalRoomFromHomeState(roomId); }
 
 }  // namespace RoomSurroundings

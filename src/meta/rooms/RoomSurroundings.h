@@ -17,6 +17,6 @@ void CloseDialogue();
 bool IsInCup();
 bool IsPastAllMain();
 bool HasCupCompletedCheck();
-void EnterCupRoom(int roomId, bool showCutScene);
+void EnterCupRoom(int roomId);
 
 }  // namespace RoomSurroundings

@@ -80,7 +80,11 @@ private:
     static void EnterHotel(int mapId) {
         ClientMgr& client = ClientMgr::Instance();
         int before = client.CurMapId();
-        bool hasHotel = mapId != MapOfEventRooms && client.CurMapMode != eMapMode::ChallengeCup;
+        if (client.CurMapMode == eMapMode::ChallengeCup) {
+            if (!client.UpgradeModel) client.EnterMap(before, false, eMapMode::ChallengeCup);
+            return;
+        }
+        bool hasHotel = mapId != MapOfEventRooms;
         if (hasHotel && !LevelResVisiter::Instance().IsMapResReady(mapId)) mapId = ClientMgr::FirstMapId;
         if (hasHotel) {
             client.SetCurLevelId(std::max(mapId * 1000 + 1, HotelMapModel::Instance().GetLatestLevelByMap(mapId)));

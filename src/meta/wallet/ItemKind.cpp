@@ -4,6 +4,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "level/ClientMgr.h"
+#include "meta/customguests/Model.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
@@ -41,6 +42,11 @@ void CountCupToken(const ItemChange& change) {
 
 void GrantGuestMaterial(const ItemChange& change) {
     ZovuzAD::SendItemChangeEvent("Guest", change.Count, Recount(change, 1), change.Reason.For(change.ItemId));
+}
+
+void GrantCustomGuest(const ItemChange& change) {
+    GrantGuestMaterial(change);
+    Module::CustomGuest::Model::TryAddOwnGuest(HotelItemModel::GetItemConfigByID(change.ItemId)->SubId);
 }
 
 // The first outfits have the ids 700 to 799, and name the outfit by their type.
@@ -108,13 +114,6 @@ void GrantFurniture(const ItemChange& change) {
 void GrantDecoEffect(const ItemChange& change) {
     HotelItemModel::Instance().UnlockItem(change.ItemId, change.Reason);
     CommonEvent::DispatchEvent(EventEnum::OnRewardDecoEffect, change.ItemId);
-}
-
-// --- Kinds whose features will bring their own rows -----------------------------------------------------------------
-
-void GrantCustomGuest(const ItemChange& change) {
-    GrantGuestMaterial(change);
-    NOT_BUILT("custom guests: one that is granted comes to the hotels");
 }
 
 constexpr ItemKind s_ownKinds[] = {

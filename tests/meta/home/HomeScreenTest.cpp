@@ -20,16 +20,6 @@ namespace {
 
 using HomeScreen = UIMainGroupController;
 
-// Features that are there only while a test of this file says so.
-struct Features : Singleton<Features> {
-    bool AreOpen = false;
-};
-template <HomeSlot slot>
-const Registered<HomeButton> FeatureAt{
-    {slot, [] { return Features::Instance().AreOpen; }, [] {}}};
-const void* const NAMELESS[] = {&FeatureAt<HomeSlot::ChallengeCup>,
-                                &FeatureAt<HomeSlot::CustomGuest>};
-
 bool IsSeen(const Ref<Node>& node) {
     Vec2 place = node->GetAbove<Canvas>()->RootCanvas().LocalToScreen(*node, node->Area().Center());
     Vec2 screen = Screen::Instance().Size();
@@ -47,7 +37,8 @@ TEST_CASE(
     "all buttons of home can be clicked at any shape of the screen, also after they made way during a change of it") {
     TestGame game({.Prepare = [] { StandAt(11007); }});
     CHECK_FALSE(game.Find("BtnFishPool"));
-    Features::Instance().AreOpen = true;
+    Save::Hotel().StorageChallengeCup.IsUnlockChallengeCup = true;
+    Save::Hotel().CustomGuest.UnlockFlag = 1;
     HotelItemModel::Instance().AddItem(5001, 1);  // a fish opens the aquarium
     for (Vec2 size : {Vec2(1024, 768), Vec2(2520, 1080), Vec2(1334, 750)}) {
         CAPTURE(size.X);
@@ -99,7 +90,6 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     game.Run(1.1);
     CHECK(game.Text("Content/102") < before);
 
-    Features::Instance().AreOpen = true;
     HomeScreen::RefreshUI();
     game.Click("IntegrationButton");
     game.Run(1);

@@ -5,13 +5,9 @@
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/levelui/CupTerms.h"
 #include "meta/progress/HotelLevelRewardModel.h"
 
 using namespace LevelWindows;
-
-static const CupTerms s_cup{.IsEnabled = true, .EntryFee = 70, .TokensWon = 4, .VideoTokens = 6.9f};
-static const Registered<CupHost> NAMELESS{{[] { return s_cup; }, [] {}}};
 
 static void WinAndWaitForResult(TestLevel& game) {
     game.Level().AddMoney(40);
@@ -188,30 +184,6 @@ TEST_CASE("a game that is cut off while the result is shown keeps all that was p
     CHECK(Coins() == coins);
     CHECK(StarModel::Instance().StarNumber() == stars);
     CHECK(ClientMgr::Instance().CurLevelId() == 11007);
-}
-
-TEST_CASE("in the cup a level costs its fee, once, and its video pays tokens instead of coins") {
-    TestLevel game(11006);
-    Videos videos;
-    ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
-    HotelCoinModel::Instance().SetCoin(100);
-    SUBCASE("fee") {
-        GameStaticMemberManager::Instance().IsRetryUINow = true;
-        LevelObjWindow::Open(UIWindowType::Fixed);
-        CHECK(game.Text("ExpenditureTag") == "x70");
-        Hammer(game, "PlayButtonGroup");
-        CHECK(Coins() == 30);
-    }
-    SUBCASE("video") {
-        Own(s_cup.TokenId, 10);
-        LevelResultController::Open(UIWindowType::Fixed, {0, 11006, 6});
-        CHECK(game.Text("StarButton") == "6");
-        game.Click("DoubleButton");
-        videos.End(true);
-        game.Run(1.5);
-        CHECK(game.Text("StarButton") == "16");
-        CHECK(Coins() == 100);
-    }
 }
 
 TEST_CASE("a list of rewards joins only fragments, grants nothing, and tells of its end once") {

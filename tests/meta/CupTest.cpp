@@ -1,0 +1,219 @@
+#include <cstdlib>
+#include <set>
+
+#include "assets/versions/VersionManager.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/world/HotelWorldGuideData.h"
+#include "meta/home/UIMainGroupController.h"
+#include "guide/story/DialogueModel.h"
+#include "meta/TestProgress.h"
+#include "meta/cup/Model.h"
+#include "meta/cup/UIMain.h"
+#include "meta/decoration/TestRoom.h"
+#include "meta/levelui/CupTerms.h"
+#include "meta/rooms/RoomDownloadWindow.h"
+#include "meta/scene/CutSceneCtrl.h"
+#include "meta/wallet/HotelItemModel.h"
+#include "ui/texts/LocalizationManager.h"
+#include "ui/window/UINameConst.h"
+
+namespace {
+
+using Cup = ChallengeCup::Model;
+constexpr int Tokens = 158, Coins = 102;
+
+void FinishLastHotel() {
+    int last = WorldConfigModel::GetTheLastMapInGame();
+    HotelMapModel::Instance().UnlockMap(last);
+    HotelMapModel::Instance().StorageLevelId(last, last * 1000 + WorldConfigModel::GetMapLevelCount(last) + 1);
+}
+
+// A player who has been through all hotels. That of the day is the first.
+struct CupGame : TestRoom {
+    explicit CupGame(bool isGuided = false) : TestRoom({.Coins = 1000}, {.Prepare = &Prepare, .IsGuided = isGuided}) {}
+
+    static void Prepare() {
+        StandAt(11007);
+        FinishLastHotel();
+        Cup::Debug_SetRandomHotelId(11);
+    }
+    static int Owns(int item) { return HotelItemModel::Instance().ItemNumber(item); }
+    static bool IsIn(int roomId) {
+        auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
+        return room && room->Id() == roomId && !CutSceneCtrl::IsPlaying();
+    }
+    void Settle(int roomId) {  // home is entered a second time after the roulette
+        for (int visit = 0; visit < 2; ++visit) {
+            REQUIRE(WaitUntil([=] { return IsIn(roomId); }));
+            Run(1);
+        }
+    }
+    void Enter(int roomId = 601) {
+        Click("BtnChallengeCup");
+        Settle(roomId);
+    }
+    void EndLevel(bool isWon) {
+        CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, ClientMgr::Instance().CurLevelId(), isWon);
+        Frames(2);
+    }
+    void TapThrough(const std::function<bool()>& isOver) {
+        for (int tap = 0; tap < 80 && !isOver(); ++tap) {
+            TapAt({667, 90});
+            Run(0.4);
+        }
+        REQUIRE(isOver());
+    }
+    void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(folder + ("/cup_" + name + ".png"));
+    }
+    // All but the last place, as if they had been bought before.
+    static void FurnishAlmost(int roomId) {
+        Room& room = *Gameplay::RoomManager::Instance().GetRoom(roomId);
+        room.Data().GetStorageRoom().AlreadyClean = true;
+        for (int place : {2, 1, 3, 4, 5, 6, 7}) {
+            int nodeId = room.ResId() * 100 + place;
+            room.Data().BuyNodeSuccess(nodeId);
+            room.BuyItem(nodeId, std::to_string(nodeId) + "_1");
+        }
+    }
+};
+
+}  // namespace
+
+TEST_CASE("the cup opens after the last hotel, and is locked again by a new one unless a room has been begun") {
+    TestGame game;
+    CHECK_FALSE(Cup::CheckChallengeCupEnable());
+    CHECK_FALSE(game.Find("BtnChallengeCup"));
+    for (int bought : {0, 1}) {
+        Cup::GetData().IsUnlockChallengeCup = true;
+        Gameplay::RoomManager::Instance().GetRoom(601)->Data().GetStorageRoom().PurchasedNodeCount = bought;
+        game.Restart();
+        CHECK(Cup::GetData().IsUnlockChallengeCup == (bought > 0));
+    }
+}
+
+TEST_CASE("the hotel of the day holds over a restart, and the next day brings another, but never the last") {
+    CupGame game;
+    for (int day = 0; day < 4; ++day) {
+        Cup::GetData().TodaySuccessCount = 2;
+        int before = Cup::GetData().YesterdayHotelId, today = Cup::CurrentMapId();
+        game.Restart();
+        CHECK(Cup::CurrentMapId() == today);
+        CHECK(Cup::GetTodaySuccCount() == 2);
+        game.Restart(86'400);
+        CHECK(Cup::GetTodaySuccCount() == 0);
+        CHECK(Cup::CurrentMapId() != before);
+        CHECK(Cup::Instance().GetRandomHotelsPool().size() == 8);
+        for (auto& map : Cup::Instance().GetRandomHotelsPool()) CHECK((map->MapId != before && map->MapId < 53));
+    }
+}
+
+TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave the main game as it was") {
+    CupGame game;
+    game.EndLevel(true);
+    CHECK(game.Owns(Tokens) == 0);
+    game.Enter();
+    game.EndLevel(false);
+    CHECK(CupTerms::Now().EntryFee == 0);
+    game.EndLevel(true);
+    CHECK(game.Owns(Tokens) == 10);
+
+    game.Tap(*UIMainGroupController::Instance()->GoTinyGame());
+    game.Run(1);
+    CHECK(game.Text("ExpenditureTag") == "x50");
+    game.Picture("fee");
+    game.Click("PlayButtonGroup");
+    REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying(); }));
+    CHECK(game.Owns(Coins) == 950);
+    ClientMgr::Instance().QuitLevel();
+    game.Settle(601);
+    CHECK(Cup::Instance().HomeModel().IsInRoom());
+
+    Cup::GetData().TodaySuccessCount = 40;  // the last row repeats, and only whole factors count
+    Cup::GetChallengeCupReward()->DecoTokenFactor = 2.9f;
+    game.EndLevel(true);
+    CHECK(game.Owns(Tokens) == 10 + 42);
+
+    UIMainGroupController::Instance()->ClickGoToMainList();
+    game.Run(4);
+    CHECK_FALSE(FeatureRoomMode::Current());
+    CHECK(ClientMgr::Instance().CurLevelId() == 11007);
+    CHECK(Save::Home().CurrentMaxUnlockRoom == 1);
+}
+
+TEST_CASE("each finished room is a cup and opens the next; after the last one nothing is paid") {
+    CupGame game;
+    ChallengeCup::ModelHome::AddCurrency(120, ItemChangeReason::ChallengeCup);
+    for (int room : {601, 602, 603}) game.FurnishAlmost(room);
+    game.Enter();
+    for (int room : {601, 602, 603}) {
+        game.Settle(room);
+        game.Picture("room_" + std::to_string(room));
+        game.Furnish((4000 + room) * 100 + 8);
+        game.TapThrough([=] { return Cup::GetData().CupNumber == room - 600; });
+    }
+    CHECK(game.Owns(Tokens) == 0);
+    CHECK(game.Has(Gameplay::UserData::Star) == 20);
+    game.EndLevel(true);
+    CHECK(game.Owns(Tokens) == 0);
+
+    game.Click("BtnChallengeCupShow");
+    game.Run(1);
+    CHECK(game.Text("ExpBar/ProgressText") == "8/8");
+    game.Picture("album");
+    game.Tap(game.Find("LeftGroup/ScrollView/Viewport/Content")->Child(0));
+    game.Click("Bottom/PlayButton");
+    game.Settle(601);
+    CHECK(game.Text("ModeChallengeCup") == Localized("UI_room_601"));
+}
+
+TEST_CASE("a cup whose show was cut off is counted at the next start") {
+    CupGame game;
+    game.Enter();
+    game.Shown().Data().GetStorageRoom().AlreadyComplete = true;
+    game.Restart();
+    CHECK(Cup::GetData().CupNumber == 1);
+    game.Enter(602);
+}
+
+TEST_CASE("without a network the cup is entered, unless its hotel has yet to be fetched") {
+    CupGame game;
+    game.Enter();
+    Ferrunkit::Asset::VersionManager::Instance().StartOfflineMode();
+    CHECK_FALSE(Cup::Instance().TryDownload(Cup::CurrentRoom, true));
+    CHECK(Cup::Instance().DownloadStatus == ChallengeCup::DownloadStatus::Default);
+}
+
+TEST_CASE("the first arrival is welcomed, names the hotel by the roulette, and is shown around") {
+    CupGame game;
+    DialogueModel::Instance().IsTold = true;
+    auto& guides = HotelWorldGuideManager::Instance();
+    game.Click("BtnChallengeCup");
+    REQUIRE(game.WaitUntil([] { return DialogueModel::IsChapterTriggered(Cup::DIALOG_CLICK_ENTER); }));
+    guides.OpenGuide = true;
+    game.TapThrough([&] { return bool(game.Window(ChallengeCup::UIMain::Path)); });
+    std::set<std::string> shown;
+    for (int step = 0; step < 40; ++step, game.Run(0.1)) shown.insert(game.Text("MapItem/Name"));
+    CHECK(shown.size() >= 8);
+    CHECK(game.Text("MapItem/Name") == Localized(WorldConfigModel::GetConfigMap(11)->MapName));
+    game.Run(1);
+    game.Picture("roulette");
+
+    game.TapThrough([&] { return guides.ShownStep() && guides.ShownStep()->tutorialId == 1000005; });
+    CHECK_FALSE(game.Window(ChallengeCup::UIMain::Path));
+    game.Run(1);
+    game.Picture("guide");
+    game.Tap(*UIMainGroupController::Instance()->GoTinyGame());
+    game.TapThrough([&] { return guides.IsFinished(HotelWorldGuideStepEnum::WorldGuide_ChallengeCup); });
+    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
+    CHECK_FALSE(ClientMgr::Instance().IsInTheGame);
+    CHECK_FALSE(Cup::Instance().CheckForChallengeCup());
+
+    ChallengeCup::ModelHome::AddCurrency(10, ItemChangeReason::ChallengeCup);
+    game.Run(1);
+    game.Picture("dirty");
+    for (int tap = 0; tap < 2; ++tap, game.Run(1)) game.Tap(*UIDecorationMainController::Opened()->CleanBtn());
+    game.PutPlanAway();
+    REQUIRE(game.RunUntil([&] { return !game.Shown().NeedClean(); }));
+    CHECK(game.Owns(Tokens) == 0);
+}
