@@ -31,7 +31,6 @@ TEST_CASE("worlds and maps are known by their ids and by their order") {
     texts["configs/usergroup/world"] = s_world;
     WorldConfigManager::Instance().InitConfig();
     auto& world = WorldConfigModel::Instance();
-    Save::Hotel().StorageChallengeCup.CurrentHotelId = 12;
     world.Init();
 
     CHECK(world.GetConfigMap(901)->WorldId == 9);
@@ -58,7 +57,6 @@ TEST_CASE("worlds and maps are known by their ids and by their order") {
 
     CHECK(world.GetConfigMapExtend(12)->HomeRoomList.size() == 2);
     CHECK(world.DefaultChallengeCupRoomId == 3);
-    CHECK(world.ChallengeCupTodayRoomList.size() == 2);
 
     CHECK(world.GetConfigMapUserGroup(11)->Level == "level");
     CHECK_FALSE(world.GetConfigMapUserGroup(12));

@@ -100,6 +100,7 @@ TEST_CASE("the hotel of the day holds over a restart, and the next day brings an
         game.Restart();
         CHECK(Cup::CurrentMapId() == today);
         CHECK(Cup::GetTodaySuccCount() == 2);
+        CHECK(WorldConfigModel::Instance().ChallengeCupTodayRoomList.front()->mapId == today);
         game.Restart(86'400);
         CHECK(Cup::GetTodaySuccCount() == 0);
         CHECK(Cup::CurrentMapId() != before);
@@ -176,12 +177,22 @@ TEST_CASE("a cup whose show was cut off is counted at the next start") {
     game.Enter(602);
 }
 
-TEST_CASE("without a network the cup is entered, unless its hotel has yet to be fetched") {
+TEST_CASE("without a network the cup is entered, unless something has yet to be fetched") {
     CupGame game;
-    game.Enter();
-    Ferrunkit::Asset::VersionManager::Instance().StartOfflineMode();
-    CHECK_FALSE(Cup::Instance().TryDownload(Cup::CurrentRoom, true));
-    CHECK(Cup::Instance().DownloadStatus == ChallengeCup::DownloadStatus::Default);
+    auto& versions = Ferrunkit::Asset::VersionManager::Instance();
+    SUBCASE("all is here") {
+        REQUIRE(Cup::Instance().TryDownload(Cup::CurrentRoom, false));
+        REQUIRE(game.WaitUntil([] { return Cup::Instance().DownloadStatus == ChallengeCup::DownloadStatus::Default; }));
+        versions.StartOfflineMode();
+        game.Enter();
+    }
+    SUBCASE("the pictures of the worlds are missing") {
+        versions.StartOfflineMode();
+        Cup::Instance().EnterChallengeRoom();
+        CHECK(Cup::Instance().DownloadStatus == ChallengeCup::DownloadStatus::NeedDownload);
+        CHECK(game.Window(RoomDownloadWindow::Path));
+        CHECK_FALSE(CupTerms::IsCupMap());
+    }
 }
 
 TEST_CASE("the first arrival is welcomed, names the hotel by the roulette, and is shown around") {

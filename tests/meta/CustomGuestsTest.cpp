@@ -46,7 +46,8 @@ TEST_CASE("a guest is bought in the window, welcomed, and then walks into the ho
     game.Click("BtnCustomGuest");
     game.Click("Cell_2/ItemBtn");  // costs 25
     CHECK(Guests::OwnGuests().empty());
-    game.Click("Cell_1/Person");
+    game.Run(0.5);
+    game.Tap(*game.Find("Cell_1/Person"));
     game.Run(1);
     CHECK_FALSE(Guests::CheckNewGuest(Clown));
     PictureOfGuests(game, "offers");

@@ -8,6 +8,7 @@
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"
 #include "save/Save.h"
+#include "save/StorageManager.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -50,7 +51,8 @@ void WorldConfigModel::Init() {
     ChallengeCupRoomList = AllRoomList.Where([](auto& room) { return room.IsChallengeCupRoom; });
     std::ranges::stable_sort(ChallengeCupRoomList, {}, [](auto& room) { return room->id; });
     DefaultChallengeCupRoomId = ChallengeCupRoomList.empty() ? 0 : ChallengeCupRoomList[0]->id;
-    int cupMap = Save::Hotel().StorageChallengeCup.CurrentHotelId;
+    auto* save = StorageManager::Instance().GetStorage<StorageHotel>();  // tools have none
+    int cupMap = save ? int(save->StorageChallengeCup.CurrentHotelId) : 0;
     ChallengeCupTodayRoomList = AllRoomList.Where([&](auto& room) { return room.mapId == cupMap; });
 
     LoadUserGroups(false);

@@ -1,5 +1,6 @@
 // The way into the cup: what has to be fetched, the change of scene, and the roulette of the day.
 #include "app/core/DebugUtil.h"
+#include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
@@ -23,6 +24,7 @@
 #include "ui/window/UINameConst.h"
 
 using Ferrunkit::DebugUtil;
+using namespace Ferrunkit::Asset;
 using Gameplay::RoomManager;
 using Gameplay::SubSystems::LevelResVisiter;
 
@@ -181,11 +183,13 @@ void Model::TellOfFinishedRoom(int roomId) {
 
 // --- Downloads ------------------------------------------------------------------------------------------------------
 
-// The roulette shows hotels of all worlds.
+// The roulette shows hotels of all worlds; the first comes with the game.
 static LevelResVisiter::CheckMap GetResWorld() {
+    int lastWorld = ClientMgr::Instance().MaxWorldID();
+    for (const auto& map : Model::Instance().GetRandomHotelsPool()) lastWorld = std::max(lastWorld, map->WorldId);
     LevelResVisiter::CheckMap atlases;
-    for (int world = 2; world <= ClientMgr::Instance().MaxWorldID(); ++world) {
-        atlases[Format(LevelResVisiter::WORLD_RES_TEMPLATES[0], world)] = "WorldRes";
+    for (int world = 2; world <= lastWorld; ++world) {
+        atlases[Format(LevelResVisiter::WORLD_RES_TEMPLATES[0], world)] = GroupEnum::World;
     }
     return atlases;
 }
