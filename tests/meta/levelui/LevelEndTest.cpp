@@ -1,6 +1,7 @@
 #include "LevelWindows.h"
 #include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
+#include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
@@ -224,4 +225,34 @@ TEST_CASE("the chapter's chest shows what its tap then pays, once") {
     game.Run(2);
     CHECK(shownCoins == Format("x{0}", Coins() - coins));
     CHECK(shownDiamonds == Format("x{0}", Diamonds() - diamonds));
+}
+
+TEST_CASE("in the cup a level costs its fee, once, and its video pays tokens instead of coins") {
+    TestLevel game(11006);
+    Videos videos;
+    StorageChallengeCup& cup = ChallengeCup::Model::GetData();
+    cup.IsUnlockChallengeCup = true;
+    cup.CurrentHotelId = 11;
+    cup.TodaySuccessCount = 1;
+    ChallengeCup::Model::Instance().DecoCoinAddNum = 4;
+    ChallengeCup::Model::GetChallengeCupReward()->DecoTokenAdFactor = 1.38f;  // 6.9 tokens
+    ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
+    HotelCoinModel::Instance().SetCoin(100);
+    SUBCASE("fee") {
+        GameStaticMemberManager::Instance().IsRetryUINow = true;
+        LevelObjWindow::Open(UIWindowType::Fixed);
+        CHECK(game.Text("ExpenditureTag") == "x50");
+        Hammer(game, "PlayButtonGroup");
+        CHECK(Coins() == 50);
+    }
+    SUBCASE("video") {
+        Own(ChallengeCup::Model::CurrencyId(), 10);
+        LevelResultController::Open(UIWindowType::Fixed, {0, 11006, 6});
+        CHECK(game.Text("StarButton") == "6");
+        game.Click("DoubleButton");
+        videos.End(true);
+        game.Run(1.5);
+        CHECK(game.Text("StarButton") == "16");
+        CHECK(Coins() == 100);
+    }
 }
