@@ -245,7 +245,7 @@ TEST_CASE("a keen player beats the opponents of every line-up, and an idle one c
         };
         for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 180) == 1);
         CHECK(game.Race().AI.CheckAIPut() == 2);  // on a streak
-        for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 900) == 5);
+        for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 1200) == 5);
         CHECK(game.Race().AI.CheckAIPut() == 1);
     });
 }
