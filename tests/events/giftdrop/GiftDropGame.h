@@ -32,7 +32,7 @@ struct GiftDropGame : TestEvents {
     void Grow() {  // and sees all of it
         Click("LevelUpButton");
         for (int taps = 0; taps < 40 && !CanClick(*Find("StartButton")); ++taps) {
-            TapAt({200, 40});
+            if (!TryClick("UIPurchaseGuest/Root/CloseButton")) TapAt({200, 40});
             Run(0.4);
         }
         REQUIRE(CanClick(*Find("StartButton")));
