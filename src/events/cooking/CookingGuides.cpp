@@ -1,5 +1,5 @@
 // How the cooking event shows a player around: to its entrance, through the first dish, and over the board.
-#include "ui/common/BlockInput.h"
+#include "events/common/offers/RunGuides.h"
 #include "events/cooking/CookingModel.h"
 #include "events/cooking/views/SmallWindows.h"
 #include "events/cooking/views/UIMain.h"
@@ -9,16 +9,10 @@
 
 namespace MarchCooking2022 {
 
-static std::function<int()> Tutorial(const char* step) {
-    return [step] { return Tamberlo::Config::Events::FindTutorial(Model::ConfigMgr().TutorialList, step); };
-}
+static Activity::RunSteps Steps() { return Activity::RunSteps(Model::ConfigMgr().TutorialList); }
 
 static GuideStep PointAt(GuideStep::Finder target, const char* tutorial, int subStep, float radius) {
-    return Press(GuideStep::Silent, std::move(target))
-        .OrAnywhere()
-        .Says(Tutorial(tutorial))
-        .CountsAs(subStep)
-        .Radius(radius);
+    return Steps().Ask(tutorial, std::move(target)).OrAnywhere().CountsAs(subStep).Radius(radius);
 }
 
 static GuideStep PointAtButton(GuideStep::Finder target, const char* tutorial, int subStep, float radius) {
@@ -37,7 +31,7 @@ void Model::OfferGuides() {
                           PointAtButton(In(UIMain::Path, "Cook"), "T2_2", 2, 0.55f).WithoutArrow()}});
     Offer(Guide{.Id = Guide3,
                 .Steps = {PointAtButton(In(UIRankComMain::Path, "CloseButton"), "T2_3", 1, 1).WithoutArrow(),
-                          Tip(GuideStep::Silent).Says(Tutorial("T2_4")).CountsAs(2)}});
+                          Steps().Tell("T2_4").CountsAs(2)}});
 }
 
 bool Model::CheckGuide() {
@@ -51,14 +45,7 @@ bool Model::IsGuideDue(HotelWorldGuideStepEnum guide) {
 }
 
 void Model::DOGuide(HotelWorldGuideStepEnum guide) {
-    if (IsGuideDue(guide)) StartRoutine(BeginGuideSoon(guide));
-}
-
-Routine Model::BeginGuideSoon(HotelWorldGuideStepEnum guide) {
-    constexpr float PauseSeconds = 0.2f;
-    Hold mask = BlockInput();
-    co_await Seconds(PauseSeconds);
-    BeginGuide(guide);
+    if (IsGuideDue(guide)) StartRoutine(Activity::BeginGuideSoon(*this, guide));
 }
 
 }  // namespace MarchCooking2022

@@ -5,6 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "events/common/frame/Utils.h"
 #include "events/cooking/views/UIMain.h"
+#include "level/LevelListener.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "save/records/StorageHotelActivity.h"
 #include "save/records/StorageLeaderboards.h"
@@ -16,6 +17,8 @@
 namespace MarchCooking2022 {
 
 static const Activity::LiveEvent<Model> NAMELESS;
+static const Registered<LevelListener> NAMELESS{
+    {.OnEnd = [](int levelId, bool won) { Model::Instance().OnLevelEnd(levelId, won); }}};
 
 static int64_t ServerNow() { return int64_t(Activity::Utils::GetServerTime()); }
 
@@ -43,8 +46,7 @@ void Model::MeetGame() {
                    .Adds = [this](Node&) { OnEntranceMade(); }});
     OfferGuides();
     AddEvent(EventEnum::HotelLevelStart, {this, [this](const BaseEvent&) { _isStartlevel = true; }});
-    AddEvent(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
-    AddEvent(EventEnum::ADD_FOODBAG_COUNT, {this, &Model::OnAddFoodBag});
+    AddEvent(EventEnum::ADD_FOODBAG_COUNT, {this, [this](const BaseEvent& event) { AddFoodBags(event.Get<int>(0)); }});
 }
 
 void Model::OnEntranceMade() {
@@ -60,15 +62,13 @@ int Model::ShowNewBags() {
     return std::exchange(_newBags, 0);
 }
 
-void Model::OnLevelEnd(const BaseEvent& event) {
+void Model::OnLevelEnd(int levelId, bool won) {
     if (!IsActivityOpened() || !std::exchange(_isStartlevel, false)) return;
-    if (!event.Get<bool>(1) || !HotelMapUtils::CheckMainMapActivityValid(event.Get<int>(0))) return;
-    CommonEvent::DispatchEvent(EventEnum::ADD_FOODBAG_COUNT, ConfigBase().FoodBagOutput);
+    if (won && HotelMapUtils::CheckMainMapActivityValid(levelId)) AddFoodBags(ConfigBase().FoodBagOutput);
 }
 
-void Model::OnAddFoodBag(const BaseEvent& event) {
+void Model::AddFoodBags(int count) {
     if (!Entity()) return;
-    int count = event.Get<int>(0);
     ShowBagsAtHome(GetData().FoodBag += count);
     _newBags += std::max(count, 0);
     ShowNewBags();
@@ -172,10 +172,21 @@ void Model::AddFood(int id, int count) {
                                  {ItemChangeReason::None, std::to_string(id), std::to_string(count)});
 }
 
+std::vector<int> Model::GetAllCookBookByLevel(int group) {
+    std::vector<int> foods;
+    for (const Row<CookBook>& recipe : ConfigMgr().CookBookList) {
+        for (int id : recipe->FoodMaterialIds) {
+            if (recipe->Group == group && std::ranges::count(foods, id) == 0) foods.push_back(id);
+        }
+    }
+    return foods;
+}
+
 bool Model::IsUnlockFood(int id) const {
-    return bool(ConfigMgr().CookBookList.First([&](const CookBook& recipe) {
-        return IsUnlockCookBookGroup(recipe.Group) && std::ranges::count(recipe.FoodMaterialIds, id) > 0;
-    }));
+    for (int group = 1; IsUnlockCookBookGroup(group); ++group) {
+        if (std::ranges::count(GetAllCookBookByLevel(group), id) > 0) return true;
+    }
+    return false;
 }
 
 static void ReportFood(int id, int count, const std::string& recipeId = "") {

@@ -47,7 +47,9 @@ public:
     static Row<FoodMaterial> FindFood(int id) { return ConfigMgr().FoodMaterialList.First(&FoodMaterial::Id, id); }
     int GetFoodCount(int id) const { return GetData().FoodList.Get(id); }
     void AddFood(int id, int count);
+    static std::vector<int> GetAllCookBookByLevel(int group);  // the ingredients of its recipes
     bool IsUnlockFood(int id) const;
+    void OnLevelEnd(int levelId, bool won);  // a won one brings bags
     bool HasBagsToOpen() const { return GetData().FoodBag > 0 || NeedsFirstBag(); }
     std::vector<FoodAmount> OpenBags();  // all of them, into the fridge
 
@@ -88,11 +90,9 @@ private:
 
     void OfferGuides();
     bool CheckGuide();
-    Routine BeginGuideSoon(HotelWorldGuideStepEnum guide);
     void OnEntranceMade();
     int ShowNewBags();
-    void OnLevelEnd(const BaseEvent& event);
-    void OnAddFoodBag(const BaseEvent& event);
+    void AddFoodBags(int count);
 
     void ReadTables(const std::string& configJson);
     void InitFromServerRank();
@@ -108,7 +108,7 @@ private:
     std::map<int, Row<CookBook>> _cookbookDic;
     std::unique_ptr<::Rank::Model> _rank;
     bool _isStartlevel = false;  // a level has begun, and its end hasn't been heard yet
-    int _newBags = 0;  // that the entrance hasn't shown yet
+    int _newBags = 0;            // that the entrance hasn't shown yet
 };
 
 }  // namespace MarchCooking2022

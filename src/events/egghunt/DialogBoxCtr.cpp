@@ -16,7 +16,7 @@ struct HareLine {
 HareLine WaitingLine(const Model& model) {
     if (model.IsAllRewardClaimed()) return {"UI_Easter_2022_desc8", "happy"};
     if (model.IsSavePointNotClaim()) return {"UI_Easter_2022_desc7", "happy"};
-    if (!model.GetData().IsFaild) return {"UI_Easter_2022_desc1", "idle"};
+    if (!model.GetData().IsFaildView) return {"UI_Easter_2022_desc1", "idle"};
     return {model.IsNextFree(TicketType::Revive) ? "UI_Easter_2022_desc5" : "UI_Easter_2022_desc6", "upset"};
 }
 

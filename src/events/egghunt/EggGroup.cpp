@@ -85,7 +85,8 @@ Routine EggGroup::Close() {
 }
 
 Routine EggGroup::Shuffle() {
-    constexpr float seconds = 1.5f;
+    constexpr float restSeconds = 0.1f, seconds = 1.5f;
+    co_await Seconds(restSeconds);
     PlayShells("idle", "idle", true);
     GetComponent<Animator>()->Play("random" + std::to_string(_layout.size()));
     co_await Seconds(seconds);

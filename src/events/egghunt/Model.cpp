@@ -247,6 +247,12 @@ LevelState Model::GetLevelState(int level) const {
     return level < ProgressViewed() ? LevelState::Claimed : LevelState::NotClaim;
 }
 
+BoxState Model::GetBoxStatus(int level) const {
+    if (level < 0 || level > _tables.ProgressCount()) return BoxState::None;
+    if (level <= ProgressViewed()) return BoxState::Claimed;
+    return level <= Progress() ? BoxState::CanClaim : BoxState::NotClaim;
+}
+
 bool Model::IsSavePointNotClaim() const { return Progress() == GetSavePoint() && !GetData().CumulativeRewards.empty(); }
 
 bool Model::IsAllRewardClaimed() const {
@@ -277,6 +283,21 @@ Rewards::Items Model::Unclaimed() const {
     Rewards::Items items;
     for (auto [id, count] : GetData().CumulativeRewards) items.push_back({id, count});
     return items;
+}
+
+Rewards::Items Model::RewardsOf(RewardType type, int id) const {
+    if (type == RewardType::RewardPool) return Unclaimed();
+    if (type == RewardType::Tickets) {
+        const Tickets& ticket = _tables.GetTicketsByType(TicketType(id));
+        return {{ticket.ItemId, ticket.BuyQuantity}};
+    }
+    auto itemsOf = [](const auto& row) { return row ? ItemsOf(*row) : Rewards::Items(); };
+    if (type == RewardType::EasterBundle) return itemsOf(_tables.GetEasterBundleById(id));
+    return itemsOf(Config::Easter2022ConfigManager::Instance().LevelsList.First(&Levels::Id, id));
+}
+
+void Model::GetReward(RewardType type, int id) {
+    Rewards::Grant(RewardsOf(type, id), Reason(ItemChangeReason::Easter2022Giveup));
 }
 
 void Model::Claim() {

@@ -17,6 +17,8 @@ namespace Easter2022 {
 
 enum class UIMainState { Normal, Resurge, SavePointPlay, SavePointResurge, SavePointGet, Complete };
 enum class LevelState { None, NotClaim, CanClaim, Claimed };
+using BoxState = LevelState;
+enum class RewardType { Levels, RewardPool, Tickets, EasterBundle };
 enum class EasterBundleState { Normal = 0, Lock = 1, Purchased = 3 };
 
 // The egg hunt. A won level brings a ticket, a ticket a round of eggs, and an egg that isn't empty a reward and a step
@@ -49,8 +51,7 @@ public:
     void OnLevelEnd(bool won);
     void FlyTicket(Vec2 from);  // to the widget beside the result
 
-    // --- A round: its outcome is drawn before the player picks
-    // --------------------------------------------------------
+    // --- A round: its outcome is drawn before the player picks -------------------------------------------------------
     void BeginRound(TicketType paidWith);
     std::array<ItemData, RewardsInRound> RoundRewards();  // the first is the one that can be won
     void SettleRound();
@@ -62,24 +63,24 @@ public:
     int GetSavePoint() const;
     UIMainState GetUIMainState() const;
     LevelState GetLevelState(int level) const;
+    BoxState GetBoxStatus(int level) const;
     bool IsSavePointNotClaim() const;
     bool IsAllRewardClaimed() const;
     Row<Levels> GetRewardFirst() const;  // the lowest chest that is reached, and not emptied
     void EmptyChest(const Levels& chest);
     void ViewProgress();  // when no chest waits
     Rewards::Items Unclaimed() const;
-    void Claim();  // pays what has been found, and shows it in a chest
+    void GetReward(RewardType type, int id);  // pays what that row holds, or what has been found, without a show
+    void Claim();                             // pays what has been found, and shows it in a chest
 
-    // --- Bundles, sold one after the other
-    // ----------------------------------------------------------------------------
+    // --- Bundles, sold one after the other ---------------------------------------------------------------------------
     void OfferFirstBundle();
     EasterBundleState GetBundleState(int bundleId) const;
     std::string GetBundlePrice(int bundleId) const;
     void Purchase(int bundleId);  // a free one is granted at once
     void OnPurchase(const HotelShopConfig& product);
 
-    // --- Guides
-    // -------------------------------------------------------------------------------------------------------
+    // --- Guides ------------------------------------------------------------------------------------------------------
     Routine DoCheckGuide(GuideId guide);  // holds the screen until it has begun
 
 private:
@@ -96,6 +97,7 @@ private:
     bool GetIsfaild() const;
     void GetRandomRewards();
     void DrawEggs();
+    Rewards::Items RewardsOf(RewardType type, int id) const;
     void Find(const ItemData& item);
 
     Activity::NotedOrder OrderFor(const EasterBundle& bundle) const;

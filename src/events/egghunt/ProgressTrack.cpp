@@ -126,7 +126,7 @@ void ProgressTrack::OnFrame() {
 }
 
 void ProgressTrack::ShowChest(const Row<Levels>& chest) {
-    bool isOpen = chest->Level <= Model::Instance().ProgressViewed();
+    bool isOpen = Model::Instance().GetBoxStatus(chest->Level) == BoxState::Claimed;
     if (chest == _shownChest && isOpen == _isShownOpen) return;
     _shownChest = chest;
     _isShownOpen = isOpen;

@@ -50,6 +50,7 @@ Ref<UIMain> UIMain::Get() { return UIManager::Instance().GetUIWindow<UIMain>(Pat
 
 Ref<Node> UIMain::GuideEgg1() const { return _eggs->PrizeAnchor(); }
 Ref<Node> UIMain::GuideEgg2() const { return _eggs->EmptyAnchor(); }
+Ref<Node> UIMain::GuideEgg3() const { return _eggs->Host().Child(2).Find("RewardItem"); }
 Ref<Node> UIMain::TicketIcon() const { return FindObj(Counters)->Find("Root/Tickets1/Root/Image"); }
 
 // --- Its life -------------------------------------------------------------------------------------------------------
@@ -199,7 +200,7 @@ void UIMain::AskToGiveUp() {
 void UIMain::GiveUp() {
     _model.GiveUp();
     _rewards->Refresh();
-    _hare->SetText(DialogType::None);
+    _hare->SetText(DialogType::Waiting);
     StartRoutine(CatchUp());
 }
 
@@ -217,6 +218,12 @@ void UIMain::StartRound(TicketType paidWith) {
     StartRoutine(PresentEggs(isGuided));
 }
 
+void UIMain::OnGUide1Egg() {
+    if (_isInRound) return;
+    _model.BeginRound(TicketType::Egg);
+    StartRoutine(PresentEggs(true));
+}
+
 Routine UIMain::CatchUp() {
     Hold blocker = BlockInput();
     Refresh();
@@ -226,7 +233,7 @@ Routine UIMain::CatchUp() {
 
 // Shows what the eggs hold, and shuffles them for the pick. A guide has them stay open while it talks.
 Routine UIMain::PresentEggs(bool isGuided) {
-    constexpr float secondsBeforePick = 0.5f;
+    constexpr float secondsBeforeArrows = 0.5f, secondsBeforePick = 0.1f;
     Hold blocker = BlockInput();
     _isInRound = true;
     Refresh();
@@ -243,12 +250,14 @@ Routine UIMain::PresentEggs(bool isGuided) {
     co_await _eggs->Close();
     co_await _eggs->Shuffle();
     _hare->SetText(DialogType::Shuffled);
-    co_await Seconds(secondsBeforePick);
+    co_await Seconds(secondsBeforeArrows);
     _eggs->AskForPick();
+    co_await Seconds(secondsBeforePick);
     if (isGuided) co_await _model.DoCheckGuide(Model::Guide3);
 }
 
 Routine UIMain::ResolvePick(int egg) {
+    constexpr float secondsToLook = 1;
     Hold blocker = BlockInput();
     PlayClickSound();
     _hare->SetText(DialogType::Picked);
@@ -260,6 +269,7 @@ Routine UIMain::ResolvePick(int egg) {
     if (!_model.GetData().IsFaild) co_await _rewards->Receive(prize, _eggs->PrizeAnchor()->Position().Flat());
     _rewards->Refresh();
     co_await _track->CatchUp(_rewards);
+    co_await Seconds(secondsToLook);
     co_await puttingAway.Ended();
 
     co_await _model.DoCheckGuide(Model::Guide4);

@@ -27,7 +27,10 @@ public:
     // What guides point at, and tickets fly to.
     Ref<Node> GuideEgg1() const;  // the egg that can be won
     Ref<Node> GuideEgg2() const;  // the empty one
+    Ref<Node> GuideEgg3() const;  // the third from the left
     Ref<Node> TicketIcon() const;
+
+    void OnGUide1Egg();  // a guided round, which costs nothing
 
 private:
     void Bind() override;

@@ -10,20 +10,23 @@
 #include "events/garden/UIWarning.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/progress/HotelMapUtils.h"
 
 namespace EventGarden {
 
 static const Activity::LiveEvent<Model> NAMELESS;
+static const Registered<LevelListener> NAMELESS{
+    {.OnEnd = [](int levelId, bool won) { Model::Instance().OnLevelEnd(levelId, won); }}};
 
 // --- How it meets the game ------------------------------------------------------------------------------------------
 
 void Model::MeetGame() {
     OfferEntrance();
-    Offer(Popup{.Task = "CheckGradenTaskNotice",
-                .Opens = {this, &Model::OpenNotice},
-                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
+    Offer(Popup{.Task = "CheckGradenTaskNotice", .Opens = {this, &Model::OpenNotice}, .Daily = [this] {
+                    return OnceADay(GetData().LastAutoOpenTime);
+                }});
     Offer(Popup{.Task = "CheckGradenTaskMain", .Opens = &UIMain::Open, .When = [this] { return HasRewardCanClaim(); }});
     Offer(QuitWarning{.OnQuit = 10,
                       .OnDecline = 10,
@@ -31,7 +34,7 @@ void Model::MeetGame() {
                       .Opens = &UIWarning::Open});
     OfferWidget();
     OfferGuides();
-    AddEvent(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
+    AddEvent(EventEnum::HotelLevelEnd, {this, [this](const BaseEvent&) { _ignoreLevelQuit = true; }});
     AddEvent(EventEnum::HotelLevelQuit, {this, &Model::OnLevelQuit});
 }
 
@@ -97,7 +100,8 @@ void Model::OfferWidget() {
         return chest ? GiftBagOpenController::GetChestSprite(ChestType(chest->ChestShow)) : nullptr;
     };
     auto showChest = [this](Node& button) {
-        if (auto chest = WidgetChest(_isWidgetOfResult)) Activity::ShowChestTipBeside(GetBundleInfoTips(*chest), button);
+        if (auto chest = WidgetChest(_isWidgetOfResult))
+            Activity::ShowChestTipBeside(GetBundleInfoTips(*chest), button);
     };
     Offer(LevelWidget{.Kind = eSchedule::EventGarden,
                       .Template = "EventGarden/UISchedule",
@@ -178,9 +182,8 @@ int Model::GetFirstNodeByRound(int round) const {
     return first == _nodes.end() ? 0 : (*first)->NodeIndex;
 }
 
-void Model::OnLevelEnd(const BaseEvent& event) {
-    _ignoreLevelQuit = true;
-    if (IsActivityOpened() && IsLevelMatch(event.Get<int>(0))) SetCurNode(!event.Get<bool>(1));
+void Model::OnLevelEnd(int levelId, bool won) {
+    if (IsActivityOpened() && IsLevelMatch(levelId)) SetCurNode(!won);
 }
 
 void Model::OnLevelQuit() {
@@ -202,7 +205,8 @@ void Model::RefreshMaxNodeAndCurRound() {
 // --- Chests ---------------------------------------------------------------------------------------------------------
 
 Row<NodeConfig> Model::GetRoundReward(int round) const {
-    auto last = std::find_if(_nodes.rbegin(), _nodes.rend(), [=](auto& row) { return row->Round == round && row->Chest == 1; });
+    auto last =
+        std::find_if(_nodes.rbegin(), _nodes.rend(), [=](auto& row) { return row->Round == round && row->Chest == 1; });
     return last == _nodes.rend() ? nullptr : *last;
 }
 

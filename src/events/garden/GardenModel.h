@@ -40,6 +40,7 @@ public:
     void RefreshMaxNodeAndCurRound();
     bool IsLevelMatch(int levelId) const;  // below 0: the current one
     bool NeedWarning(int levelId);
+    void OnLevelEnd(int levelId, bool won);
 
     Row<NodeConfig> NextChest() const { return FirstChestFrom(GetData().LastGetRewardNode + 1); }  // to be paid
     RewardBoxState GetRewardStatus(int node) const;
@@ -61,7 +62,6 @@ private:
     void OnEntranceClick();
     OnceADay RedPoint() const { return OnceADay(GetData().LastHideEntranceRedPoint); }
     Row<NodeConfig> WidgetChest(bool isResult) const;
-    void OnLevelEnd(const BaseEvent& event);
     void OnLevelQuit();
 
     std::vector<Row<NodeConfig>> _nodes;

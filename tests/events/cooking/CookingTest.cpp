@@ -1,8 +1,11 @@
+#include <numeric>
+
 #include "assets/resources/ResourcesManager.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "events/WholeRun.h"
 #include "events/cooking/CookingModel.h"
 #include "events/cooking/views/SmallWindows.h"
 #include "events/cooking/views/UIMain.h"
@@ -177,6 +180,112 @@ TEST_CASE("cooking: wherever the game is cut off, a dish is paid for, scored and
         CHECK(game.Owned(CookCoins) == coins + (isCooked ? 150 : 0));
     });
     CHECK(cuts >= 3);
+}
+
+namespace {
+
+// Cooks with the bags of won levels.
+struct WholeContest : Kitchen {
+    // Sits through whatever waits in the kitchen, and then cooks all that it can, the dearest first.
+    void CookAll() {
+        if (!Window(Cooking::UIMain::Path)) Enter();
+        if (Window(Cooking::UIClaimFoodMaterial::Path)) Click("UIClaimFoodMaterial/Root/CloseButton");
+        Click("UIRankEntrance");
+        do {
+            if (Window(Cooking::UIRankComMain::Path)) CloseBoard();
+            CheckPaid();
+        } while (CookBest());
+        Click("UIMain/Root/CloseButton");
+        Run(0.5);
+    }
+
+    bool CookBest() {
+        for (int group = Model().Level() + 1; group >= 1; --group) {
+            auto recipes = Model().RecipesOf(group);
+            for (size_t place = recipes.size(); place-- > 0;) {
+                if (!Model().CanCook(recipes[place]->Id)) continue;
+                Choose("CookBookMenu", size_t(group - 1));
+                Choose("CookBookList/Viewport/Content", place);
+                int score = Model().Score() + recipes[place]->Points;
+                const auto& needs = recipes[place]->FoodMaterialCount;
+                FoodUsed[score] = FoodUsed.at(Model().Score()) + std::accumulate(needs.begin(), needs.end(), 0);
+                Click("MiddleGroup/Cook");
+                Serve();
+                Run(1);
+                REQUIRE(Model().Score() == score);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    void Choose(const char* list, size_t place) {
+        Tap(Find(list)->Child(place));
+        Run(0.5);
+    }
+
+    void CloseBoard() {
+        SitThroughBoard();
+        Click("UIRank/Root/CloseButton");
+        Run(0.5);
+    }
+
+    WholeRun::Ledger WithGoals() const {
+        WholeRun::Ledger ledger = AtStart;
+        for (const auto& goal : Model().Rank().GetRewardsByType(::Rank::RewardKind::ForPoints)) {
+            if (Model().Score() >= goal->RewardRange.front()) ledger.EarnAll(goal->RewardIds, goal->RewardCounts);
+        }
+        return ledger;
+    }
+
+    void CheckPaid() const {
+        WithGoals().CheckPaid();
+        CHECK(Owed().size() == size_t(Model().Score() > 0));
+        int food = FoodUsed.at(Model().Score());
+        for (auto [id, count] : Data().FoodList) food += count;
+        CHECK(food == 3 + 4 * WholeRun::Wins());  // the first bag is smaller, and a gift
+    }
+
+    // Waits for the end of the player's time, unless that has come.
+    void FetchPrize() {
+        if (Model().IsActivityOpened()) Restart(Model().GetLeftOpenTime() / 1000 + 60);
+        FetchList();
+        TapUntil([&] { return Owed().empty() && !Window(UINameConst::GiftBagWindow); });
+        WholeRun::Ledger ledger = WithGoals();
+        auto prize = Model().Rank().FinalReward(Model().GetLastRankData()[1]->Rank);
+        ledger.EarnAll(prize->RewardIds, prize->RewardCounts);
+        ledger.CheckPaid();
+    }
+
+    const WholeRun::Ledger AtStart;
+    std::map<int, int> FoodUsed{{0, 0}};  // by the score that it has brought
+};
+
+}  // namespace
+
+TEST_CASE("cooking: from the notice to the last goal and the prize, cut off at every save" *
+          WholeRun::OnlyInLongForm()) {
+    WholeContest game;
+    std::map<int, int> foodUsed;
+    auto script = [&] {
+        Cooking::UINotice::Open();
+        game.Click("UINotice/Root/ConfirmButton");
+        game.Run(1);
+        game.CookAll();
+        while (game.Model().Score() < game.Model().Rank().TopGoal()) {
+            for (int level = 0; level < 5; ++level) WholeRun::WinLevel(game);
+            game.CookAll();
+        }
+        game.FetchPrize();
+        foodUsed = game.FoodUsed;
+    };
+    int cuts = game.CutOffAtEverySave(script, [&] {
+        game.FetchList();
+        game.FoodUsed = foodUsed;
+        if (game.Model().IsActivityOpened()) game.CookAll();
+        game.FetchPrize();
+    });
+    CHECK(cuts > 40);
 }
 
 TEST_CASE("cooking: only a won level brings a bag, which the button at home tells") {

@@ -35,7 +35,7 @@ struct HuntGame : TestEvents {
 
     void Settle() {
         Run(0.4);
-        REQUIRE(RunUntil([] { return UIMask::MaskCount() == 0; }, 5));
+        REQUIRE(RunUntil([] { return UIMask::MaskCount() == 0; }, 7));
     }
     void Enter() {
         EventLevels::ClickEntrance(*this, "EventEaster2022_UIEntrance");

@@ -1,8 +1,10 @@
+#include "events/WholeRun.h"
 #include "events/egghunt/HuntGame.h"
 #include "events/egghunt/UIEasterBundle.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/Currencies.h"
 
 using namespace TestHunt;
@@ -74,6 +76,74 @@ TEST_CASE("a round that reaches a chest is paid once, wherever the game is cut o
     CHECK(cuts >= 3);
 }
 
+namespace {
+
+// Plays the hunt with tickets from levels, and notes what each round was drawn to bring.
+struct WholeHunt : HuntGame {
+    WholeHunt() { Give(ReviveTicket, Revives); }
+
+    void PlayToNextClaim() {
+        int claimed = Hunt().IsSavePointNotClaim() || Hunt().GetRewardFirst() ? -1 : Hunt().GetSavePoint();
+        while (Hunt().GetSavePoint() == claimed) PlayRound();
+        if (!UIMain::Get()) Enter();
+        Collect();
+        CheckPaid();
+    }
+
+    void CheckPaid() const {
+        WholeRun::Ledger ledger = AtStart;
+        for (int level = 1; level <= Hunt().Progress(); ++level) {
+            const Levels& row = Hunt().Tables().GetConfigByProgress(level);
+            ledger.Earn(Prizes.at(level).Id, Prizes.at(level).Count);
+            ledger.EarnAll(row.ItemId, row.ItemCount);
+        }
+        ledger.CheckPaid();
+        CHECK(Owned(EggTicket) == WholeRun::Wins() - (Record().Tickets1Times - 1));
+        CHECK(Owned(ReviveTicket) == Revives - std::max(Record().Tickets2Times - 1, 0));
+    }
+
+    // A round that is resumed or revived must bring what it was drawn to.
+    void PlayRound() {
+        bool isNew = !Record().IsBreakOff && !Record().IsFaildView;
+        if (isNew && !Hunt().IsNextFree(TicketType::Egg) && !Hunt().HasTicket(TicketType::Egg)) EarnTickets();
+        if (!UIMain::Get()) Enter();
+        if (!Record().IsBreakOff)
+            Click(!isNew ? "ConfirmButton" : Find("PlayButton") ? "PlayButton" : "ContinueButton");
+        if (isNew) Prizes[Hunt().Progress() + 1] = Hunt().RoundRewards().front();
+        Pick();
+    }
+
+    void EarnTickets() {
+        if (UIMain::Get()) Click("UIMain/Root/CloseButton");
+        REQUIRE(RunUntil([] { return !UIMain::Get() && !CutSceneCtrl::IsPlaying(); }));
+        for (int level = 0; level < 3; ++level) WholeRun::WinLevel(*this);
+        REQUIRE(Hunt().HasTicket(TicketType::Egg));
+    }
+
+    static constexpr int Revives = 30;
+    const WholeRun::Ledger AtStart;
+    std::map<int, ItemData> Prizes;  // by the level that they lead to
+};
+
+}  // namespace
+
+TEST_CASE("the hunt is played from its free egg to its last chest, cut off at every save" *
+          WholeRun::OnlyInLongForm()) {
+    WholeHunt game;
+    std::map<int, ItemData> drawn;
+    auto script = [&] {
+        while (!game.Hunt().IsAllRewardClaimed()) game.PlayToNextClaim();
+        drawn = game.Prizes;
+    };
+    int cuts = game.CutOffAtEverySave(script, [&] {
+        game.FetchList();
+        game.Prizes = drawn;
+        if (game.Hunt().IsAllRewardClaimed()) return game.CheckPaid();
+        game.PlayToNextClaim();
+    });
+    CHECK(cuts > 40);
+}
+
 TEST_CASE("a revive is free at first, then takes a ticket, then diamonds, for which it asks once") {
     HuntGame game;
     game.StandAt(10);
@@ -119,6 +189,7 @@ TEST_CASE("a revive is free at first, then takes a ticket, then diamonds, for wh
         CHECK(game.Hunt().Unclaimed().empty());
         CHECK_FALSE(game.Find("RewardGroup"));
         CHECK(game.Find("PlayButton"));
+        CHECK(game.Text("Bubble") == Localized("UI_Easter_2022_desc1"));
     }
 }
 

@@ -2,6 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "events/WholeRun.h"
 #include "events/garden/GardenModel.h"
 #include "events/garden/UIMain.h"
 #include "events/passes/PassReports.h"
@@ -142,7 +143,7 @@ TEST_CASE("the portrait walks to the player's node, and stops at each chest to p
 
     game.Stand(12, 18, 11);
     game.OpenPath();
-    CHECK(game.WatchWalk() < 5);
+    CHECK(game.WatchWalk() < 8);
     CHECK(game.Model().NodeViewed() == 12);
     CHECK(game.Pose("Node13") == "normal");
     CHECK(game.Diamonds() == diamonds + 15);
@@ -169,6 +170,47 @@ TEST_CASE("the garden's chests pay once, wherever the game is cut off, and the l
         CHECK_FALSE(game.Model().EntranceNode());
     };
     CHECK(game.CutOffAtEverySave(playOn, playOn) >= 3);
+}
+
+TEST_CASE("the garden is walked from its notice to its last chest, cut off at every save" *
+          WholeRun::OnlyInLongForm()) {
+    GardenPathGame game;
+    const WholeRun::Ledger atStart;
+    auto fetchChests = [&] {
+        game.Run(1);
+        if (game.Find("UINotice")) game.Click("UINotice/Root/ConfirmButton");
+        if (game.Model().HasRewardCanClaim()) REQUIRE(game.WaitFor("UIEventGarden"));
+        if (EventGarden::UIMain::Get()) {
+            game.WatchWalk();
+            game.Click("ReturnBtn");
+            game.Run(0.5);
+        }
+        WholeRun::Ledger ledger = atStart;
+        for (const auto& node : game.Model().ConfigsList()) {
+            if (node->NodeIndex <= WholeRun::Wins()) ledger.EarnAll(node->ItemId, node->ItemCount);
+        }
+        ledger.CheckPaid();
+        REQUIRE(game.Model().CurNode() == WholeRun::Wins() + 1);
+    };
+    auto playOn = [&](int levels) {
+        fetchChests();
+        for (; levels > 0 && game.Model().IsActivityOpened(); --levels) {
+            WholeRun::WinLevel(game);
+            fetchChests();
+        }
+    };
+    auto script = [&] {
+        game.Restart(86'400);
+        game.FetchList();
+        REQUIRE(game.WaitFor("UINotice"));
+        playOn(18);
+        CHECK(game.Model().IsAllRewardClaimed());
+    };
+    int cuts = game.CutOffAtEverySave(script, [&] {
+        game.FetchList();
+        playOn(1);
+    });
+    CHECK(cuts > 18);
 }
 
 TEST_CASE("a garden that ends during the walk leaves the screen free") {
@@ -225,7 +267,7 @@ TEST_CASE("giving a level up shows the way back before it is left") {
 
     AskToQuit(game);
     game.Click("BottomGroup/Quit");
-    game.Run(3.8);
+    game.Run(5.2);
     CHECK(bar() == doctest::Approx(0));
     CHECK(game.Model().CurNode() == 9);
     game.Run(3);

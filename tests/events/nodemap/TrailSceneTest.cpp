@@ -1,4 +1,5 @@
 #include "LongRun.h"
+#include "events/WholeRun.h"
 #include "events/nodemap/TrailGame.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
@@ -152,6 +153,67 @@ TEST_CASE("a game that ends anywhere between a party level and its gift pays tha
         game.Trail().GetReward(*Model::ConfigMgr().NodeList[1]);
         CHECK(Owned(601) - before == game.Record().Level - 1);
     });
+}
+
+// Claims what waits. Only a level that was cut off may have cost a pumpkin without passing a node.
+static void CheckTrailPaid(TrailGame& game, WholeRun::Ledger ledger) {
+    const StorageEventHalloween2022& record = game.Record();
+    if (record.Level > 0 && game.Offers(record.Level)) game.Claim(record.Level);
+    game.Run(1.5);
+    if (auto guest = Module::CustomGuest::UIGuestReward::Instance()) guest->CloseWindowWithinUIMgr(true);
+    for (const auto& node : Model::ConfigMgr().NodeList) {
+        if (node->Index > record.Level) break;
+        ledger.Earn(node->ItemFree, node->ItemCountFree);
+        ledger.Earn(node->ItemGolden, node->ItemCountGolden);
+    }
+    ledger.CheckPaid();
+    int lost = 1 + WholeRun::Wins() / 3 - record.TicketCount - record.Level;
+    CHECK((lost == 0 || lost == 1));
+    CHECK(record.TicketProgress == WholeRun::Wins() % 3);
+}
+
+// From the trail to the trail.
+static void PassNextNode(TrailGame& game) {
+    if (game.Record().Status == 0) {
+        game.Click("ComBuyBundle");
+        game.Click("ContentGroup/Button");
+        Pay(game);
+    }
+    if (game.Record().TicketCount == 0) {
+        game.Click("MapPanel/CloseButton");
+        REQUIRE(game.RunToHome());
+        while (game.Record().TicketCount == 0) WholeRun::WinLevel(game);
+        game.Enter();
+    }
+    game.StartLevel();
+    EventLevels::Win(game);
+    game.LeaveResult();
+}
+
+TEST_CASE("the trail is played from its invitation to its last gift, cut off at every save" *
+          WholeRun::OnlyInLongForm()) {
+    TrailGame game;
+    const WholeRun::Ledger atStart;
+    auto playOn = [&](int nodes) {
+        CheckTrailPaid(game, atStart);
+        for (; nodes > 0 && !game.Trail().HasPassedAllLevel(); --nodes) {
+            PassNextNode(game);
+            CheckTrailPaid(game, atStart);
+        }
+    };
+    auto script = [&] {
+        game.Click("UIEnterTip/Root/StartButton");
+        game.AwaitTrail();
+        playOn(10);
+        CHECK(game.Record().ClaimedGolden.size() == 10);
+    };
+    int cuts = game.CutOffAtEverySave(script, [&] {
+        game.FetchList();
+        game.Run(2);  // a payment that wasn't answered arrives
+        game.Enter();
+        playOn(1);
+    });
+    CHECK(cuts > 37);
 }
 
 TEST_CASE("five guides lead from the invitation to the golden pass") {

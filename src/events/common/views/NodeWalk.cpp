@@ -8,7 +8,7 @@
 namespace Activity {
 
 Routine Walk(NodeWalk walk) {
-    constexpr float nodeChangeInterval = 0.8f, longestWalk = 4;
+    constexpr float nodeChangeInterval = 0.8f, longestWalk = 7.2f;
     int pauses = 1 + 2 * std::abs(walk.To - walk.From), step = walk.To > walk.From ? 1 : -1;
     float pause = std::min(nodeChangeInterval, longestWalk / float(pauses));
 

@@ -12,7 +12,7 @@ struct NodeWalk {
     Delegate<bool(int node)> Arrives;
 };
 
-// Blocks input meanwhile. Pauses are 0.8 s, and shorter on a long way: no walk takes more than 4 s.
+// Blocks input meanwhile. Pauses are 0.8 s, and shorter on a way of more than four nodes, which takes no longer.
 Routine Walk(NodeWalk walk);
 
 }  // namespace Activity

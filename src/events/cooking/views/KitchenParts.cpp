@@ -3,6 +3,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Layout.h"
+#include "events/cooking/views/UIRankComMain.h"
 #include "meta/levelui/LevelDialog.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -24,7 +25,9 @@ void HideFrom(Node& parent, size_t index) {
     for (; index < parent.ChildCount(); ++index) parent.Child(index).SetActive(false);
 }
 
-void ShowNumber(Node& parent, const char* path, int number) { parent.Get<Label>(path)->SetText(std::to_string(number)); }
+void ShowNumber(Node& parent, const char* path, int number) {
+    parent.Get<Label>(path)->SetText(std::to_string(number));
+}
 
 Tween MoveBar(Slider& bar, float to, float seconds) {
     Tween::KillAll(bar);
@@ -192,7 +195,17 @@ Routine IngredientRow::ThrowInto(Ref<Node> pan) {
 
 // --- The button of the board ----------------------------------------------------------------------------------------
 
-void UIRankEntrance::ChangeRank() { ShowNumber(Host(), "Tag/Content", Model::Instance().GetData().RankData.PlayerRank); }
+void UIRankEntrance::ChangeRank() {
+    ShowNumber(Host(), "Tag/Content", Model::Instance().GetData().RankData.PlayerRank);
+}
+
+void UIRankEntrance::TryOpen() {
+    const StorageRank& board = Model::Instance().GetData().RankData;
+    if (board.PlayerLastRank == board.PlayerRank) return;
+    PlayClickSound();
+    UIRankComMain::Open();
+    ChangeRank();
+}
 
 void UIRankEntrance::OnFrame() {
     if (!Model::Instance().HasData()) return;

@@ -4,7 +4,7 @@
 // What the windows of the cooking event are made of.
 namespace MarchCooking2022 {
 
-Node& MakePart(const std::string& name, Node& parent);  // from one of the event's templates
+Node& MakePart(const std::string& name, Node& parent);                 // from one of the event's templates
 Node& ReusePart(const std::string& name, Node& parent, size_t index);  // the child at that place, made when it lacks
 void HideFrom(Node& parent, size_t index);
 void ShowNumber(Node& parent, const char* path, int number);
@@ -64,6 +64,7 @@ private:
 class UIRankEntrance : public Component {
 public:
     void ChangeRank();  // to the real one, after new points
+    void TryOpen();     // the board, if it has news
 
 private:
     void OnFrame() override;
