@@ -1,5 +1,8 @@
+#include "app/platform/PlatformBridge.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "level/TestLevel.h"
+#include "level/bubble/NeedsIndicatorController.h"
 #include "level/facilities/HotelItemData.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/orders/RoomServiceGenerator.h"
@@ -476,4 +479,43 @@ TEST_CASE("a resting guest orders at its own pace, served or not") {
     inn.Run(20);
     CHECK(guest->Status == Stay::InRestZone);
     CHECK(guest->CAnimationName == "sit");
+}
+
+TEST_CASE("only the bubble of one who waits to pay makes way for the notch of a phone") {
+    struct NotchedPhone : Ferrunkit::PlatformBridge {
+        Ferrunkit::DeviceFacts GetFacts() override { return {.HasNotch = true}; }
+    };
+    QuietInn inn;
+    Ferrunkit::PlatformBridge::Use(std::make_unique<NotchedPhone>());
+    Ref<Guest> guest = inn.Invite();
+    auto shiftWhenTurned = [&] {
+        Screen::Instance().Turned = Orientation::LandscapeLeft;
+        inn.Frames(1);
+        Vec3 before = guest->Host().ToLocal(guest->NeedsIndicatorPosition());
+        Screen::Instance().Turned = Orientation::LandscapeRight;
+        inn.Frames(1);
+        return guest->Host().ToLocal(guest->NeedsIndicatorPosition()).X - before.X;
+    };
+    inn.Await(guest, Stay::WaitCheckIn);
+    CHECK(std::abs(shiftWhenTurned()) < 0.1f);
+    inn.Pamper(guest, Stay::WaitCheckOut);
+    CHECK(std::abs(shiftWhenTurned() + 40) < 0.1f);
+}
+
+TEST_CASE("a facility's golden order never runs out, and is announced when it has the full timer") {
+    QuietInn inn;
+    auto bubble = NeedsIndicatorController::Create(inn.Map().MapUILayer, "Order");
+    int announced = 0;
+    NeedsIndicatorData order{.PatienceList = {1, 1, 1}, .IsSpecialGuest = true, .IsGoldOrderNow = true};
+    order.OnCallGoldOrder = [&] { ++announced; };
+    bubble->SetNeedsIndicatorData(order);
+    bubble->SetUseMiniTimer(true);
+    bubble->StartTime(nullptr, 0, 1);
+    bubble->UpdateTimer(10);
+    CHECK(bubble->CurPatience() == Guest::MaxPatience);
+    CHECK(announced == 0);
+    bubble->SetUseMiniTimer(false);
+    CHECK(announced == 1);
+    bubble->ResetTime();
+    CHECK(announced == 2);
 }

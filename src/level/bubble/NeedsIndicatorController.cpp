@@ -33,8 +33,17 @@ void NeedsIndicatorController::SetNeedsIndicatorData(NeedsIndicatorData order) {
 
 void NeedsIndicatorController::StartTime(const SpritePtr& wish, float additionalTime, int patiencePhase) {
     if (!_hasOrder) return;
-    _timer->Start(wish, additionalTime, patiencePhase);
+    _timer->Start(wish, additionalTime, _order.IsSpecialGuest ? MaxPatience : patiencePhase);
+    if (_order.IsGoldOrderNow) _timer->TurnGolden();
+    if (_order.IsGoldOrderNow && !_timer->IsMini()) _order.OnCallGoldOrder();
     _order.OnStartTime();
+}
+
+void NeedsIndicatorController::SetUseMiniTimer(bool mini) {
+    bool movesUp = !mini && IsTimeStart() && _timer->IsMini();
+    _timer->SetMini(mini);
+    if (movesUp && _order.IsLevelRushOrderNow) _order.OnCallLeveRushOrder();
+    if (movesUp && _order.IsGoldOrderNow) _order.OnCallGoldOrder();
 }
 
 void NeedsIndicatorController::UpdateTimer(float dt) {

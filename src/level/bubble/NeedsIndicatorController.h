@@ -17,6 +17,7 @@ public:
     // --- The clock --------------------------------------------------------------------------------------------------
     void SetNeedsIndicatorData(NeedsIndicatorData order);  // before each start
     void StartTime(const SpritePtr& wish, float additionalTime = 0, int patiencePhase = MaxPatience);
+    void SetUseMiniTimer(bool mini);
     void UpdateTimer(float dt);
     void ChangePatience(int patience);
     void ResetTime();  // one that runs is full again

@@ -1,3 +1,5 @@
+#include "app/platform/DeviceHelper.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
@@ -26,9 +28,18 @@ void Guest::HideChildrenInNeedsIndicator() {
     if (_timer) _timer->HideAll();
 }
 
+// The line at the desk may reach under the notch of a phone that lies on that side.
+static Vec3 ProfiledScreenFit(Vec3 place) {
+    constexpr Vec3 FromNotch{-40, 25, 0};
+    bool isCovered =
+        Screen::Instance().Turned == Orientation::LandscapeRight && Ferrunkit::DeviceHelper::IsFullScreenIOS();
+    return isCovered ? place + FromNotch : place;
+}
+
 Vec3 Guest::AnchorPosition() const {
     Vec3 place = _anchor ? _anchor->LocalPosition() : Vec3();
     if (IsInHotSpring) place.Y -= SunkInHotSpring;
+    if (Status == State::WaitCheckOut) place = ProfiledScreenFit(place);
     return Host().ToWorld(place);
 }
 

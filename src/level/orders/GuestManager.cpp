@@ -2,18 +2,13 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "engine/data/Text.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/run/HotelLevelCollection.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/widgets/OssaController.h"
-
-template <class Choices>
-static auto AnyOf(const Choices& choices) {
-    return choices[size_t(Random::Instance().Range(0, int(choices.size())))];
-}
 
 static void LogLackOfGroup(int groupId, const char* what) {
     Ferrunkit::DebugUtil::LogError("配置表错误：MapId={0},GroupId={1} {2} Is Null", ClientMgr::Instance().CurMapId(),

@@ -88,6 +88,10 @@ void Employee::Turn(bool needTurnRight) {
     if (_accelerate) _accelerate->SetLocalScale({needTurnRight ? 1.f : -1.f, 1, 1});
 }
 
+void Employee::SetVisiable(bool isVisiable) {
+    if (CRoot) CRoot->SetActive(isVisiable);
+}
+
 // --- Walking --------------------------------------------------------------------------------------------------------
 
 std::vector<int> Employee::FindPath(const Walk& walk) {

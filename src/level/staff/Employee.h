@@ -23,6 +23,7 @@ public:
     void ReSetGameInfo(bool resetLocalPosition) override;  // also empties its queue, and stops all that it does
     void SetPoint(int point, bool resetLocalPosition = true) override;
     void Turn(bool needTurnRight) override;
+    void SetVisiable(bool isVisiable);  // its figure
     float MoveTimeScale() const override { return CurrentSpeed / 200; }
     bool IsFlyingWaiter() const { return EType == EmployeeType::WAITER && IsUseFlyBooster; }
 

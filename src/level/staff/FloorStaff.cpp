@@ -1,5 +1,6 @@
 #include "level/staff/FloorStaff.h"
 
+#include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "meta/fashion/HotelFashionModel.h"
@@ -41,6 +42,8 @@ static Row<HotelUpgradeConfig> SpeedUpgrade() {
     return item ? item->Config() : nullptr;
 }
 
+float FloorStaff::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlobalConfig->WaiterMoveSpeed; }
+
 void FloorStaff::ResetInitSpeed() {
     auto upgrade = SpeedUpgrade();
     float bought = upgrade ? std::max(upgrade->MoveSpeed, 1.f) : 1;
@@ -56,6 +59,15 @@ void FloorStaff::RefreshSpeedEffect(bool isOutMap) {
     if (!_speedFx) return;
     auto upgrade = isOutMap ? nullptr : SpeedUpgrade();
     _speedFx->SetActive(upgrade && upgrade->Level > 0);
+}
+
+std::string FloorStaff::OwnAnimation(const std::string& name) {
+    if (name == "idle") return GetIdleAniName();
+    return name == "run" ? GetRunAniName() : name;
+}
+
+void FloorStaff::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration, float timeScale) {
+    PlayAnimation(OwnAnimation(name), loop, std::move(callback), duration, timeScale);
 }
 
 void FloorStaff::PlayDoubt(const std::string& name, float timeScale, Action callback) {

@@ -8,12 +8,15 @@ public:
     void ResetInitSpeed();
     void ChangeSpeed();  // to the level's, unless something else has changed it
     void RefreshSpeedEffect(bool isOutMap);
+    void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
+                         float timeScale = 1) override;
 
 protected:
-    virtual float BaseSpeed() const = 0;
+    virtual float BaseSpeed() const;                            // the waiter's
     virtual bool FollowsEndlessRounds() const { return true; }  // with its speed
     void InitFloorStaff(EmployeeType type);
     void AddEventListener() override;
+    std::string OwnAnimation(const std::string& name);  // "idle" and "run" stand for its present way to do that
     void PlayDoubt(const std::string& name, float timeScale, Action callback);
 
     // Keeps the one that is there while it is that avatar of the folder. A new figure stands where the old one stood,

@@ -27,10 +27,6 @@ void Musician::Init() {
     InitSpeed(Speed);
 }
 
-void Musician::SetVisiable(bool isVisiable) {
-    if (CRoot) CRoot->SetActive(isVisiable);
-}
-
 void Musician::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration, float timeScale) {
     PlayAnimation(name, loop, std::move(callback), duration, timeScale);
     if (_effectRoot) _effectRoot->SetActive(name == GetWorkAniName());

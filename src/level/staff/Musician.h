@@ -7,7 +7,6 @@ public:
     static void ReSetEmployee(Node& parent, float roleScale, int spawnPoint, bool resetPoint);
 
     void Init() override;
-    void SetVisiable(bool isVisiable);
     void Idle() { ChangeAnimation(GetIdleAniName()); }
     void Perform() { ChangeAnimation(GetWorkAniName()); }
 

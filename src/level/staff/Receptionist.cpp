@@ -47,12 +47,6 @@ void Receptionist::ReviseOrientation() {
 
 std::string Receptionist::GetRunAniName() { return IsInSpacePipeline || IsInSeaPipline ? GetIdleAniName() : "run"; }
 
-void Receptionist::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration,
-                                   float timeScale) {
-    std::string played = name == "idle" ? GetIdleAniName() : name == "run" ? GetRunAniName() : name;
-    PlayAnimation(played, loop, std::move(callback), duration, timeScale);
-}
-
 void Receptionist::SetKettleVisiable(bool visiable) {
     if (_kettle) _kettle->SetActive(visiable);
 }

@@ -16,8 +16,6 @@ public:
 
     std::string GetRunAniName() override;
     std::string GetIdleAniName() override { return IsInSpacePipeline ? "agravity" : "idle1"; }
-    void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
-                         float timeScale = 1) override;
     void ShowDoubt(Action callback = nullptr) override { PlayDoubt("doubt", 1, std::move(callback)); }
 
     void SetKettleVisiable(bool visiable);

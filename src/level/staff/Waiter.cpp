@@ -56,8 +56,6 @@ void Waiter::ReSetGameInfo(bool resetLocalPosition) {
     Employee::ReSetGameInfo(resetLocalPosition);
 }
 
-float Waiter::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlobalConfig->WaiterMoveSpeed; }
-
 void Waiter::Turn(bool needTurnRight) {
     Employee::Turn(needTurnRight);
     for (auto* hand : {&_mainHand, &_minorHand, &_syncHand}) hand->Face(needTurnRight);
@@ -211,8 +209,7 @@ bool Waiter::EnableChangeAnimation() {
 }
 
 void Waiter::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration, float timeScale) {
-    std::string played = name == "idle" ? GetIdleAniName() : name == "run" ? GetRunAniName() : GetAnimaName(name);
-    PlayAnimation(played, loop, std::move(callback), duration, timeScale);
+    PlayAnimation(GetAnimaName(OwnAnimation(name)), loop, std::move(callback), duration, timeScale);
     ShowOrHideHandGoods();
 }
 

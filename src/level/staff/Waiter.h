@@ -44,7 +44,6 @@ private:
         void Show(bool shown) const;
     };
 
-    float BaseSpeed() const override;
     void AddEventListener() override;
     void OnWalkEnd(const Walk& walk) override;
     void OnThrowGoods(const BaseEvent& event);

@@ -1,5 +1,6 @@
 #include "level/vehicles/HotelCableCar.h"
 
+#include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -62,7 +63,7 @@ Node& HotelCableCar::FindASeat() const {
     auto seats = SeatList();
     std::erase_if(seats, [](const Ref<Node>& seat) { return seat->ChildCount() > 0; });
     if (seats.empty()) seats = SeatList();
-    return *seats[size_t(Random::Instance().Range(0, int(seats.size())))];
+    return *AnyOf(seats);
 }
 
 void HotelCableCar::SetGuest(Guest& guest) {

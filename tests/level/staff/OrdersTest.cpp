@@ -243,17 +243,18 @@ TEST_CASE("live events get all their marks onto a level's orders, and hear of th
     TestLevel game(11003);
     game.Quit();
     auto& manager = OrderAttrManager::Instance();
-    Marker fish(OrderAttrType::CollectFish, 3), rush(OrderAttrType::LevelRush, 7), twin(OrderAttrType::LevelRush, 1);
-    game.ExpectError("order of type:LevelRush repeated");
-    for (Marker* marker : {&fish, &rush, &twin}) manager.RegisterOrderEntity(*marker);
+    // Of kinds that no event of the game has taken.
+    Marker eggs(OrderAttrType::Easter, 3), petals(OrderAttrType::Sakura, 7), twin(OrderAttrType::Sakura, 1);
+    game.ExpectError("order of type:Sakura repeated");
+    for (Marker* marker : {&eggs, &petals, &twin}) manager.RegisterOrderEntity(*marker);
 
     game.Enter(11003);
-    CHECK(manager.GetOrderCountRemain(OrderAttrType::LevelRush) == 7);
-    CHECK(manager.GetOrderCountRemain(OrderAttrType::Easter) == 0);
+    CHECK(manager.GetOrderCountRemain(OrderAttrType::Sakura) == 7);
+    CHECK(manager.GetOrderCountRemain(OrderAttrType::Summer) == 0);
     REQUIRE(Player(game).Play());
-    REQUIRE(game.RunUntil([&] { return fish.Paid >= 0; }));
-    CHECK(fish.Paid == 3);
-    CHECK(rush.Paid == 7);
+    REQUIRE(game.RunUntil([&] { return eggs.Paid >= 0; }));
+    CHECK(eggs.Paid == 3);
+    CHECK(petals.Paid == 7);
     CHECK(twin.Paid == -1);
 }
 

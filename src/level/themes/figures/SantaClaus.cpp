@@ -4,6 +4,7 @@
 
 #include "app/util/StringExtension.h"
 #include "config/events/CarnivalConfigs.h"
+#include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
 #include "guide/HotelGameGuideManager.h"
@@ -36,8 +37,6 @@ static Ref<RandomGiftComponent> PutGift(const SantaSender& sender, const SantaSe
     if (gift) gift->SetScale(level.GiftScale);
     return gift;
 }
-
-static int AnyPointOf(const auto& points) { return points[size_t(Random::Instance().Range(0, int(points.size())))]; }
 
 // --- Coming and going -----------------------------------------------------------------------------------------------
 
@@ -114,7 +113,7 @@ SantaClaus::Pass SantaClaus::ChoosePass() const {
     const List<int>& to = IsOnLeftSide ? TheLevelData->EnterPathRight : TheLevelData->EnterPathLeft;
     if (from.empty() || to.empty()) return {};
     if (IsNeedShowGuide() && from.size() > 1 && to.size() > 1) return {from[1], to[1]};
-    return {AnyPointOf(from), AnyPointOf(to)};
+    return {AnyOf(from), AnyOf(to)};
 }
 
 void SantaClaus::ComeAndGo() {
@@ -160,7 +159,7 @@ void SantaClaus::ThrowWhenDue() {
 int SantaClaus::GetRandomGiftPoint() const {
     std::vector<int> free(TheLevelData->Path.begin(), TheLevelData->Path.end());
     for (auto& gift : MapBaseController()->RandomGiftsInMap) std::erase(free, gift->PointNodeID());
-    return free.empty() ? -1 : AnyPointOf(free);
+    return free.empty() ? -1 : AnyOf(free);
 }
 
 void SantaClaus::ThrowGift() {
@@ -218,7 +217,7 @@ void SantaClaus::Debug_SetRandomGift(const SantaSender& sender, const std::strin
     if (!level || !ClientMgr::Instance().IsInTheGame) return;
     int wanted = StringExtension::ToInt(item), only = StringExtension::ToInt(point);
     for (int id : only > 0 ? std::vector{only} : std::vector(level->Path.begin(), level->Path.end())) {
-        int itemId = only > 0 && std::ranges::count(GiftItems, wanted) ? wanted : AnyPointOf(std::span(GiftItems));
+        int itemId = only > 0 && std::ranges::count(GiftItems, wanted) ? wanted : AnyOf(GiftItems);
         if (auto gift = PutGift(sender, *level, itemId, id, Seconds)) gift->SetEnable(true);
     }
 }

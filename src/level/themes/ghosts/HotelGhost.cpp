@@ -5,7 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
@@ -44,11 +44,7 @@ private:
     }
 };
 
-int AnyGhostPoint(const std::vector<int>& points) {
-    return points.empty() ? 0 : points[size_t(Random::Instance().Range(0, int(points.size())))];
-}
-
-int AnyGhostDoor() { return AnyGhostPoint(HotelGhost::MapBaseController()->MapResController->GhostEnterPathPoints); }
+int AnyGhostDoor() { return AnyOf(HotelGhost::MapBaseController()->MapResController->GhostEnterPathPoints); }
 
 int CountGhosts(auto holds) {
     auto counts = [&](const Ref<HotelGhost>& ghost) { return ghost && std::invoke(holds, *ghost); };
@@ -73,7 +69,8 @@ bool HotelGhost::HasSobingGhostInMap() { return CountGhosts(&HotelGhost::IsSobin
 bool HotelGhost::HasCryingGhostInMap() { return CountGhosts(&HotelGhost::IsCrying) > 0; }
 
 int HotelGhost::RedGhostsSearching() {
-    return CountGhosts([](const HotelGhost& one) { return one.GhostType == HotelGhostType::RedGhost && one.IsSearching; });
+    return CountGhosts(
+        [](const HotelGhost& one) { return one.GhostType == HotelGhostType::RedGhost && one.IsSearching; });
 }
 
 void HotelGhost::ResetGhostResidueSobTime() {
@@ -158,7 +155,7 @@ void HotelGhost::Wander() {
 int HotelGhost::GetRandomPointNode() const {
     std::vector<int> points = MapBaseController()->MapResController->GhostWanderPathPoints;
     if (std::ranges::count(points, CurrentPoint) < std::ssize(points)) std::erase(points, CurrentPoint);
-    int point = AnyGhostPoint(points);
+    int point = AnyOf(points);
     return MapBaseController()->GetPointNodeById(point) ? point : 0;
 }
 

@@ -1,13 +1,13 @@
 #include "level/themes/lifts/HotelElevator.h"
 
 #include "app/core/DebugUtil.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
-#include "ui/sound/AudioManager.h"
 #include "level/themes/pets/GuestPet.h"
+#include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -199,7 +199,7 @@ void HotelElevator::WalkIn(const Passenger& passenger) {
 
 int HotelElevator::GetRandomInsidePoint() const {
     if (_insidePoints.empty()) return _upper.Point;
-    return _insidePoints[size_t(Random::Instance().Range(0, int(_insidePoints.size())))];
+    return AnyOf(_insidePoints);
 }
 
 // The doors stay open for one who is slow.

@@ -54,8 +54,6 @@ void MagicBroom::BackToPool() {
 
 // --- Speed ----------------------------------------------------------------------------------------------------------
 
-float MagicBroom::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlobalConfig->WaiterMoveSpeed; }
-
 bool MagicBroom::FliesStraight() const { return TheBroomHolder && TheBroomHolder->UpgradeConfig()->IsFlyingBroom; }
 
 // --- Its one job ----------------------------------------------------------------------------------------------------

@@ -30,6 +30,5 @@ public:
     bool IsSummoning = false;  // on its way from the rack to where it waits
 
 private:
-    float BaseSpeed() const override;
     bool FliesStraight() const override;
 };

@@ -98,10 +98,6 @@ void Witch::ReSetGameInfo(bool resetLocalPosition) {
     IsVisiting = false;
 }
 
-void Witch::SetVisiable(bool isVisiable) {
-    if (CRoot) CRoot->SetActive(isVisiable);
-}
-
 bool Witch::HasMagic() const { return TheMagicPot && TheMagicPot->IsInService(); }
 
 std::string Witch::GetIdleAniName() { return HasMagic() || !ClientMgr::Instance().IsInTheGame ? "idle" : TiredIdle; }

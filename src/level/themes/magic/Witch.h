@@ -19,7 +19,6 @@ public:
 
     void Init() override;
     void ReSetGameInfo(bool resetLocalPosition) override;
-    void SetVisiable(bool isVisiable);
     std::string GetIdleAniName() override;
     void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
                          float timeScale = 1) override;

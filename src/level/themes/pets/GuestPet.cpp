@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConst.h"
+#include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -32,8 +33,8 @@ void GuestPet::Init(Row<PetModel::PetConfig> config, Ref<Guest> master) {
     ID = master ? master->ID : 0;
     Host().Name = Format("GuestPet_{0}", ID);
     AvatarName = config->Model;
-    _speedWithGuest =
-        config->RunSpeed * MapBaseController()->CurMapConfig->CustomerSpeedFactor * HotelLevelAdjuster::GuestSpeedRate();
+    _speedWithGuest = config->RunSpeed * MapBaseController()->CurMapConfig->CustomerSpeedFactor *
+                      HotelLevelAdjuster::GuestSpeedRate();
     InitSpeed(_speedWithGuest);
     if (config->PetType >= 0 && config->PetType <= int(PetType::Unicorn)) TheType = PetType(config->PetType);
 }
@@ -110,9 +111,8 @@ void GuestPet::MoveToVisit() {
     if (PetNodePointList.empty()) return;
     std::vector<int> others = PetNodePointList;
     std::erase(others, CurrentPoint);
-    Random& random = Random::Instance();
-    CurPetNodePoint = others.empty() ? CurrentPoint : others[size_t(random.Range(0, int(others.size())))];
-    _strolls = random.Unit() <= 0.5f;
+    CurPetNodePoint = others.empty() ? CurrentPoint : AnyOf(others);
+    _strolls = Random::Instance().Unit() <= 0.5f;
     MoveTo(CurPetNodePoint, {this, &GuestPet::PlayVisit});
 }
 
@@ -158,7 +158,8 @@ std::string GuestPet::GetRunAniName() {
 }
 
 GuestPet::Course GuestPet::OnWalkBegin(Walk& walk) {
-    if (PetStatus == HotelPetStatus::InFosterCare) InitSpeed(_strolls ? PetConfigData->WalkSpeed : PetConfigData->RunSpeed);
+    if (PetStatus == HotelPetStatus::InFosterCare)
+        InitSpeed(_strolls ? PetConfigData->WalkSpeed : PetConfigData->RunSpeed);
     return KeepSpace(walk) ? Course::Arrive : Character::OnWalkBegin(walk);
 }
 

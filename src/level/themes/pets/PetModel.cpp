@@ -3,7 +3,7 @@
 #include "app/core/StartStep.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 
 using Tamberlo::Config::Pet::PetConfigManager;
 
@@ -33,7 +33,7 @@ Row<PetModel::PetConfig> PetModel::GetPetConfig(int petId) const {
 Row<PetModel::PetConfig> PetModel::DrawFromGroup(int groupId) const {
     auto group = HotelConfigManager::Instance().GetPetGroupConfigById(groupId);
     if (!group || group->PetIdGroup.empty()) return nullptr;
-    return GetPetConfig(group->PetIdGroup[size_t(Random::Instance().Range(0, int(group->PetIdGroup.size())))]);
+    return GetPetConfig(AnyOf(group->PetIdGroup));
 }
 
 SpritePtr PetModel::GetSprite(std::string_view spriteName) {

@@ -64,8 +64,6 @@ void CleanerRobot::AddEventListener() {
     AddEvent(EventEnum::OnCleanerRobotEnergyChange, {this, &CleanerRobot::OnEnergyChange});
 }
 
-float CleanerRobot::BaseSpeed() const { return HotelConfigManager::Instance().HotelGlobalConfig->WaiterMoveSpeed; }
-
 // --- Energy ---------------------------------------------------------------------------------------------------------
 
 float CleanerRobot::FullEnergyValue() const {
@@ -112,12 +110,6 @@ std::string CleanerRobot::GetIdleAniName() {
 
 std::string CleanerRobot::GetWorkAniName() {
     return TheChargingBase && CurrentPoint == TheChargingBase->PointNodeID() ? "idle1" : "work";
-}
-
-void CleanerRobot::ChangeAnimation(const std::string& name, bool loop, Action callback, float duration,
-                                   float timeScale) {
-    std::string own = name == "idle" ? GetIdleAniName() : name == "run" ? GetRunAniName() : name;
-    PlayAnimation(own, loop, std::move(callback), duration, timeScale);
 }
 
 void CleanerRobot::ShowDoubt(Action callback) {

@@ -3,7 +3,8 @@
 
 class ChargingBaseComponent;
 
-// Cleans rooms and chairs at the player's taps. Each cleaning costs it a unit of energy, which it gets back at its base.
+// Cleans rooms and chairs at the player's taps. Each cleaning costs it a unit of energy, which it gets back at its
+// base.
 class CleanerRobot : public FloorStaff {
 public:
     static constexpr float NEED_ENERGY = 1;
@@ -38,8 +39,6 @@ public:
     std::string GetIdleAniName() override;
     std::string GetWorkAniName() override;
     bool EnableChangeAnimation() override { return CAnimationName != GetWorkAniName(); }
-    void ChangeAnimation(const std::string& name, bool loop = true, Action callback = nullptr, float duration = 0,
-                         float timeScale = 1) override;
     void ShowDoubt(Action callback = nullptr) override;
 
     bool HasEnergyToClean() const override { return !IsNotEnoughEnergy(); }
@@ -50,7 +49,6 @@ public:
     void BeginExecutionNewWork(Work& work) override;
 
 private:
-    float BaseSpeed() const override;
     void AddEventListener() override;
     void OnEnergyChange();
 

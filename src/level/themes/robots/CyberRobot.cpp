@@ -29,10 +29,6 @@ void CyberRobot::ReSetGameInfo(bool resetLocalPosition) {
     Employee::ReSetGameInfo(resetLocalPosition);
 }
 
-void CyberRobot::SetVisiable(bool visible) {
-    if (CRoot) CRoot->SetActive(visible);
-}
-
 void CyberRobot::ChangeForm(int newForm, Action callback) {
     if (newForm != 1 && newForm != 2) return;
     if (newForm == CurForm) return callback();

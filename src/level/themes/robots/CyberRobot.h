@@ -12,7 +12,6 @@ public:
     void Init() override;
     void ReSetGameInfo(bool resetLocalPosition) override;
 
-    void SetVisiable(bool visible);
     void Idle() { ChangeAnimation(GetIdleAniName()); }
     void Perform() { ChangeAnimation(GetWorkAniName()); }
     void ChangeForm(int newForm, Action callback = nullptr);  // to 1 or 2; any other is never called back
