@@ -117,6 +117,7 @@ void Hotelier::PlayNextLevel() {
     }
     const int levelId = LevelToPlay();
     if (!Press("BtnNextGoToLevel", Moment)) return;
+    if (BeforeLevel) BeforeLevel();
     if (!Press("PlayButtonGroup", Moment)) return;  // a guide has come first, or the level has no such window
     if (std::exchange(_lastPlayed, levelId) == levelId) Replayed.push_back(levelId);
 }

@@ -14,7 +14,8 @@ public:
     void PlayUntil(const std::function<bool()>& holds);  // which is asked at home
     void PlayUpTo(int levelId);                          // until the player stands before it
 
-    std::function<bool()> Errand;  // a test's own, before all others; false when it has nothing to do
+    std::function<bool()> Errand;       // a test's own, before all others; false when it has nothing to do
+    std::function<void()> BeforeLevel;  // its window is coming up
 
     static bool HasFinishedLastRoom();
 

@@ -4,39 +4,11 @@
 #include "engine/ui/Pointer.h"
 #include "level/Player.h"
 #include "net/APIManager.h"
+#include "whole/Reach.h"
 
 using Ferrunkit::Network::API::DeviceNetwork;
 
 namespace {
-
-struct Target {
-    std::string Path;
-    Vec2 Point;
-};
-
-// A node that does something with a tap.
-bool AnswersTap(const Node& node) {
-    if (auto control = node.Get<Control>()) return control->Usable();
-    auto takesTaps = [](auto& part) { return dynamic_cast<TakesClick*>(&*part) || dynamic_cast<TakesDown*>(&*part); };
-    return std::ranges::any_of(node.Components(), takesTaps) && !node.Get<UIEventDispatcher>();
-}
-
-void CollectTargets(const TestGame& game, Node& node, std::vector<Target>& targets) {
-    if (!node.IsOn()) return;
-    if (Ref<Canvas> canvas = AnswersTap(node) ? node.GetAbove<Canvas>() : nullptr) {
-        const Vec2 point = canvas->RootCanvas().LocalToScreen(node, node.Area().Center());
-        const bool isOnScreen = Screen::Instance().SafeArea.Contains(point);
-        if (isOnScreen && game.CanClick(node)) targets.push_back({node.Path(), point});
-    }
-    for (auto& child : node.Children()) CollectTargets(game, *child, targets);
-}
-
-std::vector<Target> TargetsInReach(const TestGame& game) {
-    std::vector<Target> targets;
-    CollectTargets(game, World::Instance().SceneRoot(), targets);
-    CollectTargets(game, World::Instance().StayingRoot(), targets);
-    return targets;
-}
 
 std::string ToText(Vec2 point) { return Format("{0} {1}", int(point.X), int(point.Y)); }
 

@@ -38,6 +38,10 @@ public:
     std::map<HotelWorldGuideStepEnum, int> WorldGuides;
     std::map<int, int> LevelGuides;
 
+protected:
+    bool FollowGuide();  // these two are false when there is none
+    bool PlayLevel();
+
 private:
     // A place to tap. The least rank goes first; it grows with each try.
     struct Way {
@@ -46,8 +50,6 @@ private:
         int Rank = 0;
     };
 
-    bool FollowGuide();
-    bool PlayLevel();
     bool ShieldTheDog();
     bool TryAWay();
     std::vector<Way> Ways() const;

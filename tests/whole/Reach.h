@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "TestGame.h"
+
+// Something that answers a tap, and where on the screen.
+struct Target {
+    std::string Path;
+    Vec2 Point;
+};
+
+// All that are on the screen with nothing over them.
+std::vector<Target> TargetsInReach(const TestGame& game);
