@@ -4,7 +4,7 @@
 
 namespace {
 
-void WinWithAllUpgrades(TestLevel& game, int levelId) {
+void EnterWithAllUpgrades(TestLevel& game, int levelId) {
     CAPTURE(levelId);
     game.Enter(levelId, {.Change = [](HotelLevelConfig&) { Upgrades::GrantAll(); }, .IsRunning = false});
     REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }, 120));
@@ -12,6 +12,11 @@ void WinWithAllUpgrades(TestLevel& game, int levelId) {
         auto best = ClientMgr::Instance().UpgradeModel->GetMaxConfig(facility->ID());
         if (best) CHECK_MESSAGE(facility->Level() == best->Level, facility->HungNode());
     }
+}
+
+void WinWithAllUpgrades(TestLevel& game, int levelId) {
+    CAPTURE(levelId);
+    EnterWithAllUpgrades(game, levelId);
     CHECK_MESSAGE(Player(game).Play(), game.Level().GetCurrent() << " of " << game.Level().CompleteTarget);
     game.Quit();
 }
@@ -23,8 +28,12 @@ void WinLevelsThatComeAgain(const ShippedHotel& hotel) {
     CHECK(ClientMgr::Instance().CurLevelId() == hotel.LastLevelId() + 2);
 
     auto map = WorldConfigModel::GetConfigMap(hotel.MapId);
-    int hardest = LongRun::IsOn() ? map->LoopLevelCount : 1;
-    for (int number = map->LevelLimit - hardest + 1; number <= map->LevelLimit; ++number) {
+    if (!LongRun::IsOn()) {
+        EnterWithAllUpgrades(game, hotel.LevelId(map->LevelLimit));
+        CHECK(Player(game).PlayUntil([] { return TestLevel::Level().GetCurrent() > 0; }));
+        return;
+    }
+    for (int number = map->LevelLimit - map->LoopLevelCount + 1; number <= map->LevelLimit; ++number) {
         WinWithAllUpgrades(game, hotel.LevelId(number));
     }
 }

@@ -16,7 +16,7 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
     constexpr float LongestLevel = 400;
     TestHotels game(hotel);
     Random chance(uint64_t(hotel.MapId) * LongRun::Seed());
-    for (double seconds : {12, 31, 55}) {
+    for (double seconds : LongRun::IsOn() ? std::vector{12, 31, 55} : std::vector{31}) {
         game.Enter(hotel.LevelId(hotel.Sample.back()), {.Change = &MakeLenient});
         PlayWildly(game, chance, seconds);
         game.Level().Pause();
@@ -26,7 +26,7 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
     game.Enter(hotel.LevelId(hotel.Sample.back()), {.Change = &MakeLenient});
     CHECK(game.Map().AllGuestsInMap.empty());
     for (const auto& room : game.Map().GetAllRooms()) CHECK_FALSE(room->SomeOne);
-    PlayWildly(game, chance, 45);
+    PlayWildly(game, chance, LongRun::IsOn() ? 45 : 30);
     CHECK(Player(game).Play());
     CHECK(game.Level().LevelPassTime < LongestLevel);
 }

@@ -1,6 +1,6 @@
 #include "events/sevendays/views/SubUICharacterStage.h"
 
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "engine/ui/Graphic.h"
 #include "events/common/views/RandomPoses.h"
 #include "events/sevendays/SevenDaysCarnivalModel.h"
@@ -16,10 +16,6 @@ namespace SevenDaysCarnival {
 using StageOutfit = Row<HotelFashionModel::FashionConfig>;
 
 static constexpr float SpeechSeconds = 3, SilenceSeconds = 17;
-
-static const std::string& AnyOf(const List<std::string>& names) {
-    return names[size_t(Random::Instance().Range(0, int(names.size())))];
-}
 
 // --- The figure -----------------------------------------------------------------------------------------------------
 
