@@ -1,7 +1,10 @@
 #include "events/consume/ConsumeCell.h"
 
+#include "app/core/DebugUtil.h"
+#include "config/world/WorldConfigModel.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphic.h"
+#include "level/ClientMgr.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -15,10 +18,19 @@ constexpr float TweenScaleFrom = 0.6f, TweenTime = 0.3f, ProgressChangeTime = 0.
 constexpr const char *PlayButtonPath = "Root/BtmGroup/PlayButton", *GetButtonPath = "Root/BtmGroup/GetButton";
 constexpr const char* ProgressPath = "Root/MidGroup/Progress";
 
+// Any coins count: the task shows those that the player would spend now.
+static int PicturedAs(int itemId) {
+    if (HotelItemModel::GetItemTypeById(itemId) != eBoosterType::AutoConvertCoin) return itemId;
+    int worldId = ClientMgr::Instance().CurWorldId();
+    if (auto world = WorldConfigModel::GetConfigWorld(worldId)) return world->CoinId;
+    Ferrunkit::DebugUtil::LogError("WorldCfg null {0}", worldId);
+    return itemId;
+}
+
 void ConsumeCell::OnCreate() {
     Node& progress = *Host().Find(ProgressPath);
     _progress.emplace(progress, "Progressbar", "Text");
-    progress.Get<Image>("Icon")->SetSprite(HotelItemModel::GetItemSprite(_itemId, true));
+    progress.Get<Image>("Icon")->SetSprite(HotelItemModel::GetItemSprite(PicturedAs(_itemId), true));
     if (!HotelItemModel::GetItemConfigByID(_itemId)) {
         Ferrunkit::DebugUtil::LogError("Error Config on Init Consume Item[{0}]", _itemId);
     }

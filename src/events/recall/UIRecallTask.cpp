@@ -118,12 +118,14 @@ Routine UIRecallTask::PlayNews() {
 Routine UIRecallTask::ShowReward(int day) {
     constexpr float shakeSeconds = 0.83f;
     Row<RecallModel::Task> task = RecallModel::Instance().GetConfigTask(day);
-    if (auto cells = _days->Children(); size_t(day) < cells.size()) cells[size_t(day)]->Get<Animator>("Current/Box")->Play("shank");
+    if (auto cells = _days->Children(); size_t(day) < cells.size())
+        cells[size_t(day)]->Get<Animator>("Current/Box")->Play("shank");
     AudioManager::PlaySound("sfx_recall_boxshake_big");
     co_await Seconds(shakeSeconds);
     CommonUtils::TweenAlpha(Host(), 0, TaskFadeSeconds);
     Action comeBack{this, &UIRecallTask::ComeBack};
-    if (!ListGiftBagController::Open(AsVector(task->ItemId), AsVector(task->ItemCount), ChestType::Blue, comeBack)) ComeBack();
+    if (!ListGiftBagController::Open(AsVector(task->ItemId), AsVector(task->ItemCount), ChestType::Blue, comeBack))
+        ComeBack();
 }
 
 void UIRecallTask::ComeBack() {
@@ -137,17 +139,19 @@ void UIRecallTask::OnDayClick(Node& cell) {
     int day = int(cell.Index());
     TaskStatus status = RecallModel::Instance().TaskGetStatus(day);
     if (status == TaskStatus::None || status == TaskStatus::Done) return;
-    if (status == TaskStatus::Miss) return TipBoxController::ShowTip(Localized("UI_event_recall_task_bonus_tips"), cell, 0, 10);
+    if (status == TaskStatus::Miss)
+        return TipBoxController::ShowTip(Localized("UI_event_recall_task_bonus_tips"), cell, 0, 10);
     Row<RecallModel::Task> task = RecallModel::Instance().GetConfigTask(day);
     TipBoxItemsController::ShowTip(Localized("UI_event_recall_task_bonus", day + 1), AsVector(task->ItemId),
-                                   AsVector(task->ItemCount), cell, TipBoxItemsController::TipBoxItemDir::Down, {33, 10});
+                                   AsVector(task->ItemCount), cell, TipBoxItemsController::TipBoxItemDir::Down,
+                                   {33, 10});
 }
 
 void UIRecallTask::OnPlay() {
     PlayClickSound();
     DismissNow();
     if (ClientMgr::Instance().IsInTheGame) return;
-    if (HotelEnergyModel::Instance().IsEnergyNotFull()) HotelEnergyModel::Instance().ShowRefillEnergyUI();
+    HotelEnergyModel::Instance().ShowRefillEnergyUI();
     LevelObjWindow::TryOpen(UIWindowType::Fixed);
 }
 

@@ -52,8 +52,7 @@ public:
     Row<Reward> GetItemOnTile(int index) const;  // none while it is covered
     Row<Reward> RewardUnlock(int index);         // takes the tokens and grants quietly; none when that can't be
 
-    // --- Videos: each day allows some more, and those not watched are kept
-    // --------------------------------------------
+    // --- Videos: each day allows some more, and those not watched are kept ------------------------------------------
     bool HasAdvertsLeft() const;
     bool CanWatchAdvert();
     int SecondsUntilMoreAdverts() const;

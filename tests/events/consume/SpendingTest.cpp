@@ -40,24 +40,18 @@ struct SpendingGame : TestEvents {
         }
         return counts;
     }
-    static void GiveTables(int taskCount, const std::vector<int>& items) {
+    void GiveTasks(int taskCount, const std::vector<int>& items) {
         std::string rows;
         for (int item : items) {
             rows += (rows.empty() ? "" : ",") + (R"({"Stage": 1, "Count": 9, "ItemID": )" + std::to_string(item) + "}");
         }
-        std::string text = R"({"base": [{"TaskCount": )" + std::to_string(taskCount) + R"(}], "reward": [)" + rows + "]}";
-        EventConsume::Model& run = Boosters();
-        run.InitFromServerData(
-            {run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(), run.RewardEndTime(), false, text});
+        GiveTables(R"({"base": [{"TaskCount": )" + std::to_string(taskCount) + R"(}], "reward": [)" + rows + "]}", 1);
     }
     void Claim(const std::string& cell) {
         Click(cell + "/Root/BtmGroup/GetButton");
         Run(0.5);
         REQUIRE(RunUntil([&] { return TapAt({100, 400}), !Window(UINameConst::GiftBagWindow); }));
         Run(0.5);
-    }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/spending_" + name + ".png");
     }
 };
 
@@ -91,7 +85,7 @@ TEST_CASE("the tasks are what the player has most of, and stay") {
     SpendingGame game;
     auto tasksOf = [&](int taskCount) {
         game.Boosters().GetData().Clear();
-        game.GiveTables(taskCount, {604, 601, 602});
+        game.GiveTasks(taskCount, {604, 601, 602});
         return game.Boosters().GetData().Info.Keys();
     };
     for (auto [item, count] : {std::pair{604, 20}, {601, 50}, {602, 20}}) game.Wallet().SetItemNumber(item, count);
@@ -102,9 +96,9 @@ TEST_CASE("the tasks are what the player has most of, and stay") {
 
     CHECK(tasksOf(5).size() == 3);
     game.Boosters().OnConsumeItemByID(601, 3);
-    game.GiveTables(5, {604, 601, 602});
+    game.GiveTasks(5, {604, 601, 602});
     CHECK(game.Counted()[601] == 3);
-    CHECK_THROWS(game.GiveTables(1, {601, 601}));
+    CHECK_THROWS(game.GiveTasks(1, {601, 601}));
 }
 
 TEST_CASE("a stage that is reached brings the window, whose bar fills before it can be claimed") {
@@ -117,7 +111,7 @@ TEST_CASE("a stage that is reached brings the window, whose bar fills before it 
     CHECK(game.IsLit());  // although the other event, which has nothing, has counted later
     CHECK(game.Find("Task0/Root/BtmGroup/PlayButton"));
     game.Run(1);
-    game.Picture("boosters");
+    game.Picture("spending_boosters");
     CHECK(game.Text("Task0/Root/MidGroup/Progress/Text") == "2/2");
 
     int diamonds = game.Wallet().ItemNumber(game.Diamonds);
@@ -151,7 +145,7 @@ TEST_CASE("the last claim closes the event until its next run") {
     EventLevels::ClickEntrance(game, "EventConsumeCurrency_UIEntrance");
     for (const char* cell : {"Task0", "Task0", "Task0", "Task1", "Task1"}) game.Claim(cell);
     game.Run(2);
-    game.Picture("money");
+    game.Picture("spending_money");
     CHECK(game.Find("Task0/Root/BtmGroup/Finish"));
     CHECK_FALSE(game.Find("Task0/Root/MidGroup/Progress"));
     game.Claim("Task1");
@@ -171,7 +165,7 @@ TEST_CASE("a new day lights the badge; the window shows its first task, its help
     game.PassDays(1);
     game.TryClick("MergeButton/Root");
     game.Run(1.5);
-    game.Picture("home");
+    game.Picture("spending_home");
     CHECK(game.Find("EventConsumeCurrency_UIEntrance/Reminder"));
 
     HotelWorldGuideManager::Instance().OpenGuide = true;
@@ -181,7 +175,7 @@ TEST_CASE("a new day lights the badge; the window shows its first task, its help
     REQUIRE(game.RunUntil([&] { return learner.FollowStep(), learner.Steps == 1; }));
     game.Click("HelpButton");
     game.Run(1);
-    game.Picture("help");
+    game.Picture("spending_help");
     game.TapAt({667, 375});
     game.Click("Task0/Root/BtmGroup/PlayButton");
     game.Run(1);

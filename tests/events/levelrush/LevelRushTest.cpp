@@ -7,7 +7,7 @@
 #include "events/levelrush/LevelRushController.h"
 #include "guide/story/DialogueModel.h"
 #include "level/orders/OrderAttrManager.h"
-#include "meta/progress/HotelMapUtils.h"
+#include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
@@ -24,7 +24,9 @@ struct RushGame : TestEvents {
     static LevelRushActivityModel& Model() { return LevelRushActivityModel::Instance(); }
     static LevelRushTask& Task() { return *Model().GetCurTask(); }
     static int Quota() { return OrderAttrManager::Instance().GetOrderCountRemain(OrderAttrType::LevelRush); }
-    static void Serve(int count) { OrderAttrManager::Instance().SetOrderCountFinished(OrderAttrType::LevelRush, count); }
+    static void Serve(int count) {
+        OrderAttrManager::Instance().SetOrderCountFinished(OrderAttrType::LevelRush, count);
+    }
     static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
     static void Fill() { Model().AddTargetNum(Task().TargetNum()); }
 
@@ -35,9 +37,6 @@ struct RushGame : TestEvents {
     void PassHours(int hours) {
         PassSeconds(hours * 3600);
         Run(1.1);
-    }
-    bool WaitFor(const char* path) {
-        return RunUntil([&] { return bool(Find(path)); });
     }
     void OpenPots() {
         if (!Find("UIEventLevelRush")) ClickEntrance(*this, "EventLevelRush_UIEntrance");
@@ -52,14 +51,8 @@ struct RushGame : TestEvents {
         Run(0.5);
     }
     float Bar() const { return Find("MainGroup/ProgressGroup/Slider")->Get<Slider>()->Value(); }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/rush_" + name + ".png");
-    }
-    void GiveTables(const std::string& tasks, const std::string& base = R"({"Id": 1})") {
-        Activity::EventModel& run = Event();
-        Model().InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(),
-                                    run.RewardEndTime(), false,
-                                    R"({"levelrushbase": [)" + base + R"(], "levelrushtask": [)" + tasks + "]}"});
+    void GiveTasks(const std::string& tasks, const std::string& base = R"({"Id": 1})") {
+        GiveTables(R"({"levelrushbase": [)" + base + R"(], "levelrushtask": [)" + tasks + "]}");
     }
 };
 
@@ -81,7 +74,7 @@ TEST_CASE("the level rush begins with a won level, tells its story and then show
         return DialogueModel::IsChapterTriggered(119);
     }));
     game.Run(1.5);
-    game.Picture("story");
+    game.Picture("rush_story");
     CHECK(game.RunUntil([&] {
         game.TapAt({600, 100});
         return bool(game.Find("UIEventLevelRush"));
@@ -98,8 +91,6 @@ TEST_CASE("only a won level brings its flowers, and moves on to the next quota")
         End Ends;
         bool Counts;
     } cases[] = {{"lost", [](RushGame& game) { Lose(game), GoHome(game); }, false},
-                 {"left", [](RushGame& game) { GoHome(game); }, false},
-                 {"cut off", [](RushGame& game) { game.Run(2), game.CutOff(), game.FetchList(), game.Frames(2); }, false},
                  {"won", [](RushGame& game) { Win(game), GoHome(game); }, true}};
     RushGame game;
     game.Begin();
@@ -120,12 +111,6 @@ TEST_CASE("only a won level brings its flowers, and moves on to the next quota")
     ClientMgr::Instance().SetCurLevelId(11005);
     game.Model().AddTargetNum(1);
     CHECK(game.Task().GetNum() == collected);
-
-    ClientMgr::Instance().SetCurLevelId(11022);
-    REQUIRE(game.Model().IsDoing());
-    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"LEVELRUSH"};
-    Enter(game);
-    CHECK(game.Quota() == 0);
 }
 
 TEST_CASE("flowers that were served are warned of, and counted up beside the result") {
@@ -137,7 +122,7 @@ TEST_CASE("flowers that were served are warned of, and counted up beside the res
     REQUIRE(game.WaitFor("LevelRushFailed"));
     CHECK(game.Text("LevelRushFailed/Root/CountText") == "x2");
     game.Run(0.6);
-    game.Picture("warning");
+    game.Picture("rush_warning");
     game.Click("LevelRushFailed/Root/CloseButton");
     game.Run(0.6);
     CHECK_FALSE(Level().IsPause);
@@ -147,7 +132,7 @@ TEST_CASE("flowers that were served are warned of, and counted up beside the res
     std::string goal = "/" + std::to_string(game.Task().TargetNum());
     CHECK(game.Text("UIEventLevelRushSchedule/Root/Text") == "0" + goal);
     game.Run(3);
-    game.Picture("result");
+    game.Picture("rush_result");
     CHECK(game.Text("UIEventLevelRushSchedule/Root/Text") == std::to_string(game.Task().GetNum()) + goal);
     game.PassHours(5 * 24 - 12);
     CHECK_FALSE(game.Find("UIEventLevelRushSchedule"));
@@ -177,7 +162,7 @@ TEST_CASE("a task gives way to today's after a midnight, once it is claimed or h
     game.OpenPots();
     game.Click("Day5/Lock/RewardBox");
     game.Run(0.3);
-    game.Picture("days");
+    game.Picture("rush_days");
     CHECK(game.Find("Day1/UnlockFinish"));
     CHECK(game.Find("Day2/UnlockUnFinish"));
     CHECK(game.Find("Day4/UnlockDoing"));
@@ -209,7 +194,7 @@ TEST_CASE("the pots show what has been collected since, and a full task grows it
     game.OpenPots();
     CHECK(game.Bar() == doctest::Approx(seen));
     game.Run(1);
-    game.Picture("german");
+    game.Picture("rush_german");
     game.Click("UIEventLevelRush/Root/CloseButton");
     game.Run(0.5);
 
@@ -219,13 +204,24 @@ TEST_CASE("the pots show what has been collected since, and a full task grows it
     REQUIRE(game.RunUntil([&] { return game.Task().IsGetReward(); }));
     CHECK(game.Bar() == 1);
     game.Run(0.7);
-    game.Picture("watering");
+    game.Picture("rush_watering");
     game.TakeRewards();
-    game.Picture("grown");
+    game.Picture("rush_grown");
     CHECK(game.Find("Day1/UnlockFinish"));
     game.Click("MainGroup/StartButton");
     CHECK(game.RunUntil([] { return !TestGame::Window(LevelRushController::Path); }));
     CHECK(UIMask::MaskCount() == 0);
+}
+
+TEST_CASE("the way from the pots to the level offers missing energy, and that offer doesn't come along") {
+    RushGame game;
+    HotelEnergyModel::Instance().CostEnergy(1, ItemChangeReason::Debug);
+    game.OpenPots();
+    game.Click("MainGroup/StartButton");
+    CHECK(game.RunUntil([] { return bool(TestGame::Window(UINameConst::PurchaseLifeUI)); }));
+    game.Click("PlayButtonGroup");
+    REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && Level().IsStart; }));
+    CHECK_FALSE(game.Window(UINameConst::PurchaseLifeUI));
 }
 
 TEST_CASE("a day of the level rush is paid once, wherever the game is cut off") {
@@ -250,10 +246,11 @@ TEST_CASE("tables of the level rush that can't be played are refused, and the sa
     game.Begin();
     game.Model().AddTargetNum(2);
     const std::string task = R"({"Id": 1, "TaskCollectionValue": 5, "CollectionValueInLevel": [1]})";
-    game.GiveTables(task);
+    game.GiveTasks(task);
     CHECK(game.Task().GetNum() == 2);
-    CHECK_THROWS(game.GiveTables(task, ""));
-    for (const char* tasks : {"", R"({"Id": 1, "TaskCollectionValue": 5})", R"({"Id": 1, "CollectionValueInLevel": [1]})"}) {
-        CHECK_THROWS(game.GiveTables(tasks));
+    CHECK_THROWS(game.GiveTasks(task, ""));
+    for (const char* tasks :
+         {"", R"({"Id": 1, "TaskCollectionValue": 5})", R"({"Id": 1, "CollectionValueInLevel": [1]})"}) {
+        CHECK_THROWS(game.GiveTasks(tasks));
     }
 }

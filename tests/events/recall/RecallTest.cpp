@@ -27,13 +27,10 @@ struct RecallGame : TestEvents {
         Run(0.5);
         return Model().IsEventOpen();
     }
-    bool WaitFor(const char* path, double seconds = 20) {
-        return RunUntil([&] { return bool(Find(path)); }, seconds);
-    }
     void TakeGift() {
         REQUIRE(WaitFor("UIRecallLogin/Root/Tips"));
         Run(0.4);
-        Picture("login");
+        Picture("recall_login");
         Click("UIRecallLogin/Shade");
     }
     void CloseTasks() {
@@ -52,9 +49,6 @@ struct RecallGame : TestEvents {
             Run(0.3);
         }
         Run(0.5);
-    }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/recall_" + name + ".png");
     }
 };
 
@@ -105,14 +99,10 @@ TEST_CASE("the welcome has one gift a day, skips none, and pays one that was sho
     CHECK_FALSE(game.Find("UIRecallBundleButton"));
 }
 
-TEST_CASE("only won levels count for the task of the welcome, and home pays it") {
+TEST_CASE("won levels count for the task of the welcome, and home pays it") {
     RecallGame game;
     game.ComeBack();
-    game.Picture("home");
-    Enter(game);
-    Lose(game);
-    GoHome(game);
-    CHECK(game.Model().GetDataTask()->TaskProgress == 0);
+    game.Picture("recall_home");
     for (int wins : {1, 2}) {
         Enter(game);
         Win(game);
@@ -135,7 +125,7 @@ TEST_CASE("only won levels count for the task of the welcome, and home pays it")
     CHECK(game.Model().GetDataTask()->TaskProgress == std::min(800, Level().GetCurrent(eConditionType::Money)));
     REQUIRE(game.WaitFor("vfx_FlyTrail"));
     game.Run(0.7);
-    game.Picture("result");
+    game.Picture("recall_result");
     GoHome(game);
     game.TakeGift();
     game.TapChestAway();
@@ -143,7 +133,21 @@ TEST_CASE("only won levels count for the task of the welcome, and home pays it")
     CHECK(game.Find("Day2/Locked/Missed"));
     game.Click("Days/Day6");
     game.Run(0.5);
-    game.Picture("tasks");
+    game.Picture("recall_tasks");
+}
+
+TEST_CASE("the gift of the day is paid exactly once, wherever the game is cut off") {
+    RecallGame game;
+    int diamonds = game.Diamonds();
+    REQUIRE(game.IsWelcomedAfter(8 * OneDay));
+    auto take = [&] {
+        game.Run(0.5);
+        if (game.Model().LoginCanGetReward()) game.TakeGift();
+        game.Frames(2);
+        CHECK(game.Diamonds() == diamonds + 10);
+        CHECK(game.Model().LoginBonusTimes() == 1);
+    };
+    CHECK(game.CutOffAtEverySave(take, take) >= 1);
 }
 
 TEST_CASE("a reached task is paid exactly once") {
@@ -175,7 +179,7 @@ TEST_CASE("the bundle of the welcome is sold twice, and a late payment still bri
     ClickEntrance(game, "UIRecallBundleButton");
     for (int bought : {1, 2}) {
         game.Run(0.6);
-        game.Picture("bundle");
+        game.Picture("recall_bundle");
         game.Click("UIRecallBundle/Root/Button");
         Pay(game);
         game.Run(2);

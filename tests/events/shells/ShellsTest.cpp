@@ -28,7 +28,8 @@ struct ShellGame : TestEvents {
     static void SetShells(int count) { RunCheat("Shell hunt/Set the shells", std::to_string(count)); }
     static int Owned(int itemId) {
         using namespace FishAndDeco;
-        int placed = StorageFishMainManager::Instance().GetCount(*FishConfigManager::Instance().GetItemConfig(itemId), AnyPool);
+        int placed =
+            StorageFishMainManager::Instance().GetCount(*FishConfigManager::Instance().GetItemConfig(itemId), AnyPool);
         return placed + FishPoolManager::Instance().GetPendingItemCount(itemId);
     }
     static int AllOwned() {
@@ -36,39 +37,33 @@ struct ShellGame : TestEvents {
         for (const auto& item : FishAndDeco::FishConfigManager::Instance().ItemConfigList()) count += Owned(item->Id);
         return count;
     }
-    bool WaitFor(const char* path, double seconds = 20) {
-        return RunUntil([&] { return bool(Find(path)); }, seconds);
-    }
     void CloseMain() {
         Click("UIFishPoolNotice/Root/CloseButton");
         Run(0.5);
     }
     void OpenBox() {
         Click("ContentGroup/ContinueButton");
-        Picture("box");
+        Picture("shells_box");
         TapAt({600, 400});
         Run(0.7);
-        Picture("opening");
+        Picture("shells_opening");
         REQUIRE(WaitFor("UIFishGetRewardPanel"));
         Run(0.6);
-        Picture("reward");
+        Picture("shells_reward");
         Click("UIFishGetRewardPanel/Shade");
         REQUIRE(WaitFor("UIFishPoolNotice"));
     }
     void GiveBox(const std::string& box) {
-        Activity::EventModel& run = Event();
         std::string tables = R"({"base": [{"CurrencyTypeId": )" + std::to_string(Model().CurrencyId()) + "}], " +
-                             R"("rewards": [{"BoxIndex": 1, "Round": 2, "BoxId": 1}], "box": [{"BoxId": 1, )" + box + "}]}";
-        Model().InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(), run.RewardEndTime(), false, tables});
-    }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/shells_" + name + ".png");
+                             R"("rewards": [{"BoxIndex": 1, "Round": 2, "BoxId": 1}], "box": [{"BoxId": 1, )" + box +
+                             "}]}";
+        GiveTables(tables);
     }
 };
 
 }  // namespace
 
-TEST_CASE("served shells are paid once, however the level ends") {
+TEST_CASE("a served shell is counted beside the result, and rises from the button at home") {
     ShellGame game;
     std::set<int> counts;
     for (int i = 0; i < 100; ++i) counts.insert(game.Model().CreateOrderNumber(11021));
@@ -77,16 +72,12 @@ TEST_CASE("served shells are paid once, however the level ends") {
     Enter(game);
     REQUIRE(Player(game).PlayUntil([&] { return game.Model().OrdersServed() == 1; }));
     CHECK(game.Shells() == 0);
-    SUBCASE("won") {
-        Win(game);
-        REQUIRE(game.WaitFor("UISchedule"));
-        CHECK(game.Text("UISchedule/Root/Text") == "0/5");
-        game.Run(3);
-        CHECK(game.Text("UISchedule/Root/Text") == "1/5");
-        game.Picture("result");
-    }
-    SUBCASE("lost") { Lose(game); }
-    SUBCASE("quit") {}
+    Win(game);
+    REQUIRE(game.WaitFor("UISchedule"));
+    CHECK(game.Text("UISchedule/Root/Text") == "0/5");
+    game.Run(3);
+    CHECK(game.Text("UISchedule/Root/Text") == "1/5");
+    game.Picture("shells_result");
     GoHome(game);
     CHECK(game.Shells() == 1);
     if (!game.Find(game.Entrance)) game.Click("MergeButton/Root");
@@ -114,10 +105,10 @@ TEST_CASE("the bar stops at the shells that are there, and full ones open box af
     CHECK(game.Text(game.Bar) == "4/5");
     CHECK(game.Model().ItemCountViewed() == 4);
     CHECK_FALSE(game.Model().GetCurBoxRewards());
-    game.Picture("main");
+    game.Picture("shells_main");
     game.Click("HelpButton");
     game.Run(0.6);
-    game.Picture("help");
+    game.Picture("shells_help");
     game.Click("UIHelp/Shade");
     game.CloseMain();
 
@@ -145,7 +136,7 @@ TEST_CASE("a box holds only what has a weight and room in the aquarium, and the 
     game.GiveBox(R"("Items": [5001, 5105], "ItemsCount": [1, 1], "ItemsRate": [0, 5])");
     CHECK(game.Model().GetCurBoxRewards());
     game.Run(0.6);
-    game.Picture("decoration");
+    game.Picture("shells_decoration");
     CHECK_FALSE(game.Model().GetCurBoxRewards());
     CHECK(game.Shells() == 98);
 

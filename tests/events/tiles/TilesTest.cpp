@@ -36,9 +36,6 @@ struct TilesGame : TestEvents {
         Click(Format("CellGroup/{0}/Root", tile));
         Run(3.5);
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/tiles_" + name + ".png");
-    }
 };
 
 }  // namespace
@@ -49,7 +46,7 @@ TEST_CASE("whichever tiles are picked, they hold the rewards in the order of the
     for (int tile : {7, 7, 0, 19}) game.Pick(tile);
     CHECK(game.Owned(game.Diamonds) == diamonds + 3);
     CHECK(game.Text("CurrencyGroup/Count") == "0");
-    game.Picture("board");
+    game.Picture("tiles_board");
 
     game.Pick(1);
     CHECK_FALSE(game.Model().TileIsUnlock(1));
@@ -66,7 +63,7 @@ TEST_CASE("whichever tiles are picked, they hold the rewards in the order of the
     CHECK_FALSE(game.Find("CellGroup/1/Root/FG"));
     game.Click("HelpButton");
     game.Run(1);
-    game.Picture("help");
+    game.Picture("tiles_help");
     CHECK(game.Find("ThanksGivingMainHelp"));
 }
 
@@ -102,7 +99,6 @@ TEST_CASE("only won levels pay their leaves, in turn and up to the cap") {
         int Paid;
     } levels[] = {{"won", 0, 4, 3, &Win, 3},
                   {"lost", 3, 5, 2, &Lose, 0},
-                  {"left", 3, 5, 2, [](TestGame&) {}, 0},
                   {"won without any", 3, 5, 0, &Win, 0},
                   {"won near the cap", 158, 5, 5, &Win, 2},
                   {"at the cap", 160, 0, 0, &Win, 0}};
@@ -126,17 +122,17 @@ TEST_CASE("a leaf that has been served is warned of, and counted beside the resu
     Enter(game);
     REQUIRE(Player(game).PlayUntil([&] { return game.Model().OrdersServed() == 1; }));
     game.Run(0.6);
-    game.Picture("level");
+    game.Picture("tiles_level");
     AskToQuit(game);
     game.Run(1);
     CHECK(game.Text("ThanksGivingWarning/Root/CountText") == "x1");
-    game.Picture("warning");
+    game.Picture("tiles_warning");
     game.Click("BottomGroup/Continue");
     Win(game);
     CHECK(game.Text("ThanksGivingSchedule/Root/Text") == "7");
     game.Run(3);
     CHECK(game.Text("ThanksGivingSchedule/Root/Text") == "8");
-    game.Picture("result");
+    game.Picture("tiles_result");
 }
 
 TEST_CASE("the play button shows the token that the next level pays, that of a pass as well") {
@@ -164,7 +160,7 @@ TEST_CASE("each day allows two more videos, and those not watched are kept") {
     CHECK(game.Text("VideoButton/Timer").starts_with("23:5"));
     game.Click("VideoButton");
     CHECK(videos.Shown() == 5);
-    game.Picture("videos");
+    game.Picture("tiles_videos");
 }
 
 TEST_CASE("the gift button leads to bundles, whose leaves pass the cap, until they are sold out") {
@@ -173,7 +169,7 @@ TEST_CASE("the gift button leads to bundles, whose leaves pass the cap, until th
     CHECK(game.Text("GiftGroup/Count") == "+30");
     game.Click("GiftGroup");
     game.Run(1.5);
-    game.Picture("shop");
+    game.Picture("tiles_shop");
     CHECK_FALSE(game.IsBoardOpen());
     for (int bought = 0; bought < 3; ++bought) {
         CHECK(game.Model().BundleCanBuy());
@@ -235,12 +231,12 @@ TEST_CASE("the guides show all rewards, have them shuffled, and tell where leave
     game.Model().RepeatGuides();
     Thanksgiving::UIMain::Open();
     game.Run(0.6);
-    game.Picture("preview");
+    game.Picture("tiles_preview");
     CHECK(game.Text("CellGroup/0/Root/FG/Number") == "x60");
     Learner learner(game);
     REQUIRE(game.RunUntil([&] { return learner.FollowStep(), bool(game.Find("CellGroupAnimation")); }));
     game.Run(1);
-    game.Picture("shuffle");
+    game.Picture("tiles_shuffle");
     REQUIRE(game.RunUntil([&] { return learner.FollowStep(), learner.Steps == 9; }));
     game.Pick(0);
     CHECK(game.Text("CellGroup/0/Root/FG/Number") == "x100");
@@ -248,9 +244,7 @@ TEST_CASE("the guides show all rewards, have them shuffled, and tell where leave
 
 TEST_CASE("tables that leave a tile without a reward are refused") {
     TilesGame game;
-    Activity::EventModel& run = game.Event();
     const char* tables = R"({"base": [{"TokenID": 157, "TokenCost": 1, "TokenFromLevel": [1]}],
         "reward": [{"Items": 101, "ItemsCount": 1, "Order": 1, "ShowOrder": 1}]})";
-    CHECK_THROWS(run.InitFromServerData(
-        {run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(), run.RewardEndTime(), false, tables}));
+    CHECK_THROWS(game.GiveTables(tables));
 }

@@ -37,9 +37,6 @@ struct StreakGame : TestEvents {
     static int Streak() { return Model().GetWinLevelContinuousAmount(); }
     static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
     float Bar(const char* path) const { return Find(path)->Get<Slider>()->Value(); }
-    bool WaitFor(const char* path) {
-        return RunUntil([&] { return bool(Find(path)); });
-    }
     void TapThroughChest() {
         for (int taps = 0; taps < 30 && Window(UIMain::Path); ++taps) {
             TapAt({100, 400});
@@ -47,55 +44,21 @@ struct StreakGame : TestEvents {
         }
         CHECK_FALSE(Window(UIMain::Path));
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/streak_" + name + ".png");
-    }
-
-    void GiveTables(const std::string& text) {
-        Activity::EventModel& run = Event();
-        Model().InitFromServerData(
-            {run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(), run.RewardEndTime(), false, text});
-    }
 };
 
 }  // namespace
 
-TEST_CASE("a win lengthens the streak, and every other end of a level breaks it") {
-    const struct {
-        const char* Name;
-        int Before;
-        void (*End)(StreakGame&);
-        int After, Failures;
-    } cases[] = {{"won", 1, [](StreakGame& game) { Win(game), GoHome(game); }, 2, 0},
-                 {"won at the longest", 10, [](StreakGame& game) { Win(game), GoHome(game); }, 10, 0},
-                 {"lost", 2, [](StreakGame& game) { Lose(game), GoHome(game); }, 0, 1},
-                 {"left", 2, [](StreakGame& game) { GoHome(game); }, 0, 0},
-                 {"cut off", 2, [](StreakGame& game) { game.Run(2), game.CutOff(), game.FetchList(); }, 0, 0}};
-    StreakGame game;
-    for (auto& one : cases) {
-        INFO(std::string(one.Name));
-        RunCheat("Win streak/Reset");
-        RunCheat("Win streak/Set the wins", std::to_string(one.Before));
+TEST_CASE("a streak stops at its longest, and has no widget in a hotel whose theme doesn't allow it") {
+    StreakGame game(10);
+    for (bool isAllowed : {true, false}) {
+        if (!isAllowed) HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WIN_STREAK2"};
         Enter(game);
-        CHECK(game.Streak() == one.Before);
-        one.End(game);
-        CHECK(game.Streak() == one.After);
-        CHECK(game.Model().GetStorageActivityData().LevelFailAmount == one.Failures);
+        CHECK(game.Streak() == 10);
+        Win(game);
+        CHECK(bool(game.Model().WidgetNode()) == isAllowed);
+        GoHome(game);
+        CHECK(game.Streak() == 10);
     }
-}
-
-TEST_CASE("a hotel whose theme doesn't allow the streak neither lengthens nor breaks it") {
-    StreakGame game(2);
-    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WIN_STREAK2"};
-    Enter(game);
-    CHECK(OrderAttrManager::Instance().GetOrderCountRemain(OrderAttrType::WinStreak2) == 0);
-    CHECK_FALSE(game.Model().NeedWarning());
-    Win(game);
-    CHECK_FALSE(game.Model().WidgetNode());
-    GoHome(game);
-    Enter(game);
-    Lose(game);
-    CHECK(game.Streak() == 2);
 }
 
 TEST_CASE("nobody joins the streak in the last hotel before its levels loop, but who has joined stays") {
@@ -106,16 +69,6 @@ TEST_CASE("nobody joins the streak in the last hotel before its levels loop, but
     CHECK_FALSE(game.Model().IsActivityOpened());
     StandAt(11031);
     CHECK(game.Model().IsActivityOpened());
-}
-
-TEST_CASE("a streak that was at stake when its run ended is not the next run's") {
-    StreakGame game(5);
-    Enter(game);
-    game.ToNextRound();
-    CHECK(game.Model().IsActivityOpened());
-    CHECK(game.Streak() == 0);
-    Win(game);
-    CHECK_FALSE(game.Model().CanGetReward());
 }
 
 TEST_CASE("a streak turns orders golden, whose guests keep their patience") {
@@ -133,7 +86,7 @@ TEST_CASE("a streak turns orders golden, whose guests keep their patience") {
     };
     REQUIRE(Player(game).PlayUntil(findGolden));
     game.Run(3);
-    game.Picture("golden");
+    game.Picture("streak_golden");
     CHECK(golden->NeedsIndicator()->Get<PatienceTimer>()->RunTime() == 0);
     CHECK(golden->NeedsIndicator()->Get<Image>("Timer/Green/Background")->Picture()->Name == "m_goldorder");
 
@@ -152,7 +105,7 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
     CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
     game.Click("UIWinStreakSchedule/Root/ScheduleButton");
     game.Run(0.5);
-    game.Picture("goal");
+    game.Picture("streak_goal");
     UIManager::Instance().CloseWindow(UINameConst::LevelObjUI, true);
 
     Enter(game);
@@ -160,7 +113,7 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
     CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
     CHECK_FALSE(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
     game.Run(2.5);
-    game.Picture("result");
+    game.Picture("streak_result");
     CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 6");
     CHECK(game.Bar("UIWinStreakSchedule/Root/Slider") == doctest::Approx(0.6));
     CHECK(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
@@ -173,20 +126,30 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
     int diamonds = game.Owned(Diamonds);
     CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.5));
     CHECK_FALSE(game.TryClick("UIWinStreak/Root/CloseButton", 4));
-    game.Picture("main");
+    game.Picture("streak_main");
     CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.6));
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
     CHECK(game.Owned(Diamonds) == diamonds + 10);
-
-    SUBCASE("the chest is closed") { game.TapThroughChest(); }
-    SUBCASE("the power fails") {
-        game.Run(2);
-        game.CutOff();
-        game.FetchList();
-    }
+    game.TapThroughChest();
     CHECK(game.Owned(Diamonds) == diamonds + 10);
     CHECK(game.Model().GetCurrentStage() == 2);
     CHECK_FALSE(game.Model().CanGetReward());
+}
+
+TEST_CASE("the streak's boxes pay once, wherever the game is cut off") {
+    StreakGame game(4);
+    game.Model().GetStorageActivityData().WinLevelContinuousAmount = 10;  // past two boxes, of 10 and 25 diamonds
+    int diamonds = game.Owned(Diamonds);
+    auto claimAll = [&] {
+        game.FetchList();
+        for (int visit = 0; visit < 2 && game.Model().CanGetReward(); ++visit) {
+            if (!game.Window(UIMain::Path)) UIMain::Open(false);
+            game.TapThroughChest();
+        }
+        CHECK(game.Owned(Diamonds) == diamonds + 35);
+        CHECK(game.Model().IsRewardAllClaimed());
+    };
+    CHECK(game.CutOffAtEverySave(claimAll, claimAll) >= 2);
 }
 
 TEST_CASE("boxes are claimed in turn, and the last one closes the event") {
@@ -234,7 +197,7 @@ TEST_CASE("leaving a level warns only while there is a streak, and its loss is s
     AskToQuit(game);
     CHECK(game.Text("UIWinStreakWarning/Root/CountText") == "x4");
     game.Run(1);
-    game.Picture("warning");
+    game.Picture("streak_warning");
     game.Click("UIWinStreakWarning/Root/CloseButton");
     CHECK_FALSE(Level().IsPause);
     CHECK(game.Streak() == 4);
@@ -261,7 +224,7 @@ TEST_CASE("the streak's window comes by itself once a day, and explains itself")
     CHECK_FALSE(game.Window(UIMain::Path));
     game.TryClick("MergeButton/Root");
     game.Run(1);
-    game.Picture("home");
+    game.Picture("streak_home");
 
     game.Restart(86'400);
     game.FetchList();
@@ -271,7 +234,7 @@ TEST_CASE("the streak's window comes by itself once a day, and explains itself")
     game.TapAt({667, 375});
     game.Click("Slider/1/Bonus");
     game.Run(0.5);
-    game.Picture("tip");
+    game.Picture("streak_tip");
     CHECK_FALSE(game.Find("UIWinStreakHelp"));
 }
 

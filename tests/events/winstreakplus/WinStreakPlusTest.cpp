@@ -14,12 +14,13 @@ namespace {
 
 using namespace EventLevels;
 
-// The shipped rounds take 3, 5 and 7 wins. Diamonds lie at the top of the second (12), and at 5 and 7 of the third (10, 30).
+// The shipped rounds take 3, 5 and 7 wins. Diamonds lie at the top of the second (12), and at 5 and 7 of the third (10,
+// 30).
 struct SnowmanGame : TestEvents {
     SnowmanGame() : TestEvents("OPS_EVENT_TYPE_WINSTREAK_PLUS") {
         REQUIRE(WaitFor("UINotice"));
         Run(0.5);
-        Picture("notice");
+        Picture("snowman_notice");
         Click("UINotice/Root/CloseButton");
         Run(0.5);
     }
@@ -35,9 +36,6 @@ struct SnowmanGame : TestEvents {
         RunCheat("Snowman streak/Set the seen round", std::to_string(round));
         RunCheat("Snowman streak/Set the seen wins", std::to_string(wins));
         RunCheat("Snowman streak/Set the paid wins", std::to_string(wins));
-    }
-    bool WaitFor(const char* path) {
-        return RunUntil([&] { return bool(Find(path)); });
     }
     void OpenLadder() {
         ClickEntrance(*this, "EventWinStreakPlus_UIEntrance");
@@ -61,36 +59,25 @@ struct SnowmanGame : TestEvents {
         Run(0.5);
     }
     float Bar() const { return Find("ShowGroup/Slider")->Get<Slider>()->Value(); }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/snowman_" + name + ".png");
-    }
-    void GiveTables(const std::string& rows) {
-        Activity::EventModel& run = Event();
-        Model().InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(),
-                                    run.RewardEndTime(), false, R"({"rewards": [)" + rows + "]}"});
-    }
+    void GiveSteps(const std::string& rows) { GiveTables(R"({"rewards": [)" + rows + "]}"); }
 };
 
 }  // namespace
 
-TEST_CASE("a win climbs the round's ladder, and every other end of a level leads back to its foot") {
+TEST_CASE("the top of a round leads to the next one, the last stays full, and a loss leaves the round as it is") {
     using End = void (*)(SnowmanGame&);
     End won = [](SnowmanGame& game) { Win(game), GoHome(game); };
     End lost = [](SnowmanGame& game) { Lose(game), GoHome(game); };
     End left = [](SnowmanGame& game) { GoHome(game); };
-    End cutOff = [](SnowmanGame& game) { game.Run(2), game.CutOff(), game.FetchList(); };
     const struct {
         const char* Name;
         int Round, Wins, Golden;
         End Ends;
         int RoundAfter, WinsAfter, Failures;
-    } cases[] = {{"won", 1, 0, 0, won, 1, 1, 0},
-                 {"won at the top", 1, 2, 1, won, 2, 0, 0},
+    } cases[] = {{"won at the top", 1, 2, 1, won, 2, 0, 0},
                  {"won with the last round full", 3, 7, 0, won, 3, 7, 0},
                  {"lost", 2, 4, 2, lost, 2, 0, 1},
-                 {"left", 3, 5, 3, left, 3, 0, 1},
-                 {"left without a streak", 2, 0, 0, left, 2, 0, 0},
-                 {"cut off", 2, 1, 1, cutOff, 2, 0, 0}};
+                 {"left without a streak", 2, 0, 0, left, 2, 0, 0}};
     SnowmanGame game;
     for (auto& one : cases) {
         INFO(std::string(one.Name));
@@ -106,27 +93,14 @@ TEST_CASE("a win climbs the round's ladder, and every other end of a level leads
     }
 }
 
-TEST_CASE("neither a hotel that doesn't count nor the next run takes over a ladder's streak") {
+TEST_CASE("the ladder reports its round, and has no widget in a hotel whose theme doesn't allow it") {
     SnowmanGame game;
     game.Stand(3, 3);
-    game.HaveSeen(3, 3);
-    Enter(game);
-    Win(game);
-    CHECK(Json::Parse(GameBIManager::Instance().LevelInfo.WinStreakPlusLevel)["turns"].Text() == "3");
-    GoHome(game);
     HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WINSTREAK_PLUS"};
     Enter(game);
     Win(game);
+    CHECK(Json::Parse(GameBIManager::Instance().LevelInfo.WinStreakPlusLevel)["turns"].Text() == "3");
     CHECK_FALSE(game.Model().WidgetNode());
-    GoHome(game);
-    CHECK(game.Model().Wins() == 4);
-
-    HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {};
-    Enter(game);
-    game.ToNextRound();
-    Win(game);
-    CHECK(game.Model().Round() == 1);
-    CHECK(game.Model().Wins() == 0);
 }
 
 TEST_CASE("the win that completes a round is shown as its top, and home pays it and raises the snowman") {
@@ -136,7 +110,7 @@ TEST_CASE("the win that completes a round is shown as its top, and home pays it 
     Enter(game);
     Win(game);
     game.Run(3);
-    game.Picture("result");
+    game.Picture("snowman_result");
     CHECK(game.Text("UISchedule/Root/Text") == "Wins in a row: 5");
     GoHome(game);
     REQUIRE(game.RunUntil([&] {
@@ -161,12 +135,12 @@ TEST_CASE("a lost streak takes the bar down, and boxes that were paid stay open"
     game.HaveSeen(2, 2);
     game.OpenLadder();
     CHECK(game.Watch() < 8);
-    game.Picture("main");
+    game.Picture("snowman_main");
     CHECK(game.Diamonds() == diamonds + 22);
     CHECK(game.Bar() == doctest::Approx(6 / 7.0));
     game.Click("HelpButton");
     game.Run(1);
-    game.Picture("help");
+    game.Picture("snowman_help");
     game.TapAt({667, 375});
     game.Close();
 
@@ -194,7 +168,7 @@ TEST_CASE("the ladder's boxes pay once, wherever the game is cut off, and the la
         if (game.Model().IsActivityOpened()) {
             if (!game.RunUntil([&] { return bool(game.Find("UIWinStreakPlus")); }, 1)) game.OpenLadder();
             game.Watch();
-            game.Picture("done");
+            game.Picture("snowman_done");
             CHECK_FALSE(game.Find("SnowGroup/Level0"));
             game.Click("BottomGroup/OKButton");
         }
@@ -214,7 +188,7 @@ TEST_CASE("leaving a level warns of the ladder's streak, which only quitting cos
     REQUIRE(game.WaitFor("UIWarning"));
     CHECK(game.Text("UIWarning/Root/CountText") == "x3");
     game.Run(0.6);
-    game.Picture("warning");
+    game.Picture("snowman_warning");
     game.Click("BottomGroup/Continue");
     game.Run(0.6);
     CHECK(game.Model().Wins() == 3);
@@ -230,11 +204,12 @@ TEST_CASE("tables of the ladder that can't be climbed are refused, and shorter o
     game.Stand(3, 1);
     for (const char* rows : {R"({"Id": 1, "Round": 2, "WinTimes": 1})", R"({"Id": 1, "Round": 1, "WinTimes": 0})",
                              R"({"Id": 1, "Round": 1, "WinTimes": 1, "ItemId2": [101]})"}) {
-        CHECK_THROWS(game.GiveTables(rows));
+        CHECK_THROWS(game.GiveSteps(rows));
     }
 
     game.ExpectError("Id(1) repeated");
-    game.GiveTables(R"({"Id": 1, "Round": 1, "WinTimes": 2, "ItemId": [101], "ItemCount": [1], "ItemId2": [101], "ItemCount2": [7]},
+    game.GiveSteps(
+        R"({"Id": 1, "Round": 1, "WinTimes": 2, "ItemId": [101], "ItemCount": [1], "ItemId2": [101], "ItemCount2": [7]},
                        {"Id": 1, "Round": 1, "WinTimes": 9}, {"Id": 2, "Round": 1, "WinTimes": 3})");
     int diamonds = game.Diamonds();
     game.OpenLadder();

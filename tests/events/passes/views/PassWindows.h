@@ -48,5 +48,5 @@ struct PassWindows : PassGame {
         REQUIRE(cell);
         return *cell->Host().Find(BattlePass::BPCellLevel::PathOf(track));
     }
-    void Look(const std::string& name) { Picture(*this, "pass_" + name); }
+    void Look(const std::string& name) { TestOffers::Picture(*this, "pass_" + name); }
 };
