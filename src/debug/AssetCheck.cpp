@@ -158,13 +158,12 @@ class EnterAssetCheck : public Component {
     static constexpr int Taps = 5;
 
     void OnCreate() override {
-        for (int* count : {&_leftCount, &_rightCount}) {
-            auto button = Host().Get<Button>(count == &_leftCount ? "Left" : "Right");
-            button->Clicked.Add({this, [this, count] {
-                                     ++*count;
-                                     if (_leftCount == Taps && _rightCount == Taps) AssetCheck::CheckStart();
-                                 }});
-        }
+        Host().Get<Button>("Left")->Clicked.Add({this, [this] { Count(_leftCount); }});
+        Host().Get<Button>("Right")->Clicked.Add({this, [this] { Count(_rightCount); }});
+    }
+    void Count(int& taps) {
+        ++taps;
+        if (_leftCount == Taps && _rightCount == Taps) AssetCheck::CheckStart();
     }
 
     int _leftCount = 0, _rightCount = 0;

@@ -16,9 +16,10 @@ class UserGroupConfigManager {
 public:
     using Callback = Delegate<void(const API::Protocol::SGetSegmentationConfig* reply)>;  // null after a failure
 
-    static void Request(const std::vector<std::string>& modules, Callback onDone);  // for the player's present groups
+    // For the player's present groups.
+    static void Request(const std::vector<std::string>& modules, Callback onDone, bool onlyGroupConfig = false);
     // For these groups. Without any, nothing is asked and onDone isn't called.
-    static void Request(const OrderedMap<std::string, uint32_t>& groups, Callback onDone);
+    static void Request(const OrderedMap<std::string, uint32_t>& groups, Callback onDone, bool onlyGroupConfig = false);
 };
 
 }  // namespace Ferrunkit::Network::RemoteConfig

@@ -173,3 +173,17 @@ TEST_CASE("any address can be fetched as it is, and the time it takes is told") 
     CHECK(times.End("all") >= 3);
     CHECK(times.GetDownloadTime("all") == 0);
 }
+
+TEST_CASE("the download of one file is ended for all who want it, and the others go on") {
+    DownloadGame game;
+    const std::string file = "0123456789", md5 = DownloadGame::Md5(file);
+    game.Server.Files["/android/v1/a.ab"] = game.Server.Files["/android/v1/b.ab"] = file;
+    DownloadPtr first = game.Download("a.ab", md5), other = game.Download("b.ab", md5);
+    game.Frames(1);
+    DownloadPtr same = game.Download("a.ab", md5);
+    game.Manager.AbortDownloadTask("a.ab");
+    CHECK(game.WaitUntil([&] { return other->IsFinished; }));
+    CHECK(first->Result == DownloadResult::ForceAbort);
+    CHECK(same->Result == DownloadResult::ForceAbort);
+    CHECK(other->Result == DownloadResult::Success);
+}

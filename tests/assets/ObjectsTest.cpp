@@ -2,10 +2,13 @@
 #include "TestEngine.h"
 #include "assets/objects/AnimatorCallbackHelper.h"
 #include "assets/objects/GameplayInfoManager.h"
+#include "assets/objects/RoomView.h"
 #include "assets/objects/SceneRenderer.h"
 #include "assets/objects/TextureFactories.h"
+#include "assets/objects/TransformUtil.h"
 #include "assets/objects/Unit.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Screen.h"
 #include "ui/widgets/UIScenodeWrapper.h"
 
 using namespace Framework;
@@ -151,4 +154,28 @@ TEST_CASE("events of clips reach whoever listens beside the animator") {
                        "  event 0.2 AppearEndEvent\n"));
     engine.Run(0.3);
     CHECK(heard == "change appeared ");
+}
+
+TEST_CASE("a widget is sized in the world's units, and turned to a direction") {
+    TestEngine engine;
+    UIScenodeWrapper stage(engine.Root("stage")), actor(engine.Root("actor"));
+    stage.SetScale({2, 4, 1}, Space::Self);
+    stage.AttachChild(*actor.Scenode());
+    actor.SetScale({2, 2, 2}, Space::World);
+    actor.SetScale({1, 0, 1}, Space::Self);
+    CHECK(actor.GetScale(Space::Self) == Vec3(1, 0.5f, 2));
+    for (auto [direction, heading] : {std::pair(Vec3(3, 7, 0), 90), {Vec3(0, 5, 0), 90}, {Vec3(-1, 0, 1), -45}}) {
+        actor.SetRotationH(direction);
+        CHECK(TransformUtil::GetAngleH(actor.GetRotation(Space::World)) == doctest::Approx(heading));
+    }
+}
+
+TEST_CASE("a room is seen on all of the screen, which is a pad's when it is narrower than 16:9") {
+    using namespace Gameplay::RoomView;
+    TestEngine engine;
+    Screen::Instance().Resize(1920, 1080);
+    CHECK(GetScreenAspect() == ScreenAspect::Normal);
+    CHECK(GetNormalizedPosition({480, 540}) == Vec2(0.25f, 0.5f));
+    Screen::Instance().Resize(1024, 768);
+    CHECK(GetScreenAspect() == ScreenAspect::Pad);
 }

@@ -133,3 +133,27 @@ TEST_CASE("bundles open with those that they need, also over several frames") {
     Files::Remove(Folder::Downloads, "b.ab");
     CHECK(game.Text("b/x") == "b");
 }
+
+TEST_CASE("an atlas is sought under each prefix, and held until it is unloaded") {
+    TestEngine engine;
+    auto& resources = ResourcesManager::Instance();
+    std::vector<AssetPtr<Atlas>> heard;
+    auto load = [&] {
+        resources.LoadSpriteAtlasAsync("TarvikCommon", [&](AssetPtr<Atlas> atlas) { heard.push_back(atlas); });
+        engine.Frames(10);
+    };
+    load();
+    resources.AddAtlasPrefix("SpriteAtlas/TarvikCommonAtlas");
+    load();
+    REQUIRE(heard.size() == 2);
+    CHECK_FALSE(heard[0]);
+    REQUIRE(heard[1]);
+    CHECK(resources.GetAllCachedAtlasName() == std::vector<std::string>{"TarvikCommon"});
+    CHECK(resources.LoadSpriteAtlas("TarvikCommon") == heard[1]);
+
+    const std::string bundle = resources.GetNormalSpriteAtlasPath("TarvikCommonAtlas");
+    CHECK(resources.AssetBundleCache().GetNoOnMemoryNames({"none.ab", bundle}) == std::vector<std::string>{"none.ab"});
+    resources.UnloadSpriteAtlasImmediate("TarvikCommon");
+    CHECK(resources.GetAllCachedAtlasName().empty());
+    CHECK_FALSE(resources.AssetBundleCache().CheckAssetBundleExists(bundle));
+}

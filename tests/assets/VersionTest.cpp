@@ -233,3 +233,34 @@ TEST_CASE("the server says whether the game is recent enough") {
         CHECK(Preferences::Instance().GetFloat("CheckAppVersionWaitTime") == wait);
     }
 }
+
+TEST_CASE("a check that waits for the server leaves the wait of the others alone") {
+    TestEngine engine;
+    TestTexts texts;
+    texts["server/configs"] = R"({"minSupportAppVer": {"google": 2}})";
+    Preferences::Instance().SetFloat("CheckAppVersionWaitTime", 5);
+    std::vector<AppUpdateResult> results;
+    VersionManager::Instance().CheckAppVersionSync([&](AppUpdateResult heard) { results.push_back(heard); });
+    engine.Run(10);
+    CHECK(results == std::vector{AppUpdateResult::Suggested});
+    CHECK(Preferences::Instance().GetFloat("CheckAppVersionWaitTime") == 5);
+}
+
+TEST_CASE("downloaded lists add to the one that came with the game, and replace nothing of it") {
+    PackedGame game;
+    VersionManager& versions = game.Install();
+    CHECK(versions.IsNeedCopyFilesToDownloadPath());
+    auto downloaded = std::make_shared<VersionInfo>();
+    downloaded->Refresh("CommonRes", Group("a=1"));
+    downloaded->Refresh("CommonRes", Group("b=2"));
+    downloaded->Refresh("EventRes", Group("whole: c=3"));
+    downloaded->ResGroups["CommonRes"]->AssetBundles.Set("ui/home.ab", Info("ui/home.ab", "other"));
+    versions.StartProtectAndMergeDownloadedVersions(downloaded);
+
+    CHECK(versions.ProtectMode());
+    CHECK_FALSE(versions.IsNeedCopyFilesToDownloadPath());
+    VersionPtr stored = versions.LoadVersionFileInDownloadPath();
+    CHECK(stored->GetAssetBundleHash("CommonRes", "a.ab") + stored->GetAssetBundleHash("CommonRes", "b.ab") == "12");
+    CHECK(stored->GetAssetBundleHash("CommonRes", "ui/home.ab") != "other");
+    CHECK(versions.GetUpdateFiles("EventRes") == std::vector<std::string>{"c.ab"});
+}

@@ -3,6 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/Nameless.h"
 #include "engine/draw/Texture.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 
 void PositionFollower::OnFrame() {
@@ -42,6 +43,14 @@ std::string CamCapture(Camera& camera) {
     if (!camera.Target) return "";
     camera.Render();
     return camera.Target->Read().EncodeJpeg();
+}
+
+Camera& CreateCamera(std::string name) {
+    return World::Instance().StayingRoot().AddChild(std::move(name)).Add<Camera>();
+}
+
+void DestroyCamera(const Ref<Camera>& camera) {
+    if (camera) camera->Host().Destroy();
 }
 
 void ReRenderAll() {

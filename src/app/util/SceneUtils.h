@@ -39,4 +39,6 @@ private:
 
 // What a camera with a texture of its own sees now, as a JPEG file.
 std::string CamCapture(Camera& camera);
-void ReRenderAll();  // by all cameras, at this moment
+Camera& CreateCamera(std::string name);         // on a node of its own, which stays through scene changes
+void DestroyCamera(const Ref<Camera>& camera);  // with its node
+void ReRenderAll();                             // by all cameras, at this moment

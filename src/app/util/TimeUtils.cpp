@@ -18,15 +18,20 @@ int64_t TotalSeconds() { return std::llrint(double(GetTimeStamp()) / 1000); }
 
 int64_t GetTomorrowTimestamp() { return (GetTimeStampSeconds() / SecondsPerDay + 1) * SecondsPerDay; }
 
-int64_t GetLocalTomorrowTimestamp() {
-    int64_t zone = int64_t(Clock::Instance().ZoneMinutes()) * 60;
-    return ((GetTimeStampSeconds() + zone) / SecondsPerDay + 1) * SecondsPerDay - zone;
+static int64_t ZoneMilliseconds() { return int64_t(Clock::Instance().ZoneMinutes()) * 60000; }
+
+int64_t ConvertDateTimeToTimeStampWithZone(int64_t wallClock) { return wallClock - ZoneMilliseconds(); }
+
+int64_t ConvertUTCTimeToLocalZeroUTCTime(int64_t milliseconds) {
+    return milliseconds - (milliseconds + ZoneMilliseconds()) % (SecondsPerDay * 1000);
 }
+
+int64_t GetLocalTomorrowTimestamp() { return ConvertUTCTimeToLocalZeroUTCTime(GetTimeStamp()) / 1000 + SecondsPerDay; }
 
 int64_t GetDayTimeStamp(int year, int month, int day) {
     using namespace std::chrono;
     sys_days date = std::chrono::year(year) / month / day;
-    return milliseconds(date.time_since_epoch() - minutes(Clock::Instance().ZoneMinutes())).count();
+    return ConvertDateTimeToTimeStampWithZone(milliseconds(date.time_since_epoch()).count());
 }
 
 int GetDayBySeconds(int64_t seconds) { return int(seconds / SecondsPerDay); }
@@ -84,8 +89,7 @@ bool IsSameDayWithToday(int64_t milliseconds) {
 std::string GetDateString() { return GetTimeStampDateString(double(GetTimeStamp())); }
 
 std::string GetTimeStampDateString(double milliseconds, std::string_view format) {
-    int64_t zone = int64_t(Clock::Instance().ZoneMinutes()) * 60000;
-    return FormatDate({int64_t(milliseconds) + zone}, format);
+    return FormatDate({int64_t(milliseconds) + ZoneMilliseconds()}, format);
 }
 
 }  // namespace Ferrunkit::Utils
@@ -98,4 +102,8 @@ std::string Framework::TimeUtils::GetTimeString(int seconds, bool isShort) {
     };
     if (std::abs(seconds) < hour) return write(minute, "m", 1, "s");
     return seconds >= day ? write(day, "d", hour, "h") : write(hour, "h", minute, "m");
+}
+
+std::string Framework::TimeUtils::GetDateByTimeStamp(int64_t milliseconds) {
+    return Ferrunkit::Utils::GetTimeStampDateString(double(milliseconds), "yyyy-MM-dd  HH:mm:ss");
 }

@@ -12,8 +12,10 @@ int64_t TotalSeconds();          // to the nearest
 int64_t GetTomorrowTimestamp();  // seconds: the next 00:00 UTC
 
 // Days of the device's zone, as stamps like all others.
-int64_t GetLocalTomorrowTimestamp();                    // seconds: the next 00:00 there
-int64_t GetDayTimeStamp(int year, int month, int day);  // milliseconds: the beginning of a day
+int64_t GetLocalTomorrowTimestamp();                             // seconds: the next 00:00 there
+int64_t GetDayTimeStamp(int year, int month, int day);           // milliseconds: the beginning of a day
+int64_t ConvertUTCTimeToLocalZeroUTCTime(int64_t milliseconds);  // the beginning of the day that a moment is in
+int64_t ConvertDateTimeToTimeStampWithZone(int64_t wallClock);   // milliseconds: when clocks there show that
 
 // A day is one of UTC, the same for every player.
 int GetDayBySeconds(int64_t seconds);
@@ -44,5 +46,6 @@ namespace Framework::TimeUtils {
 
 // A span in its two largest units, "0m59s", "23h59m", "1d01h"; short, in the largest alone.
 std::string GetTimeString(int seconds, bool isShort);
+std::string GetDateByTimeStamp(int64_t milliseconds);  // in the device's zone: "2024-05-01  13:00:00"
 
 }  // namespace Framework::TimeUtils

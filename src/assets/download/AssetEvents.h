@@ -27,6 +27,8 @@ struct DownloadFileEvent : Subject<DownloadFileEvent> {
     }
 };
 
+struct DiskFullEvent : Subject<DiskFullEvent> {};  // for whoever else can't write a file
+
 // Asks the game to tell the player something.
 struct ConfirmWindowEvent : Subject<ConfirmWindowEvent> {
     std::string DescString;

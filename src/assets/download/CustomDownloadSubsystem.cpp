@@ -19,12 +19,13 @@ void CustomDownloadSubsystem::Update(float) {
     HttpRequest request{.Url = info.Url};
     request.ConnectTimeout = 5;
     request.Timeout = 10;
-    request.OnEnd = {this, [this, info](const HttpReply& reply) {
-                         --_currentDownloadCount;
-                         bool isThere = reply.End == HttpEnd::Finished && reply.Status >= 200 && reply.Status < 300;
-                         if (isThere) return info.OnDone(true, reply);
-                         Ferrunkit::DebugUtil::LogError("{0}: {1} {2}", info.Url, reply.Status, reply.Error);
-                         info.OnDone(false, {});
-                     }};
+    request.OnEnd = {this, [this, info](const HttpReply& reply) { OnReply(info, reply); }};
     HttpClient::Instance().Send(std::move(request));
+}
+
+void CustomDownloadSubsystem::OnReply(const DownloadInfo& info, const HttpReply& reply) {
+    --_currentDownloadCount;
+    if (reply.End == HttpEnd::Finished && reply.Status / 100 == 2) return info.OnDone(true, reply);
+    Ferrunkit::DebugUtil::LogError("{0}: {1} {2}", info.Url, reply.Status, reply.Error);
+    info.OnDone(false, {});
 }

@@ -15,6 +15,7 @@ public:
     using Callback = Delegate<void(bool isThere, const HttpReply&)>;  // the reply is empty when it isn't
     void Download(const std::string& url, Callback callback);
     void CancelAllDownloading() { _pendingDownloads.clear(); }  // those that wait; they hear nothing
+    int CurrentDownloadCount() const { return _currentDownloadCount; }
 
 private:
     struct DownloadInfo {
@@ -22,6 +23,7 @@ private:
         Callback OnDone;
     };
     void Update(float seconds) override;
+    void OnReply(const DownloadInfo& info, const HttpReply& reply);
 
     int _currentDownloadCount = 0;
     std::deque<DownloadInfo> _pendingDownloads;

@@ -116,6 +116,16 @@ void DownloadManager::AbortDownload(const DownloadPtr& record) {
     _aborted.push_back(record);
 }
 
+void DownloadManager::AbortDownloadTask(const std::string& fileName) {
+    std::vector<DownloadPtr> records(_pendingDownloads.begin(), _pendingDownloads.end());
+    if (auto task = _downloadingTasks.find(fileName); task != _downloadingTasks.end()) {
+        std::ranges::copy(task->second.Records, std::back_inserter(records));
+    }
+    for (const DownloadPtr& record : records) {
+        if (record->FileName == fileName) AbortDownload(record);
+    }
+}
+
 void DownloadManager::AbortAllDownloadTask() {
     for (auto& [name, task] : _downloadingTasks) {
         task.Downloader->Abort();

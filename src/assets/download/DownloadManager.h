@@ -30,7 +30,9 @@ public:
 
     // Ends all with ForceAbort, which they hear in the next frame. What has come of them is used another time.
     void AbortAllDownloadTask();
-    void AbortDownload(const DownloadPtr& record);  // others who want the same file go on
+    void AbortDownload(const DownloadPtr& record);        // others who want the same file go on
+    void AbortDownloadTask(const std::string& fileName);  // for all who want it
+    void StopAllDownloadTask() { AbortAllDownloadTask(); }
 
     // Those whose file isn't there yet with this MD5.
     static OrderedMap<std::string, std::string> FiterUpdateFiles(const OrderedMap<std::string, std::string>& files);

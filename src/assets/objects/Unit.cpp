@@ -28,6 +28,9 @@ void Unit::Load(const std::string& path, Delegate<void(Node&)> onLoaded) {
     if (!model) return Ferrunkit::DebugUtil::LogError("unit {0} has no model {1}", _id, path);
     _scenode->Name = Format("unit({0}):{1}", _id, path);
     _model = model->MakeIn(*_scenode);
+    _model->SetLocalPosition({});
+    _model->SetLocalTurn({});
+    _model->SetLocalScale(1);
     _renderers = RendererWrapper(_model->GetAll<Renderer>());
     GameplayInfoManager::Instance().Register(_model, {_id});
     onLoaded(*_model);

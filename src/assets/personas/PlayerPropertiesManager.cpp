@@ -68,27 +68,27 @@ void PlayerPropertiesManager::Load() {
 void PlayerPropertiesManager::Sync(Delegate<void(bool)> onDone) {
     if (std::exchange(_isSyncing, true)) return onDone(false);
     ChangeableConfig::Instance().FetchDataAsync();
-    auto end = [this, onDone](bool isGood) {
+    auto onReply = [this, onDone](const SGetPersonas& reply) {
         _isSyncing = false;
-        _isInitialized |= isGood;
-        onDone(isGood);
+        onDone(Keep(reply));
     };
-    APIManager::Instance().Send<CGetPersonas, SGetPersonas>(
-        {},
-        {this,
-         [this, end](const SGetPersonas& reply) {
-             if (!reply.has_personas()) {
-                 DebugUtil::LogError("The server knows nothing of the player.");
-                 return end(false);
-             }
-             *_personas = reply.personas();
-             Preferences::Instance().SetText(StoredKey, Codec::Base64(_personas->SerializeAsString()));
-             end(true);
-         }},
-        {this, [end](ErrorCode code, const std::string& text, const SGetPersonas*) {
-             LogFailure("get personas", code, text);
-             end(false);
-         }});
+    auto onError = [this, onDone](ErrorCode code, const std::string& text, const SGetPersonas*) {
+        LogFailure("get personas", code, text);
+        _isSyncing = false;
+        onDone(false);
+    };
+    APIManager::Instance().Send<CGetPersonas, SGetPersonas>({}, {this, onReply}, {this, onError});
+}
+
+bool PlayerPropertiesManager::Keep(const SGetPersonas& reply) {
+    if (!reply.has_personas()) {
+        DebugUtil::LogError("The server knows nothing of the player.");
+        return false;
+    }
+    *_personas = reply.personas();
+    Preferences::Instance().SetText(StoredKey, Codec::Base64(_personas->SerializeAsString()));
+    _isInitialized = true;
+    return true;
 }
 
 void PlayerPropertiesManager::ManualUpload() {

@@ -6,7 +6,8 @@
 
 namespace Ferrunkit::Network::API::Protocol {
 class Personas;
-}
+class SGetPersonas;
+}  // namespace Ferrunkit::Network::API::Protocol
 
 namespace Ferrunkit::Network::PlayerProperties {
 
@@ -37,6 +38,7 @@ public:
 private:
     void OnFrame() override;
     void Load();
+    bool Keep(const API::Protocol::SGetPersonas& reply);
     void Upload();
     void FetchMarketingOverrides();
     void TakeMarketingOverride(const std::string& campaign, const std::string& table);

@@ -18,6 +18,11 @@ ArchivePtr OnMemoryAssetBundleManager::Look(const std::string& name) const {
     return open == _bundles.end() ? nullptr : open->second.AssetBundle;
 }
 
+std::vector<std::string> OnMemoryAssetBundleManager::GetNoOnMemoryNames(std::vector<std::string> names) const {
+    std::erase_if(names, [this](const std::string& name) { return CheckAssetBundleExists(name); });
+    return names;
+}
+
 void OnMemoryAssetBundleManager::Unload(const std::string& name, bool force) {
     auto open = _bundles.find(name);
     if (open != _bundles.end() && (--open->second.RefCount < 1 || force)) _bundles.erase(open);

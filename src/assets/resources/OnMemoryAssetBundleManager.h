@@ -2,6 +2,7 @@
 #include <string>
 #include <unordered_map>
 
+#include <vector>
 #include "engine/data/Archive.h"
 
 namespace Ferrunkit::Asset {
@@ -13,6 +14,8 @@ public:
     void AddAssetBundle(const std::string& name, ArchivePtr bundle);  // of one that is open already, the first stays
     ArchivePtr GetAssetBundle(const std::string& name);               // counts; none when it isn't open
     ArchivePtr Look(const std::string& name) const;                   // doesn't count
+    bool CheckAssetBundleExists(const std::string& name) const { return _bundles.contains(name); }
+    std::vector<std::string> GetNoOnMemoryNames(std::vector<std::string> names) const;  // those that aren't open
     void Unload(const std::string& name, bool force = false);
     void Clear() { _bundles.clear(); }
 

@@ -1,5 +1,6 @@
 #include "assets/resources/ResourcesManager.h"
 
+#include <optional>
 #include "app/core/DebugUtil.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/resources/AtlasConfigController.h"
@@ -12,9 +13,7 @@
 
 namespace Ferrunkit::Asset {
 
-static constexpr int BundleCacheDuration = 20, ObjectCacheDuration = 120;  // seconds
 static constexpr int MAX_DEPENDENCY_DEEP = 6, MAX_REQUEST = 50;
-static const std::string AtlasPrefix = "SpriteAtlas/";
 
 ResourcesManager::ResourcesManager() {
     Content::Instance().SetBundles({this, &ResourcesManager::FindBundle});
@@ -155,7 +154,7 @@ ResourcesManager::AnyAsset ResourcesManager::Find(const Kind& kind, const std::s
 void ResourcesManager::TrimCache() {
     if (_alwaysCache) return;
     float now = Clock::Instance().Time();
-    std::erase_if(_dicCacheObject, [&](auto& entry) { return now - entry.second.Time > float(ObjectCacheDuration); });
+    std::erase_if(_dicCacheObject, [&](auto& entry) { return now - entry.second.Time > float(_objectCacheDuration); });
 }
 
 void ResourcesManager::ReleaseRes(std::string_view path, bool free) {
@@ -232,7 +231,7 @@ ArchivePtr ResourcesManager::FindBundle(const std::string& name) {
 }
 
 Routine ResourcesManager::ReleaseLater(std::vector<std::string> opened) {
-    co_await Seconds(float(BundleCacheDuration));
+    co_await Seconds(float(_bundleCacheDuration));
     for (const std::string& name : opened) _assetBundleCache.Unload(name);
 }
 
@@ -335,15 +334,53 @@ AssetPtr<Atlas> ResourcesManager::LoadAtlasAt(const std::string& path) {
     auto known = _loadedAtlasDict.find(path);
     if (known != _loadedAtlasDict.end()) return known->second;
     AssetPtr<Atlas> atlas = LoadResource<Atlas>(path);
-    if (atlas) {
-        _loadedAtlasDict[path] = atlas;
-    } else {
-        DebugUtil::LogError("There is no atlas {0}.", path);
-    }
+    if (atlas) _loadedAtlasDict[path] = atlas;
     return atlas;
 }
 
-AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlas(const std::string& name) { return LoadAtlasAt(AtlasPrefix + name); }
+void ResourcesManager::AddAtlasPrefix(const std::string& folder) {
+    _atlasPrefixList.push_back(FilePathTools::NormalizeDirectory(folder));
+}
+
+AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlas(const std::string& name) {
+    for (const std::string& prefix : _atlasPrefixList) {
+        if (AssetPtr<Atlas> atlas = LoadAtlasAt(prefix + name)) return atlas;
+    }
+    DebugUtil::LogError("There is no atlas {0}.", name);
+    return nullptr;
+}
+
+void ResourcesManager::LoadSpriteAtlasAsync(const std::string& name, Delegate<void(AssetPtr<Atlas>)> onFinished) {
+    StartRoutine(SearchAtlas(name, std::move(onFinished)));
+}
+
+Routine ResourcesManager::SearchAtlas(std::string name, Delegate<void(AssetPtr<Atlas>)> onFinished) {
+    for (size_t i = 0; i < _atlasPrefixList.size(); ++i) {
+        std::string path = _atlasPrefixList[i] + name;
+        if (_loadedAtlasDict.contains(path)) co_return onFinished(LoadAtlasAt(path));
+        auto loaded = std::make_shared<std::optional<AssetPtr<Atlas>>>();
+        LoadResourceAsync<Atlas>(path, [loaded](AssetPtr<Atlas> atlas) { *loaded = atlas; });
+        co_await Until([&] { return loaded->has_value(); });
+        if (loaded->value()) co_return onFinished(_loadedAtlasDict[path] = loaded->value());
+    }
+    onFinished(nullptr);
+}
+
+void ResourcesManager::UnloadSpriteAtlas(const std::string& name) {
+    for (const std::string& prefix : _atlasPrefixList) _loadedAtlasDict.erase(prefix + name);
+}
+
+void ResourcesManager::UnloadSpriteAtlasImmediate(const std::string& name) {
+    for (const std::string& prefix : _atlasPrefixList) {
+        if (_loadedAtlasDict.erase(prefix + name) > 0) ReleaseRes(prefix + name, true);
+    }
+}
+
+std::vector<std::string> ResourcesManager::GetAllCachedAtlasName() const {
+    std::vector<std::string> names;
+    for (auto& [path, atlas] : _loadedAtlasDict) names.emplace_back(FilePathTools::GetFileName(path));
+    return names;
+}
 
 AssetPtr<Sprite> ResourcesManager::GetSprite(const std::string& atlasPath, std::string_view spriteName) {
     AssetPtr<Atlas> atlas = LoadSpriteAtlas(atlasPath);
@@ -359,11 +396,20 @@ std::string ResourcesManager::GetExistingSpriteAtlasPath(const std::string& atla
     return hasFine && !_useSdAtlas ? node->HdPath : node->SdPath;
 }
 
+std::string ResourcesManager::GetNormalSpriteAtlasPath(const std::string& atlasName) const {
+    auto node = AtlasConfigController::Instance().GetAtlasPath(atlasName);
+    return node ? BundleOf(KeyOf(_useSdAtlas ? node->SdPath : node->HdPath)) : "";
+}
+
 AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlasVariant(const std::string& atlasName) {
     std::string path = GetExistingSpriteAtlasPath(atlasName);
-    if (!path.empty()) return LoadAtlasAt(path);
-    DebugUtil::LogError("The settings have no atlas {0}.", atlasName);
-    return nullptr;
+    if (path.empty()) {
+        DebugUtil::LogError("The settings have no atlas {0}.", atlasName);
+        return nullptr;
+    }
+    AssetPtr<Atlas> atlas = LoadAtlasAt(path);
+    if (!atlas) DebugUtil::LogError("There is no atlas {0}.", path);
+    return atlas;
 }
 
 AssetPtr<Sprite> ResourcesManager::GetSpriteVariant(const std::string& atlasName, std::string_view spriteName,
@@ -372,6 +418,12 @@ AssetPtr<Sprite> ResourcesManager::GetSpriteVariant(const std::string& atlasName
     AssetPtr<Sprite> sprite = atlas ? atlas->Find(spriteName) : nullptr;
     if (!sprite && !ignoreErrorLog) DebugUtil::LogError("sprite load error:{0}:{1}", atlasName, spriteName);
     return sprite;
+}
+
+void ResourcesManager::UnloadSpriteAtlasByName(const std::string& atlasName) {
+    std::string path = GetExistingSpriteAtlasPath(atlasName);
+    if (path.empty()) DebugUtil::LogWarning("The settings have no atlas {0}.", atlasName);
+    _loadedAtlasDict.erase(path);
 }
 
 void ResourcesManager::UnloadSpriteAtlasImmediateVariant(const std::string& atlasName) {

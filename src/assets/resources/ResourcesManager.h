@@ -55,18 +55,28 @@ public:
     void UnLoadAllCache();  // frees what nobody uses; this manager's cache counts as a user
     void Clear();           // all of it, open bundles too
     void SetAlwaysCache(bool flag) { _alwaysCache = flag; }
+    void SetBundleCacheDuration(int seconds) { _bundleCacheDuration = seconds; }
+    void SetObjectCacheDuration(int seconds) { _objectCacheDuration = seconds; }
+    const OnMemoryAssetBundleManager& AssetBundleCache() const { return _assetBundleCache; }
 
     // --- Atlases: "UICommon/UICommon" ------------------------------------------------------------------------------
     AssetPtr<Atlas> LoadSpriteAtlas(const std::string& name);
     AssetPtr<Sprite> GetSprite(const std::string& atlasPath, std::string_view spriteName);
+    void LoadSpriteAtlasAsync(const std::string& name, Delegate<void(AssetPtr<Atlas>)> onFinished);  // calls back once
+    void AddAtlasPrefix(const std::string& folder);   // is searched after "SpriteAtlas/" and those added before
+    void UnloadSpriteAtlas(const std::string& name);  // it is no longer held, and goes with the cache
+    void UnloadSpriteAtlasImmediate(const std::string& name);
+    std::vector<std::string> GetAllCachedAtlasName() const;
 
     // The same by an atlas's name alone, finely or coarsely drawn.
     void UseSDAtlas(bool useSd) { _useSdAtlas = useSd; }
     bool IsSdVariant() const { return _useSdAtlas; }
     std::string GetExistingSpriteAtlasPath(const std::string& atlasName) const;
+    std::string GetNormalSpriteAtlasPath(const std::string& atlasName) const;  // the bundle of the preferred one
     AssetPtr<Atlas> LoadSpriteAtlasVariant(const std::string& atlasName);
     AssetPtr<Sprite> GetSpriteVariant(const std::string& atlasName, std::string_view spriteName,
                                       bool ignoreErrorLog = false);
+    void UnloadSpriteAtlasByName(const std::string& atlasName);
     void UnloadSpriteAtlasImmediateVariant(const std::string& atlasName);
     void UnloadSpriteAtlasImmediateExist(const std::string& atlasName) { UnloadSpriteAtlasImmediateVariant(atlasName); }
 
@@ -109,13 +119,16 @@ private:
     bool IsWaitingFor(const std::string& name, const std::string& other) const;
 
     OnMemoryAssetBundleManager _assetBundleCache;
-    bool _alwaysCache = false;  // nothing is let go of by itself
+    int _bundleCacheDuration = 20, _objectCacheDuration = 120;  // seconds
+    bool _alwaysCache = false;                                  // nothing is let go of by itself
     std::unordered_map<std::string, CacheObject, PathHash, PathEqual> _dicCacheObject;
     std::unordered_map<std::string, std::shared_ptr<AssetBundleAsyncLoader>> _loaders;  // those under way
     int _openingBundles = 0;
 
     AssetPtr<Atlas> LoadAtlasAt(const std::string& path);
+    Routine SearchAtlas(std::string name, Delegate<void(AssetPtr<Atlas>)> onFinished);
 
+    std::vector<std::string> _atlasPrefixList{"SpriteAtlas/"};
     bool _useSdAtlas = false;
     std::unordered_map<std::string, AssetPtr<Atlas>> _loadedAtlasDict;  // by path
 };

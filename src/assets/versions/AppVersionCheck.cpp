@@ -1,5 +1,6 @@
 #include <charconv>
 
+#include <optional>
 #include "app/platform/PlatformBridge.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/versions/VersionManager.h"
@@ -25,8 +26,7 @@ static constexpr const char* WaitKey = "CheckAppVersionWaitTime";  // seconds th
 // One question to the server, and who waits for its answer.
 struct VersionManager::AppCheck {
     Delegate<void(AppUpdateResult)> Pending;
-    float WaitWhenForce = 0;
-    int OwnCode = 0;
+    std::optional<float> WaitWhenForce;  // none: the next check waits as long as it would have
 
     void Answer(AppUpdateResult result) {
         if (auto callback = std::exchange(Pending, nullptr)) callback(result);
@@ -48,26 +48,39 @@ static bool IsForced(const Json& force) {
 }
 
 void VersionManager::CheckAppVersion(Delegate<void(AppUpdateResult)> callback, float nextWaitTimeWhenForce) {
+    auto check = std::make_shared<AppCheck>(AppCheck{std::move(callback), nextWaitTimeWhenForce});
+    if (AskForAppVersion(check)) StartRoutine(AnswerAfter(Preferences::Instance().GetFloat(WaitKey), check));
+}
+
+void VersionManager::CheckAppVersionSync(Delegate<void(AppUpdateResult)> callback) {
+    AskForAppVersion(std::make_shared<AppCheck>(AppCheck{std::move(callback)}));
+}
+
+// False when the server isn't asked: then the check has its answer.
+bool VersionManager::AskForAppVersion(const std::shared_ptr<AppCheck>& check) {
     float now = Clock::Instance().Time();
     if (_isOffline || (_lastCheckAppVersionTime > 0 && now - _lastCheckAppVersionTime < OnceADay)) {
-        return callback(_versionStatus);
+        check->Answer(_versionStatus);
+        return false;
     }
     _lastCheckAppVersionTime = now;
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_START);
-    auto check = std::make_shared<AppCheck>();
-    *check = {std::move(callback), nextWaitTimeWhenForce, PlatformBridge::Instance().GetVersionCode()};
+
     CGetConfig request;
     request.set_route("minSupportAppVer");
-    APIManager::Instance().Send<CGetConfig, SGetConfig>(
-        request, {this, [this, check](const SGetConfig& reply) { TakeAppVersion(*check, reply.config().json()); }},
-        {this, [this, check](ErrorCode code, const std::string& text, const SGetConfig*) {
-             LogFailure("check version get config", code, text);
-             _versionStatus = AppUpdateResult::Newest;
-             BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE,
-                                                       {Messages::EnumName(code), text});
-             check->Answer(_versionStatus);
-         }});
-    StartRoutine(AnswerAfter(Preferences::Instance().GetFloat(WaitKey), check));
+    auto onReply = [this, check](const SGetConfig& reply) { TakeAppVersion(*check, reply.config().json()); };
+    auto onError = [this, check](ErrorCode code, const std::string& text, const SGetConfig*) {
+        LogFailure("check version get config", code, text);
+        GiveUpAppCheck(*check, Messages::EnumName(code), text);
+    };
+    APIManager::Instance().Send<CGetConfig, SGetConfig>(request, {this, onReply}, {this, onError});
+    return true;
+}
+
+void VersionManager::GiveUpAppCheck(AppCheck& check, const std::string& code, const std::string& text) {
+    _versionStatus = AppUpdateResult::Newest;
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_FAILURE, {code, text});
+    check.Answer(_versionStatus);
 }
 
 Routine VersionManager::AnswerAfter(float seconds, std::shared_ptr<AppCheck> check) {
@@ -77,7 +90,7 @@ Routine VersionManager::AnswerAfter(float seconds, std::shared_ptr<AppCheck> che
 
 void VersionManager::TakeAppVersion(AppCheck& check, const std::string& json) {
     const Json answer = Json::Parse(json);
-    if (check.OwnCode >= ReadNumber(answer["google"])) {
+    if (PlatformBridge::Instance().GetVersionCode() >= ReadNumber(answer["google"])) {
         _versionStatus = AppUpdateResult::Newest;
     } else {
         _versionStatus = IsForced(answer["force"]) ? AppUpdateResult::Force : AppUpdateResult::Suggested;
@@ -86,7 +99,9 @@ void VersionManager::TakeAppVersion(AppCheck& check, const std::string& json) {
     EventManager::Instance().Trigger<CheckUpdateEvent>().Data(CheckUpdateEvent::Type::Finish, _versionStatus).Trigger();
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_SUCCESS,
                                               {NameOf(_versionStatus)});
-    Preferences::Instance().SetFloat(WaitKey, _versionStatus == AppUpdateResult::Force ? check.WaitWhenForce : 0);
+    if (check.WaitWhenForce) {
+        Preferences::Instance().SetFloat(WaitKey, _versionStatus == AppUpdateResult::Force ? *check.WaitWhenForce : 0);
+    }
     check.Answer(_versionStatus);
 }
 

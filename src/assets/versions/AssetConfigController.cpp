@@ -4,25 +4,51 @@
 #include <map>
 #include <regex>
 #include <set>
+#include "engine/data/Text.h"
 
 namespace Ferrunkit::Asset {
-
-static std::string Lower(std::string text) {
-    for (char& c : text) c = c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c;
-    return text;
-}
 
 static std::string FolderOf(const std::string& path) {
     size_t slash = path.rfind('/');
     return slash == path.npos ? "" : path.substr(0, slash);
 }
 
+std::vector<std::string> BundleGroup::GetBundlePaths(bool inside) const {
+    std::vector<std::string> paths;
+    for (const BundleState& bundle : Paths) {
+        if (bundle.FromOutside != inside) paths.push_back(bundle.Path);
+    }
+    return paths;
+}
+
 std::vector<std::string> BundleGroup::GetInInitialPacketPaths(bool inside) const {
     std::vector<std::string> paths;
     for (const BundleState& bundle : Paths) {
-        if (bundle.InInitialPacket && bundle.FromOutside != inside) paths.push_back(Lower(bundle.Path));
+        if (bundle.InInitialPacket && bundle.FromOutside != inside) paths.push_back(LowerCase(bundle.Path));
     }
     return paths;
+}
+
+std::vector<BundleState> BundleGroup::GetOutsideBundles() const {
+    std::vector<BundleState> bundles;
+    std::ranges::copy_if(Paths, std::back_inserter(bundles), &BundleState::FromOutside);
+    return bundles;
+}
+
+std::vector<BundleState> BundleGroup::GetInInitialPacketOutsideBundles() const {
+    std::vector<BundleState> bundles = GetOutsideBundles();
+    std::erase_if(bundles, [](const BundleState& bundle) { return !bundle.InInitialPacket; });
+    return bundles;
+}
+
+bool BundleGroup::IsInInitialPacket(std::string_view bundle) const {
+    auto found = std::ranges::find_if(Paths, [&](auto& one) { return LowerCase(one.Path) + ".ab" == bundle; });
+    return found != Paths.end() && found->InInitialPacket;
+}
+
+std::optional<BundleState> BundleGroup::GetBundleByPathOutside(std::string_view bundle) const {
+    auto found = std::ranges::find_if(Paths, [&](auto& one) { return LowerCase(one.PathOutside) + ".ab" == bundle; });
+    return found == Paths.end() ? std::nullopt : std::optional(*found);
 }
 
 bool AssetConfigController::IsPathsNoRepetition() const {
@@ -75,7 +101,7 @@ void AssetConfigPrototype::Modify(AssetConfigController& settings, const std::ve
                 BundleState bundle = pattern;
                 bundle.Path = folder;
                 if (size_t at = bundle.PathOutside.find("{0}"); at != std::string::npos) {
-                    bundle.PathOutside.replace(at, 3, Lower(folder.substr(above.empty() ? 0 : above.size() + 1)));
+                    bundle.PathOutside.replace(at, 3, LowerCase(folder.substr(above.empty() ? 0 : above.size() + 1)));
                 }
                 byPath(bundle);
             }
@@ -83,7 +109,7 @@ void AssetConfigPrototype::Modify(AssetConfigController& settings, const std::ve
         BundleGroup group = Groups[i];
         group.Paths = List<BundleState>(std::vector<BundleState>());
         for (auto& [path, bundle] : bundles) group.Paths.push_back(bundle);
-        std::ranges::stable_sort(group.Paths, {}, [](const BundleState& bundle) { return Lower(bundle.Path); });
+        std::ranges::stable_sort(group.Paths, {}, [](const BundleState& bundle) { return LowerCase(bundle.Path); });
         settings.Groups[i] = std::move(group);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include "app/platform/SettingsAsset.h"
 #include "engine/core/Delegate.h"
 
@@ -20,7 +21,15 @@ struct BundleGroup {
     bool UpdateWholeAB = false;
     FIELDS(BundleGroup, GroupName, Version, GroupIndex, Paths, UpdateWholeAB)
 
+    // Inside: the game's own bundles; else those of shared libraries.
+    std::vector<std::string> GetBundlePaths(bool inside) const;
     std::vector<std::string> GetInInitialPacketPaths(bool inside) const;  // in lower case, without ending
+    std::vector<BundleState> GetOutsideBundles() const;
+    std::vector<BundleState> GetInInitialPacketOutsideBundles() const;
+
+    // By a bundle's name: "ui/home.ab".
+    bool IsInInitialPacket(std::string_view bundle) const;
+    std::optional<BundleState> GetBundleByPathOutside(std::string_view bundle) const;
 };
 
 // What the game knows of its content before it has read any list of it. The packer fills in the groups.
@@ -28,15 +37,17 @@ struct AssetConfigController : SettingsAsset<AssetConfigController> {
     static constexpr const char* Path = "Settings/AssetConfigController";
 
     std::string RootVersion = "v1_0_0", VersionCode = "1";
-    bool UseAssetBundle = false;
+    bool UseAssetBundle = false, CopyBundleToDownloadPath = false;
     bool ResPubLibraryUseAssetBundle = true;  // else rooms and colouring pictures count as there
     List<BundleGroup> Groups;
     List<std::string> ActivityResPaths;  // folders that no group takes
     std::string EnhancedEncryptionSecret;
     Action ProjectPretreatmentDelegate;  // what a project does to its content before it is used; none by itself
-    FIELDS(AssetConfigController, RootVersion, VersionCode, UseAssetBundle, ResPubLibraryUseAssetBundle, Groups,
-           ActivityResPaths, EnhancedEncryptionSecret)
+    FIELDS(AssetConfigController, RootVersion, VersionCode, UseAssetBundle, CopyBundleToDownloadPath,
+           ResPubLibraryUseAssetBundle, Groups, ActivityResPaths, EnhancedEncryptionSecret)
 
+    bool LocalMode() const { return CopyBundleToDownloadPath; }
+    bool BundleMode() const { return !CopyBundleToDownloadPath || UseAssetBundle; }
     bool IsPathsNoRepetition() const;
 };
 

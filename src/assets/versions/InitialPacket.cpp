@@ -35,9 +35,16 @@ static KestleVersion GetKestleVersion(std::string_view text) {
 
 bool VersionManager::IsFirstInstall() const { return !Files::Has(Folder::Downloads, FileName); }
 
+bool VersionManager::IsNeedCopyFilesToDownloadPath() {
+    VersionPtr stored = LoadVersionFileInDownloadPath();
+    return !stored || stored->Version != ShippedVersion()->Version;
+}
+
+void VersionManager::SaveInitialVersionFileToDownloadPath() { Store(*ShippedVersion()); }
+
 bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
     if (!Files::HasFolder(Folder::Downloads)) return false;  // content is read from where the packer has put it
-    VersionPtr stored = StoredVersion();
+    VersionPtr stored = LoadVersionFileInDownloadPath();
     return !stored || stored->UniqueID != ShippedVersion()->UniqueID;
 }
 
@@ -49,7 +56,7 @@ Routine VersionManager::PatchVersionAfterOverLayInstall() {
     };
     VersionPtr shipped = ShippedVersion();
     if (!IsFirstInstall()) {
-        VersionPtr stored = StoredVersion();
+        VersionPtr stored = LoadVersionFileInDownloadPath();
         if (!stored) stored = std::make_shared<VersionInfo>();
         KestleVersion then = GetKestleVersion(stored->KestleVersion), now = GetKestleVersion(shipped->KestleVersion);
         for (auto& [whose, version] : {std::pair("download", then), std::pair("local", now)}) {
@@ -68,7 +75,7 @@ Routine VersionManager::PatchVersionAfterOverLayInstall() {
             Prune(*stored, *shipped);
         }
     }
-    Files::Write(Folder::Downloads, FileName, WriteFields(*shipped) + '\n');
+    Store(*shipped);
     if (Files::List(Folder::Downloads) == std::vector<std::string>{FileName}) {
         tell(Format("PatchVersionAfterOverLayInstall only {0} exist.", FileName));
     }

@@ -67,4 +67,21 @@ const AssetBundleInfo* VersionInfo::Find(std::string_view bundle) const {
     return nullptr;
 }
 
+bool VersionInfo::GetAssetBundleFromOutside(std::string_view bundle) const {
+    const AssetBundleInfo* info = Find(bundle);
+    return info && info->FromOutside;
+}
+
+std::string VersionInfo::GetAssetBundleNameOutside(std::string_view bundle) const {
+    if (const AssetBundleInfo* info = Find(bundle)) return info->AssetBundleNameOutside;
+    DebugUtil::LogError("can not find : {0} in GetAssetBundleNameOutside", bundle);
+    return "";
+}
+
+void VersionInfo::Refresh(const std::string& name, const Row<VersionItemInfo>& group) {
+    Row<VersionItemInfo> known = GetVersionItemInfo(name);
+    if (!known) return ResGroups.Set(name, group);
+    for (auto& [bundle, info] : group->AssetBundles) known->AssetBundles.Set(bundle, info);
+}
+
 }  // namespace Ferrunkit::Asset

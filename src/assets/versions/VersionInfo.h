@@ -58,6 +58,10 @@ struct VersionInfo {
     std::string GetAssetBundleMd5(std::string_view group, std::string_view bundle) const;
 
     const AssetBundleInfo* Find(std::string_view bundle) const;  // in any group; null when none has it
+    bool GetAssetBundleFromOutside(std::string_view bundle) const;
+    std::string GetAssetBundleNameOutside(std::string_view bundle) const;
+
+    void Refresh(const std::string& name, const Row<VersionItemInfo>& group);  // a new group, or news for a known one
 };
 
 }  // namespace Ferrunkit::Asset

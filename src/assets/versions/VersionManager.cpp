@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/util/DictionaryExtensions.h"
 #include "assets/resources/FilePathTools.h"
 #include "assets/versions/AssetConfigController.h"
 #include "engine/content/Content.h"
@@ -23,7 +24,7 @@ VersionPtr VersionManager::ShippedVersion() {
     return shipped ? shipped : std::make_shared<VersionInfo>();
 }
 
-VersionPtr VersionManager::StoredVersion() {
+VersionPtr VersionManager::LoadVersionFileInDownloadPath() {
     std::string text;
     return Files::Read(Folder::Downloads, FileName, text) == FileResult::Done ? VersionInfo::Parse(text) : nullptr;
 }
@@ -44,7 +45,7 @@ bool VersionManager::IsVersionInfoValid() const {
 }
 
 void VersionManager::LoadLocalVersionFile() {
-    _local = StoredVersion();
+    _local = LoadVersionFileInDownloadPath();
     if (!_local) _local = ShippedVersion();
 }
 
@@ -90,13 +91,13 @@ int VersionManager::GetVersionCode() {
 }
 
 std::string VersionManager::GetResDesplayVersion() const {
-    std::string version = _remote ? std::string(_remote->Version) : "v0.0.0";
+    std::string version = GetResRootVersion();
     std::ranges::replace(version, '_', '.');
     return version;
 }
 
-void VersionManager::SaveVersionFile() const {
-    if (Files::Write(Folder::Downloads, FileName, WriteFields(*_local) + '\n') != FileResult::Done) {
+void VersionManager::Store(const VersionInfo& version) {
+    if (Files::Write(Folder::Downloads, FileName, WriteFields(version) + '\n') != FileResult::Done) {
         DebugUtil::LogError("{0} can't be written.", FileName);
     }
 }
@@ -118,10 +119,22 @@ Routine VersionManager::ShouldQuitOffline() {
     _isOffline = false;
 }
 
-void VersionManager::StartProtect() {
+void VersionManager::StartProtect() { StartProtectAndMergeDownloadedVersions(nullptr); }
+
+static void AddWhatIsMissing(VersionInfo& version, const VersionInfo& other) {
+    for (auto& [name, group] : other.ResGroups) {
+        Row<VersionItemInfo>& own = version.ResGroups[name];
+        if (!own) own = Row(VersionItemInfo(*group));
+        DictionaryExtensions::Merge(own->AssetBundles, group->AssetBundles);
+    }
+}
+
+void VersionManager::StartProtectAndMergeDownloadedVersions(const VersionPtr& downloaded) {
     _lastDownloadRemoteVersionTime = _lastCheckAppVersionTime = ProtectedTime;
-    _local = ShippedVersion();
-    _remote = _local->Copy();
+    VersionPtr merged = ShippedVersion();
+    if (downloaded) AddWhatIsMissing(*merged, *downloaded);
+    _local = merged;
+    _remote = merged->Copy();
     SaveVersionFile();
     _isProtected = true;
 }
@@ -157,6 +170,12 @@ OrderedMap<std::string, std::string> VersionManager::GetUpdateFilesDict(const st
         if (!isUpToDate(bundle, *info)) files.Set(info->AssetBundleName, info->Md5);
     }
     return files;
+}
+
+std::vector<std::string> VersionManager::GetUpdateFiles(const std::string& group, const std::string& bundle) {
+    std::vector<std::string> names;
+    for (auto& [name, md5] : GetUpdateFilesDict(group, bundle)) names.push_back(name);
+    return names;
 }
 
 // The local group, made like the remote one where there is none.

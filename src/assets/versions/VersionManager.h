@@ -31,6 +31,7 @@ public:
     const VersionPtr& GetLocalVersion() const { return _local; }    // never none
     const VersionPtr& GetRemoteVersion() const { return _remote; }  // none before the first loading
     float GetLastDownloadRemoteVersionTime() const { return _lastDownloadRemoteVersionTime; }
+    std::string GetResRootVersion() const { return _remote ? std::string(_remote->Version) : "v0_0_0"; }
     std::string GetResDesplayVersion() const;  // "v1.0.0", for the player
     static int GetVersionCode();
     static std::string RemoteVersionFileName();
@@ -41,22 +42,28 @@ public:
 
     // A new player starts with what came along, and no server is asked, until something else is wanted.
     void StartProtect();
+    void StartProtectAndMergeDownloadedVersions(const VersionPtr& downloaded);  // keeps what only that list has
     void EndProtect();
     bool ProtectMode() const { return _isProtected; }
 
     // --- Bundles ---------------------------------------------------------------------------------------------------
     // What is to be downloaded, with the MD5 of each: all of a group that is updated as a whole, else the one bundle.
     OrderedMap<std::string, std::string> GetUpdateFilesDict(const std::string& group, const std::string& bundle = "");
+    std::vector<std::string> GetUpdateFiles(const std::string& group, const std::string& bundle = "");  // their names
     // These have been downloaded.
     void RefreshRemoteToLocal(const std::vector<std::string>& bundles);
     void RefreshRemoteToLocal(const std::string& group, const std::string& bundle);
 
     AssetBundleInfo GetAssetBundleInfo(std::string_view bundle) const;   // as this machine has it
     std::string GetRemoteAssetBundleUrl(std::string_view bundle) const;  // "" when the server doesn't list it
+    Row<VersionItemInfo> GetGroupVersion(std::string_view group) const { return _local->GetVersionItemInfo(group); }
     std::vector<std::string> GetFilesInGroup(const std::string& group) const;
 
     // --- The first start after an installation ---------------------------------------------------------------------
     bool IsFirstInstall() const;
+    static VersionPtr LoadVersionFileInDownloadPath();  // none when it's missing or damaged
+    static bool IsNeedCopyFilesToDownloadPath();        // that list is of another version than the game's
+    static void SaveInitialVersionFileToDownloadPath();
     bool IsNeedPatchVersionAfterOverLayInstall() const;
     // Throws away what doesn't fit the game that is installed now, and puts in what came with it.
     Routine PatchVersionAfterOverLayInstall();
@@ -67,6 +74,7 @@ public:
     // Asks the game server, once a day, whether this game is recent enough. The answer is that of the time before,
     // unless that was Force: then the server has so many seconds to tell.
     void CheckAppVersion(Delegate<void(AppUpdateResult)> callback, float nextWaitTimeWhenForce);
+    void CheckAppVersionSync(Delegate<void(AppUpdateResult)> callback);  // waits for the server, however long
 
 private:
     static constexpr const char* FileName = "Version.txt";  // of the list of what this machine has
@@ -75,11 +83,13 @@ private:
 
     void InitImmediately() override;
     static VersionPtr ShippedVersion();  // of what came with the game
-    static VersionPtr StoredVersion();   // none when it's missing or damaged
     void TakeRemoteVersion(const VersionPtr& remote, const Delegate<void(bool)>& onComplete);
-    void SaveVersionFile() const;
+    static void Store(const VersionInfo& version);
+    void SaveVersionFile() const { Store(*_local); }
     Routine ShouldQuitOffline();
     static void Prune(const VersionInfo& stored, VersionInfo& shipped);
+    bool AskForAppVersion(const std::shared_ptr<AppCheck>& check);
+    void GiveUpAppCheck(AppCheck& check, const std::string& code, const std::string& text);
     void TakeAppVersion(AppCheck& check, const std::string& json);
     Routine AnswerAfter(float seconds, std::shared_ptr<AppCheck> check);
 

@@ -1,5 +1,6 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
+#include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
@@ -61,7 +62,7 @@ Ref<EffectFly> EffectManager::FlyCoin(const std::string& effect, Vec2 from, Vec2
     FlightOptions own = how;
     auto counter = FindLanding(TopCurrencyType::Coin, to);
     if (!own.EndTrans) own.EndTrans = counter;
-    auto flight = FlyObject(Load("UI/HotelEffects/" + effect), nullptr, from, to, seconds, onArrival, own);
+    auto flight = FlyObject(Load(PathManager::HotelEffects(effect)), nullptr, from, to, seconds, onArrival, own);
     if (!flight) return nullptr;
     flight->SoundAttach = "sfx_ui_Common_Coins_down";
     flight->SoundFlying = "sfx_ui_Common_Coins";

@@ -1,5 +1,6 @@
 #include "meta/levelend/LevelResultController.h"
 
+#include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -42,7 +43,7 @@ static constexpr const char* TrophyBehindPrize = "Root/Stage/Level/Trophy";
 static eAdReward VideoPlacement(bool isCup) { return isCup ? eAdReward::ChallengeCupAd : eAdReward::LevelResult; }
 
 static Original LevelEffect(const std::string& name) {
-    return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/HotelEffects/" + name);
+    return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(PathManager::HotelEffects(name));
 }
 
 // --- Opening --------------------------------------------------------------------------------------------------------

@@ -25,8 +25,9 @@ public:
     void FetchDataAsync(bool fetchImmediately = false);
     bool HasNewRemoteData = false;  // since the game was started
 
-    std::string GetGroups() const;  // the player's group; "": none
-    bool IsTargetPlayer() const;    // the game server has put the player into one
+    std::string GetGroups() const;                                          // the player's group; "": none
+    const std::string& GetServerAdjustedGroup() const { return _groupId; }  // without asking the remote service
+    bool IsTargetPlayer() const;  // the game server has put the player into one
     void SetGroupId(const std::string& group);
     std::string GetGroupsAll() const;  // all that the player has ever been in: "A,B"
 

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "app/core/DebugUtil.h"
+#include "app/util/StringUtils.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "level/ClientMgr.h"
@@ -20,20 +21,10 @@ using Schema = Protocol::BiEventZastrohaus;
 
 // --- Names ----------------------------------------------------------------------------------------------------------
 
-std::string ZovuzAD::UPPER_UNDERLINE_2_UpperCamelCase(std::string_view name) {
-    std::string joined;
-    bool beginsWord = true;
-    for (char letter : name) {
-        if (letter != '_') joined += beginsWord ? UpperCase({&letter, 1}) : LowerCase({&letter, 1});
-        beginsWord = letter == '_';
-    }
-    return joined;
-}
-
 template <class Enum>
 static std::optional<int> ParseName(std::string_view name, const char* kind) {
     constexpr std::string_view Prefix = "ItemChangeReason";
-    std::string codeName = ZovuzAD::UPPER_UNDERLINE_2_UpperCamelCase(name);
+    std::string codeName = Framework::StringUtils::UPPER_UNDERLINE_2_UpperCamelCase(name);
     for (size_t at; (at = codeName.find(Prefix)) != codeName.npos;) codeName.erase(at, Prefix.size());
     if (auto value = Messages::EnumValue<Enum>(codeName)) return *value;
     if (auto number = ToNumber<int>(codeName)) return number;

@@ -40,7 +40,6 @@ public:
     static std::optional<int> GameEventNumber(std::string_view name);
     static ItemChangeReason ParseItemChangeReason(std::string_view name);  // Debug for an unknown one
     static std::string ItemChangeReasonName(ItemChangeReason reason);      // "Iap"
-    static std::string UPPER_UNDERLINE_2_UpperCamelCase(std::string_view name);
 
     static void SendOneThatWaits();  // once a frame: of those sent before the save was read
 };

@@ -58,7 +58,7 @@ const LevelResVisiter::Resource LevelResVisiter::Room[] = {
 const LevelResVisiter::Resource LevelResVisiter::Home[] = {
     // of all rooms
     {PathManager::ROOM_ANIM_PATH, GroupEnum::HomeRoom},
-    {"RoomRes/Materials/Common", GroupEnum::HomeRoom},
+    {PathManager::ROOM_COMMON_MATERIAL_PATH, GroupEnum::HomeRoom},
 };
 const LevelResVisiter::Resource LevelResVisiter::Color[] = {
     {PathManager::COLOR_ORIGIN_PATH, GroupEnum::Color},

@@ -7,6 +7,7 @@
 #include "assets/download/DownloadManager.h"
 #include "assets/objects/TextureFactories.h"
 #include "assets/resources/FilePathTools.h"
+#include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/AssetUtils.h"
 #include "engine/content/Template.h"
@@ -19,7 +20,7 @@
 using namespace Ferrunkit::Asset;
 using Ferrunkit::DebugUtil;
 
-static constexpr const char *ServerFolder = "DynRes", *PathFile = "pathfile.json";
+static constexpr const char *ServerFolder = PathManager::dynSubPath, *PathFile = PathManager::dynPathFile;
 static constexpr float CleanInterval = 3;  // seconds
 static constexpr size_t SavedAssetOnClean = 3;
 

@@ -9,8 +9,8 @@
 #include "ui/widgets/ResObject.h"
 
 // Decorations that no list of versions has: single bundles and pictures, which a file of the content server names by
-// keys. They are fetched when they are first wanted, and anew after each start. The game doesn't have this among its
-// subsystems yet.
+// keys. They are fetched when they are first wanted, and anew after each start. It runs only in a game that lists it
+// among its subsystems.
 class NewDecoAssetManager : public Framework::GlobalSystem<NewDecoAssetManager> {
 public:
     static constexpr const char* TypeName = "NewDecoAssetManager";

@@ -130,11 +130,14 @@ static void OnDownloadsQuiet() {
     CommonEvent::DispatchEvent(EventEnum::DOWNLOAD_FINISH);
 }
 
+static void OnDiskFull(const DiskFullEvent&) {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_storagefull_notice_text"}, UIWindowType::SystemPopupTip);
+}
+
 static void OnDownloadFile(const DownloadFileEvent& event) {
     constexpr int quietMilliseconds = 1000;
     if (event.Stage == "DiskFullException") {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_storagefull_notice_text"},
-                                             UIWindowType::SystemPopupTip);
+        OnDiskFull({});
     } else if (event.Stage == "finish") {
         ZovuzAD::SendGameEvent("GAME_EVENT_DOWNLOAD_FINISH", event.Name, std::to_string(event.BytesDownloaded));
         Ferrunkit::DelayActionManager::Instance().DebounceInMainThread("DownloadFinish", quietMilliseconds,
@@ -198,6 +201,7 @@ void SDKEventsHandler::OnCreate() {
     Listen(&AskToSignInAnew);
     Listen(&ShowMessage);
     Listen(&OnDownloadFile);
+    Listen(&OnDiskFull);
     Listen(&OnCheckUpdate);
     Listen(&OnNativeVersionChanged);
     Listen(&OnDeepLink);

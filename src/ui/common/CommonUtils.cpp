@@ -148,18 +148,20 @@ void CommonUtils::CloseGlobalMask() {
     if (auto mask = std::exchange(CommonState::Instance().GlobalMask, nullptr)) mask->Destroy();
 }
 
+static void OpenBubbleClose(const Action& onClose, float seconds, bool canClick) {
+    auto& bubbleClose = CommonState::Instance().BubbleClose;
+    if (!bubbleClose) {
+        auto mask = MakeMask();
+        if (!mask) return;
+        mask->SetActive(false);
+        bubbleClose = mask->Add<BubbleCloseButtonController>();
+    }
+    bubbleClose->Open(onClose, seconds, canClick);
+}
+
+// The click that has opened the bubble comes to its end first.
 void CommonUtils::BubbleCloseButton(Action onClose, float seconds, bool canClick) {
-    // The click that has opened the bubble comes to its end first.
-    Routines::Start(EndOfFrameWork([=] {
-        auto& bubbleClose = CommonState::Instance().BubbleClose;
-        if (!bubbleClose) {
-            auto mask = MakeMask();
-            if (!mask) return;
-            mask->SetActive(false);
-            bubbleClose = mask->Add<BubbleCloseButtonController>();
-        }
-        bubbleClose->Open(onClose, seconds, canClick);
-    }));
+    Routines::Start(EndOfFrameWork([=] { OpenBubbleClose(onClose, seconds, canClick); }));
 }
 
 // --- Places and screens ---------------------------------------------------------------------------------------------

@@ -2,6 +2,8 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
+#include "engine/draw/Screen.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
@@ -39,3 +41,26 @@ void Global::ShowUIWaiting(float timeOut, Action onTimeOut) {
 void Global::HideUIWaiting() { UIManager::Instance().CloseWindow(UINameConst::UIWaiting, true); }
 
 bool Global::IsUIWaiting() { return UIManager::Instance().IsWindowOpen(UINameConst::UIWaiting); }
+
+std::string Global::GetSignResName(std::string_view kind) {
+    return kind == "prize" || kind == "new" ? Format("ui_public_pic_{0}_bg", kind) : "";
+}
+
+void Global::SetLocal(Node& root) {
+    for (const Ref<Label>& label : root.GetAll<Label>()) label->SetText(Localized(Trim(label->Text())));
+}
+
+bool Global::IsPadScreen() { return Screen::Instance().Height * 10 < Screen::Instance().Width * 16; }
+
+Ref<Node> Global::GetParObjByPlatform(Node& parent, std::string_view padName, std::string_view phoneName) {
+    Ref<Node> shown = parent.Find(padName), hidden = parent.Find(phoneName);
+    if (!IsPadScreen()) std::swap(shown, hidden);
+    if (shown) shown->SetActive(true);
+    if (hidden) hidden->SetActive(false);
+    return shown;
+}
+
+void Global::FitIphoneXTransform(Node& node) {
+    constexpr float notch = 50;
+    node.SetLocalPosition(node.LocalPosition() - Vec3(0, notch));
+}

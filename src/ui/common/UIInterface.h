@@ -28,11 +28,20 @@ public:
     static void SetAtlasImage(const Ref<Image>& image, const std::string& atlasName, const std::string& spriteName);
 };
 
-// Holds the player until something has come from outside, or until the time is over.
+// Small services for any window.
 class Global {
 public:
+    // Holds the player until something has come from outside, or until the time is over.
     static void ShowUIWaiting(float timeOut, Action onTimeOut = nullptr);
     static void HideUIWaiting();
     static bool IsUIWaiting();
     static void ShowHint(const std::string& text);  // in meta/present, with its window
+
+    static std::string GetSignResName(std::string_view kind);  // the picture of the badge "prize" or "new"; else ""
+    static void SetLocal(Node& root);  // the texts at and below it are keys: puts in what they stand for
+
+    static bool IsPadScreen();  // it isn't as tall as an upright phone's
+    // Shows the one of two children that is made for this screen, and hides the other.
+    static Ref<Node> GetParObjByPlatform(Node& parent, std::string_view padName, std::string_view phoneName);
+    static void FitIphoneXTransform(Node& node);  // moves it down, below a notch
 };

@@ -18,11 +18,18 @@ public:
     }
 
     std::string Name() const { return _scenode ? _scenode->Name : ""; }
+    std::string GetNameMark() const;  // its name and that of its parent
     Vec3 GetPosition(Space relativeTo) const;
     void SetPosition(Vec2 position, Space relativeTo);
-    void SetScale(float scale) {
-        if (_scenode && scale > 0) _scenode->SetLocalScale(scale);
-    }
+    Quat GetRotation(Space relativeTo) const;
+    void SetRotation(const Quat& rotation, Space relativeTo);
+    void SetRotation(Vec3 direction, Vec3 up);  // it looks that way, if that is one
+    void SetRotationH(Vec3 direction);          // and stays upright
+    Vec3 GetScale(Space relativeTo) const;
+    void SetScale(Vec3 scale, Space relativeTo);  // unless a part of it isn't above 0
+    void SetScale(float scale) { SetScale({scale, scale, scale}, Space::Self); }
+    void AttachChild(Node& child, Vec3 position = {}, const Quat& rotation = {}, Vec3 scale = {1, 1, 1});
+    static void DetachChild(Node& child);                   // it stays where it is, in the scene itself
     void SetParent(Node& parent, bool worldPositionStays);  // otherwise it stands in its origin, upright
 
     // By the path below the node; "" is the node itself. One that isn't there is an error.
