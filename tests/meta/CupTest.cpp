@@ -3,29 +3,32 @@
 
 #include "assets/versions/VersionManager.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "guide/world/HotelWorldGuideData.h"
-#include "meta/home/UIMainGroupController.h"
 #include "guide/story/DialogueModel.h"
+#include "guide/world/HotelWorldGuideData.h"
+#include "level/Player.h"
+#include "level/Upgrades.h"
+#include "level/run/HotelLevelCollection.h"
 #include "meta/TestProgress.h"
 #include "meta/cup/Model.h"
 #include "meta/cup/UIMain.h"
 #include "meta/decoration/TestRoom.h"
+#include "meta/home/UIMainGroupController.h"
 #include "meta/levelui/CupTerms.h"
 #include "meta/rooms/RoomDownloadWindow.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"
+#include "whole/Visitor.h"
 
 namespace {
 
 using Cup = ChallengeCup::Model;
 constexpr int Tokens = 158, Coins = 102;
 
-void FinishLastHotel() {
-    int last = WorldConfigModel::GetTheLastMapInGame();
-    HotelMapModel::Instance().UnlockMap(last);
-    HotelMapModel::Instance().StorageLevelId(last, last * 1000 + WorldConfigModel::GetMapLevelCount(last) + 1);
+void FinishHotel(int mapId) {
+    HotelMapModel::Instance().UnlockMap(mapId);
+    HotelMapModel::Instance().StorageLevelId(mapId, mapId * 1000 + WorldConfigModel::GetMapLevelCount(mapId) + 1);
 }
 
 // A player who has been through all hotels. That of the day is the first.
@@ -34,7 +37,7 @@ struct CupGame : TestRoom {
 
     static void Prepare() {
         StandAt(11007);
-        FinishLastHotel();
+        FinishHotel(WorldConfigModel::GetTheLastMapInGame());
         Cup::Debug_SetRandomHotelId(11);
     }
     static int Owns(int item) { return HotelItemModel::Instance().ItemNumber(item); }
@@ -113,7 +116,10 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
     CupGame game;
     game.EndLevel(true);
     CHECK(game.Owns(Tokens) == 0);
+    FinishHotel(12);
+    Cup::Debug_SetRandomHotelId(12);
     game.Enter();
+    Upgrades::GrantAll();
     game.EndLevel(false);
     CHECK(CupTerms::Now().EntryFee == 0);
     game.EndLevel(true);
@@ -126,19 +132,29 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
     game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying(); }));
     CHECK(game.Owns(Coins) == 950);
-    ClientMgr::Instance().QuitLevel();
+    REQUIRE(game.RunUntil([] { return HotelLevelCollection::Instance().IsStart; }));
+    REQUIRE(Player(game).Play());
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelResult")); }));
+    game.Run(4);
+    game.Picture("result");
+    const int won = game.Owns(Tokens);
+    CHECK(won == 10 + Cup::GetLevelConfig()[1]->DecoToken);
+    CHECK(Cup::GetTodaySuccCount() == 2);
+    Visitor(game).GoHome();
     game.Settle(601);
+    game.Picture("after_win");
     CHECK(Cup::Instance().HomeModel().IsInRoom());
 
     Cup::GetData().TodaySuccessCount = 40;  // the last row repeats, and only whole factors count
     Cup::GetChallengeCupReward()->DecoTokenFactor = 2.9f;
     game.EndLevel(true);
-    CHECK(game.Owns(Tokens) == 10 + 42);
+    CHECK(game.Owns(Tokens) == won + 42);
 
     UIMainGroupController::Instance()->ClickGoToMainList();
     game.Run(4);
     CHECK_FALSE(FeatureRoomMode::Current());
-    CHECK(ClientMgr::Instance().CurLevelId() == 11007);
+    CHECK(ClientMgr::Instance().IsMapMain());
+    CHECK(HotelMapModel::Instance().GetLatestLevelByMap(11) == 11007);
     CHECK(Save::Home().CurrentMaxUnlockRoom == 1);
 }
 

@@ -1,12 +1,15 @@
 #include <cstdlib>
 
 #include "debug/cheats/DebugModel.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
 #include "meta/customguests/UIMain.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "save/Save.h"
+#include "ui/window/TaskSystem.h"
 
 namespace {
 
@@ -76,13 +79,36 @@ TEST_CASE("a guest is bought in the window, welcomed, and then walks into the ho
     PictureOfGuests(game, "level");
 }
 
+TEST_CASE("two guides lead to the custom guests and through their window") {
+    using enum HotelWorldGuideStepEnum;
+    TestGame game({.Prepare = [] {
+        StandAt(11007);
+        Guests::ForceUnlock();
+    }});
+    auto& guides = HotelWorldGuideManager::Instance();
+    for (int step = 1; step < int(WorldGuide_CustomGuest_1); ++step) guides.SaveStep(HotelWorldGuideStepEnum(step));
+    guides.OpenGuide = true;
+    TaskSystem::Model::Instance().StartTask();
+    Learner learner(game);
+    for (int tries = 0; tries < 50 && !guides.IsFinished(WorldGuide_CustomGuest_2); ++tries) {
+        if (!learner.FollowStep()) game.Run(0.3);
+    }
+    CHECK(learner.Steps == 4);
+    CHECK(guides.IsFinished(WorldGuide_CustomGuest_1));
+    game.Click("TopGroup/CloseButton");
+    game.Click("BtnCustomGuest");
+    game.Run(1);
+    CHECK_FALSE(guides.IsRunning());
+}
+
 TEST_CASE("the first rule that names map, group and guest says whether that guest comes") {
     using namespace Tamberlo::Config::CustomGuest;
     TestGame game;
     auto rule = [](bool comes, List<int> groups, List<int> guests) {
         return Row<GuestAcl>({.Addressable = comes, .MapId = {12}, .GroupId = groups, .GuestId = guests});
     };
-    CustomGuestConfigManager::Instance().GuestAclList = {rule(true, {1}, {Clown}), rule(false, {1, 2}, {Gentleman, Clown})};
+    CustomGuestConfigManager::Instance().GuestAclList = {rule(true, {1}, {Clown}),
+                                                         rule(false, {1, 2}, {Gentleman, Clown})};
     for (int guest : {Clown, Singer, Gentleman}) Guests::TryAddOwnGuest(guest);
     for (int guest : {Clown, Gentleman}) Guests::EquipGuest(guest);
 
@@ -98,7 +124,9 @@ TEST_CASE("an event's guest leads to that event while it runs, and is for sale a
     TestGame game;
     bool isRunning = true, isOpened = false;
     for (int guest : {1, 3, 4}) Guests::TryAddOwnGuest(guest);
-    Guests::Instance().RegisterPutInEvent("OPS_EVENT_TYPE_XMAS_2022", {[&] { return isRunning; }, [] { return std::string("2d 3h"); }, [&] { isOpened = true; }});
+    Guests::Instance().RegisterPutInEvent(
+        "OPS_EVENT_TYPE_XMAS_2022",
+        {[&] { return isRunning; }, [] { return std::string("2d 3h"); }, [&] { isOpened = true; }});
     Module::CustomGuest::UIMain::Open();
     game.Run(1);
     CHECK(game.Text("Cell_0/TimerGroup/TimerText") == "2d 3h");

@@ -1,7 +1,6 @@
 #include "events/dailybonus/BoardGirl.h"
 
 #include "app/core/DebugUtil.h"
-#include "engine/core/Random.h"
 #include "engine/ui/Graphic.h"
 #include "events/dailybonus/DailyBonusModel.h"
 #include "meta/fashion/HotelFashionModel.h"
@@ -10,6 +9,7 @@
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/FashionOssaManager.h"
 #include "ui/widgets/OssaController.h"
+#include "ui/widgets/RandomPoses.h"
 
 namespace DailyBonus {
 
@@ -30,15 +30,6 @@ ComingOutfit NextOutfitOf(const ISignBonusSubModule& board) {
         }
     }
     return {};
-}
-
-Routine PlayAtRandom(Ref<OssaController> figure, List<std::string> animations) {
-    co_await NextFrame();
-    while (!animations.empty()) {
-        const std::string& name = animations[size_t(Random::Instance().Range(0, int(animations.size())))];
-        float seconds = figure->PlayOnece(name) ? figure->GetAnimationDuration(name) : 1;
-        co_await Seconds(seconds);
-    }
 }
 
 }  // namespace
@@ -83,7 +74,7 @@ void BoardGirl::TellOfOutfit(int day, int remaining) {
 void BoardGirl::Stand(Ref<OssaController> figure, const List<std::string>& animations) {
     if (!figure) return;
     CommonUtils::AddChild(*Host().Find("RoleRoot/CharacterRoot"), *figure->RootTransform());
-    figure->Host().StartRoutine(PlayAtRandom(figure, animations));
+    KeepPosing(*figure, animations);
 }
 
 // At the end of the track, the next box is the first of the next one.

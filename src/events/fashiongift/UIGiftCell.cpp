@@ -5,13 +5,13 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "events/common/views/RandomPoses.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/OssaController.h"
+#include "ui/widgets/RandomPoses.h"
 
 namespace EventFashionGift {
 
@@ -58,8 +58,7 @@ void UIGiftCell::InitFashions(const std::vector<int>& items) {
         slots[i]->Get<Label>("NameText")->SetText(Localized(outfit->Name));
         auto figure = CreateFashion(*slots[i], outfit->Ossa, i > 0);
         if (!figure) continue;
-        Activity::KeepPosing(*figure,
-                             [=] { return HotelFashionModel::Instance().GetIdleAnimationName(figure, outfit->Id); });
+        KeepPosing(*figure, [=] { return HotelFashionModel::Instance().GetIdleAnimationName(figure, outfit->Id); });
     }
 }
 

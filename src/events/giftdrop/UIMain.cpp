@@ -4,7 +4,6 @@
 
 #include "config/world/WorldConfigModel.h"
 #include "events/common/views/CommonWindows.h"
-#include "events/common/views/RandomPoses.h"
 #include "events/giftdrop/CurrencyTag.h"
 #include "events/giftdrop/ItemCells.h"
 #include "events/giftdrop/Model.h"
@@ -24,6 +23,7 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/OssaController.h"
+#include "ui/widgets/RandomPoses.h"
 
 namespace ChristmasCarnival {
 
@@ -100,8 +100,8 @@ void UIMain::Show(const Args&) {
     RefreshGuest();
     RefreshTokens();
     ScheduleGuestTip();
-    Activity::KeepPosing(_guest->Find("Base/Man11/Root")->GetOrAdd<OssaController>(),
-                         List<std::string>{"talk", "idle", "happy", "signal", "photo_pose"});
+    KeepPosing(_guest->Find("Base/Man11/Root")->GetOrAdd<OssaController>(),
+               List<std::string>{"talk", "idle", "happy", "signal", "photo_pose"});
     EffectManager::Instance().SetInjectFlyDestFunc(
         [window = Ref(this)](int itemId) { return window ? std::optional(window->GetFlyPos(itemId)) : std::nullopt; });
     AudioManager::PlayMusic("bg_Xmas/bg_Christmas");

@@ -14,12 +14,11 @@ Ref<UIGuestReward> UIGuestReward::ShowGuestReward(int guestId) {
     return UIManager::Instance().OpenWindow<UIGuestReward>(Path, UIWindowType::PopupTip, {guestId});
 }
 
-Ref<UIGuestReward> UIGuestReward::Instance() { return UIManager::Instance().GetOpenedWindowByPath<UIGuestReward>(Path); }
-
-Vec2 UIGuestReward::RewardDismissPos() const {
-    Vec3 place = FindObj("Root/Item/IconImage")->Position();
-    return {place.X, place.Y};
+Ref<UIGuestReward> UIGuestReward::Instance() {
+    return UIManager::Instance().GetOpenedWindowByPath<UIGuestReward>(Path);
 }
+
+Vec2 UIGuestReward::RewardDismissPos() const { return FindObj("Root/Item/IconImage")->Position().Flat(); }
 
 void UIGuestReward::PrivateAwake() {
     BindClick("Root/CloseButton", [this](Node&) {

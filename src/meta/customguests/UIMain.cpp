@@ -4,7 +4,6 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "engine/core/Random.h"
 #include "engine/ui/Graphic.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/customguests/GuestCells.h"
@@ -15,6 +14,7 @@
 #include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/OssaController.h"
+#include "ui/widgets/RandomPoses.h"
 #include "ui/window/UIManager.h"
 
 namespace Module::CustomGuest {
@@ -26,8 +26,6 @@ static constexpr auto WindowGuide = HotelWorldGuideStepEnum::WorldGuide_CustomGu
 static std::shared_ptr<const Template> LoadTemplate(const std::string& path) {
     return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
 }
-
-static Vec2 Flat(Vec3 place) { return {place.X, place.Y}; }
 
 Ref<UIMain> UIMain::Get() { return UIManager::Instance().GetUIWindow<UIMain>(Path); }
 Ref<UIMain> UIMain::Open() { return Get() ? Get() : UIManager::Instance().OpenWindow<UIMain>(Path); }
@@ -108,7 +106,8 @@ void UIMain::RefreshContent(int hopedGuestId) {
 }
 
 void UIMain::AddCell(Node& list) {
-    Node& node = LoadTemplate(ShowsOffers() ? "UI/CustomGuest/PersonCell" : "UI/CustomGuest/HeadPortrait")->MakeIn(list);
+    Node& node =
+        LoadTemplate(ShowsOffers() ? "UI/CustomGuest/PersonCell" : "UI/CustomGuest/HeadPortrait")->MakeIn(list);
     node.Name = Format("Cell_{0}", Cells().size());
     if (ShowsOffers()) {
         _cards.emplace_back(node.Add<UIVerticalDrawingCell>());
@@ -136,21 +135,12 @@ static Ref<OssaController> CreateOssa(const std::string& avatar, Node& place) {
     return figure ? &figure->GetOrAdd<OssaController>() : nullptr;
 }
 
-static Routine PlayAtRandom(Ref<OssaController> figure, List<std::string> animations) {
-    co_await Frames(1);
-    while (!animations.empty()) {
-        const std::string& animation = animations[size_t(Random::Instance().Range(0, int(animations.size())))];
-        figure->PlayOnece(animation);
-        co_await Seconds(figure->GetAnimationDuration(animation));
-    }
-}
-
 void UIMain::RefreshPreviewStage() {
     Node& place = *_stage->Find("Custom");
     for (auto& before : place.Children()) before->Destroy();
     _stage->Get<Label>("Name")->SetText(_selected ? Model::NameOf(*_selected) : "");
     if (!_selected) return;
-    if (auto figure = CreateOssa(_selected->Avatar, place)) figure->StartRoutine(PlayAtRandom(figure, _selected->AvatarAnim));
+    if (auto figure = CreateOssa(_selected->Avatar, place)) KeepPosing(*figure, _selected->AvatarAnim);
 }
 
 void UIMain::RefreshPreviewBtn() {
@@ -171,7 +161,7 @@ void UIMain::ToggleEquipped() {
 
 void UIMain::OnBuyGuestSuccess(int guestId, ItemData paid, Vec3 button) {
     _purchase.Stop();
-    _purchase = StartRoutine(ShowPurchase(guestId, paid, Flat(button)));
+    _purchase = StartRoutine(ShowPurchase(guestId, paid, button.Flat()));
 }
 
 Routine UIMain::ShowPurchase(int guestId, ItemData paid, Vec2 button) {
@@ -179,7 +169,7 @@ Routine UIMain::ShowPurchase(int guestId, ItemData paid, Vec2 button) {
     EffectManager& effects = EffectManager::Instance();
     if (paid.Id == Model::CustomGuestMaterialId() && paid.Count > 0) {
         Hold block = BlockInput();
-        effects.FlyObject(_material, nullptr, Flat(_material->Position()), button, flight);
+        effects.FlyObject(_material, nullptr, _material->Position().Flat(), button, flight);
         UpdateCurrency(counting);
         co_await Seconds(flight);
     }
@@ -193,7 +183,7 @@ Routine UIMain::ShowPurchase(int guestId, ItemData paid, Vec2 button) {
     }
 
     Hold block = BlockInput();
-    Vec2 tab = Flat(GuideGetMyGuestTab()->Position());
+    Vec2 tab = GuideGetMyGuestTab()->Position().Flat();
     effects.FlyObject(LoadTemplate("UI/HotelEffects/vfx_FlyTrail_Light"), nullptr, picture, tab, flight);
     co_await Seconds(flight);
     block.Release();

@@ -3,6 +3,7 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/rooms/Room.h"
 #include "meta/showroom/Model.h"
+#include "meta/showroom/ModelHome.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/cheats/Cheat.h"
 
@@ -21,7 +22,7 @@ static void ResetAll(const CheatInput& input) {
 
 static void SetCoins(const CheatInput& input) {
     HotelItemModel::Instance().SetItemNumber(Model::Instance().DecoCoinId, input.CountOr(0));
-    CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency);
+    ModelHome::OnAddCurrency();
 }
 
 static void GetFromChest(const CheatInput& input) {

@@ -23,10 +23,7 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     hooks.ExCantShowBubbles.Set([](auto) { return false; });
     hooks.ExBuyNodeLackRes.Set([](auto, auto, int, Action) {});
     hooks.ExCloseLackRes.Set([](auto) {});
-    hooks.ExOnRoomCompleteShowOver.Set([this](auto) {
-        AudioManager::ResumeAllMusic();
-        ShowWindow(true);
-    });
+    hooks.ExOnRoomCompleteShowOver.Set([this](auto) { OnRoomCompleteShowOver(); });
 
     // A first style is celebrated, but brings no reputation.
     Listen(EventEnum::IsFirstDecoItem, {this, [this](const BaseEvent& event) { _isFirst = event.Get<bool>(); }});
@@ -36,6 +33,13 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     hooks.ExRoomItemExpEffectPath.Set([](auto, auto) { return std::string("UI/Exhibition/vfx_Trail_Reputation_0"); });
     hooks.ExFlyExpTarget.Set([](auto, auto) { return UIMainHome::I() ? Ref<Node>(UIMainHome::I()->Host()) : nullptr; });
 }
+
+void ModelHome::OnRoomCompleteShowOver() {
+    AudioManager::ResumeAllMusic();
+    ShowWindow(true);
+}
+
+void ModelHome::OnAddCurrency() { CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency); }
 
 void ModelHome::OpenWindow() {
     UIManager::Instance().OpenWindow(WindowPath(), UIWindowType::Fixed);

@@ -9,6 +9,8 @@ public:
     static constexpr const char* MainMusic = "bg_Exhibition/bg_ExhibitionRoom";
 
     explicit ModelHome(int roomId);
+    void OnRoomCompleteShowOver();
+    static void OnAddCurrency();
 
 private:
     ItemData PriceOf(const RoomNode& node) const override;

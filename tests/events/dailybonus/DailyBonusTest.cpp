@@ -1,4 +1,5 @@
 #include "TestOffers.h"
+#include "config/home_tables/DataVisiter.h"
 #include "debug/StraightToLevel.h"
 #include "events/dailybonus/DailyBonusModel.h"
 #include "events/dailybonus/UIDailyBonusOp.h"
@@ -10,6 +11,8 @@ namespace {
 using SignIn = DailyBonus::DailyBonusModel;
 using TestOffers::Diamonds;
 using TestOffers::Picture;
+
+constexpr int ShowroomCoins = 161, FirstPhoto = 100, Invitations = 4001;
 
 struct SignInGame : TestGame {
     explicit SignInGame(
@@ -40,6 +43,22 @@ struct SignInGame : TestGame {
         return outfits;
     }
 };
+
+void CheckWeekIsTickedOff(SignInGame& game) {
+    DailyBonus::UIDailyBonusOp::Open();
+    CHECK(game.Find("Day7/Day/daycomplete"));
+    game.PlayThrough();
+}
+
+int PriceOfShowroom() {
+    int sum = 0;
+    for (const auto& style : DataVisiter::Instance().GetRoomItemConfig()) {
+        if (style->Item_Price.starts_with(Format("{0},", ShowroomCoins)))
+            sum += ItemData::Parse(style->Item_Price).Count;
+    }
+    REQUIRE(sum > 0);
+    return sum;
+}
 
 }  // namespace
 
@@ -94,9 +113,12 @@ TEST_CASE("a month of sign-ins goes round both loops and brings each outfit once
         outfitDays.insert(outfitDays.end(), size_t(game.PlayThrough()), day);
         CHECK(SignIn::Count() == (day - 1) % 7 + 1);
         CHECK(SignIn::GiftProgress() == (day - 1) % 30 + 1);
+        if (day == 7) CheckWeekIsTickedOff(game);
+        if (day == 15) CHECK(TestOffers::Owned(ShowroomCoins) + FirstPhoto >= PriceOfShowroom());
     }
     constexpr int firstWeek = 23, laterWeek = 20, lastDays = 3, boxes = 120;
     CHECK(Diamonds() == diamonds + firstWeek + 3 * laterWeek + lastDays + boxes);
+    CHECK(TestOffers::Owned(Invitations) >= 15 + 25);  // the clown and the ranger
     CHECK(outfitDays == std::vector{7, 14});
     CHECK(HotelFashionModel::Instance().IsOwned(103));
     CHECK(HotelFashionModel::Instance().IsOwned(104));

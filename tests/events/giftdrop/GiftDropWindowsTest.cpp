@@ -6,6 +6,7 @@
 #include "events/giftdrop/UITip.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/WorldGuide.h"
+#include "meta/customguests/Model.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/wallet/Currencies.h"
 #include "ui/redpoints/RedPointCenter.h"
@@ -49,7 +50,13 @@ TEST_CASE("the tree grows to its top, and each stage is paid once") {
     CHECK(game.Find("ExchangeButton"));
     game.Picture("tree_3");
     game.Grow();
-    game.Grow();
+    game.Click("LevelUpButton");
+    for (int taps = 0; taps < 40 && !game.Find("UIPurchaseGuest"); ++taps, game.Run(0.4)) game.TapAt({200, 40});
+    game.Run(1.1);
+    CHECK(game.Text("UIPurchaseGuest/Root/Name") == Localized("UI_guest_singer"));
+    CHECK(Module::CustomGuest::Model::CheckOwnGuest(2));
+    game.Picture("singer");
+    game.Click("UIPurchaseGuest/Root/CloseButton");
     game.Run(1.5);
     game.Picture("tree_5");
     CHECK(game.Text("Player/Base/Text") == Localized("UI_Christmas_Guest_Unlock"));

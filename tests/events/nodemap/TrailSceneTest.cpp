@@ -4,9 +4,11 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "level/Player.h"
+#include "meta/customguests/Model.h"
 #include "meta/customguests/UIGuestReward.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace TestTrail {
 
@@ -56,7 +58,11 @@ TEST_CASE("the trail is played from its invitation to its last gift, and begins 
         game.Claim(node);
         CHECK_FALSE(game.Offers(node));
     }
-    if (auto guest = Module::CustomGuest::UIGuestReward::Instance()) guest->CloseWindowWithinUIMgr(true);
+    game.Run(1.1);
+    CHECK(game.Text("UIPurchaseGuest/Root/Name") == Localized("UI_guest_gentleman"));
+    CHECK(Module::CustomGuest::Model::CheckOwnGuest(1));
+    Picture(game, "trail_captain");
+    game.Click("UIPurchaseGuest/Root/CloseButton");
     CHECK(Diamonds() - diamonds == 40 + 105);
     CHECK(HotelEnergyModel::Instance().EnergyNumber() == energy);
     CHECK(Owned(150) == stars);

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "LongRun.h"
 #include "engine/core/Random.h"
 #include "meta/aquarium/TestAquarium.h"
+#include "ui/window/UIRoot.h"
 
 using A = TestAquarium;
 using FishAndDeco::Deco;
@@ -11,31 +13,33 @@ namespace {
 struct Swimming {
     float Speed = 0, RestingShare = 0;  // of a fish, on average
     Vec2 Farthest;
+    float Lowest = 0;
     long MostResting = 0;
 };
 
-// Only the tank is run, so that a quarter of an hour takes a moment.
+// Only the tank is run, so that a quarter of an hour, or a whole one, takes a moment.
 Swimming WatchFish(int framesASecond) {
-    constexpr int Seconds = 900;
+    const int seconds = LongRun::IsOn() ? 3600 : 900;
     const auto& fishes = A::Tank().Fishes();
     const float step = 1.f / float(framesASecond);
     double way = 0, rested = 0;
     Swimming seen;
-    for (int frame = 0; frame < Seconds * framesASecond; ++frame) {
+    for (int frame = 0; frame < seconds * framesASecond; ++frame) {
         Clock::Instance().Step(step);
         for (const auto& fish : fishes) {
             Vec3 before = fish->Body()->Position();
             fish->Update(step);
             Vec3 now = fish->Body()->Position();
             way += Distance(before, now);
+            seen.Lowest = std::min(seen.Lowest, now.Y);
             seen.Farthest = {std::max(seen.Farthest.X, std::abs(now.X)), std::max(seen.Farthest.Y, std::abs(now.Y))};
         }
         long resting = std::ranges::count_if(fishes, &FishAndDeco::Fish::IsResting);
         seen.MostResting = std::max(seen.MostResting, resting);
         rested += double(resting) * step;
     }
-    seen.Speed = float(way / Seconds / double(fishes.size()));
-    seen.RestingShare = float(rested / Seconds / double(fishes.size()));
+    seen.Speed = float(way / seconds / double(fishes.size()));
+    seen.RestingShare = float(rested / seconds / double(fishes.size()));
     return seen;
 }
 
@@ -66,6 +70,7 @@ TEST_CASE("fish swim alike at 30, 60 and 144 frames a second, near the view, and
         CHECK(seen.MostResting == 2);
         CHECK(seen.Farthest.X < 6.5f);
         CHECK(seen.Farthest.Y < 4);
+        CHECK(seen.Lowest > -2.1f);
     }
 }
 
@@ -111,6 +116,10 @@ TEST_CASE("a decoration is dragged, sized and mirrored, and stands so at the nex
     }
     game.Click("InteractiveButton");
     game.Picture("deco");
+    const Node& plate = *game.Find("ItemName/Plate");
+    const Vec2 underName =
+        UIRoot::Instance().mRootCanvas->WorldToScreen(plate.ToWorld({0, -plate.Size().Y / 2, 0}).Flat());
+    CHECK(underName.Y > A::Tank().GetItemScreenPos(kelp, {0, kelp.Height(), 0})->Y);
     DragThrough(game, GripOf(kelp), {{-20, 0}, {-900, 0}});
     CHECK(GripOf(kelp).X == doctest::Approx(1334 * 0.05).epsilon(0.01));
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/AnyOf.h"
 #include "engine/ui/Graphic.h"
-#include "events/common/views/RandomPoses.h"
 #include "events/sevendays/SevenDaysCarnivalModel.h"
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "meta/fashion/HotelFashionModel.h"
@@ -10,6 +9,7 @@
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/FashionOssaManager.h"
+#include "ui/widgets/RandomPoses.h"
 
 namespace SevenDaysCarnival {
 
@@ -22,7 +22,7 @@ static constexpr float SpeechSeconds = 3, SilenceSeconds = 17;
 static void PutOnStage(Node& anchor, const Ref<OssaController>& figure, const StageOutfit& outfit) {
     if (!figure) return;
     CommonUtils::AddChild(anchor, *figure->RootTransform());
-    Activity::KeepPosing(*figure, outfit->AnimationName);
+    KeepPosing(*figure, outfit->AnimationName);
 }
 
 void ShowStageOutfit(Node& anchor) {

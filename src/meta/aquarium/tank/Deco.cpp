@@ -112,6 +112,11 @@ Vec3 Deco::ShownScale() const {
     return {_record->Flip ? -size : size, size, 1};
 }
 
+float Deco::Height() const {
+    auto box = _body ? _body->Get<HitBox>() : nullptr;
+    return box ? (box->Center.Y + box->Size.Y / 2) * ShownScale().Y : 0;
+}
+
 void Deco::ShowSize() {
     _shaking.Kill();
     if (_body) _body->SetLocalScale(ShownScale());

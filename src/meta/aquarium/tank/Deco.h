@@ -22,6 +22,7 @@ public:
     void ScaleSmall() { Resize(-ScaleStep); }
     bool IsScaleMax() const { return _record->Scale >= LargestScale; }
     bool IsScaleMin() const { return _record->Scale <= SmallestScale; }
+    float Height() const;          // as it is seen
     void OnPosChange(Vec2 place);  // it may lie beyond the view; the decoration is shown at the edge then
 
     Ref<Node> Body() const override { return _body; }

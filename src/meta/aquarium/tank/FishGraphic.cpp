@@ -12,7 +12,7 @@ static constexpr float NearZ = FishPoolGraphic::NearZ, FarZ = FishPoolGraphic::F
 FishGraphic::FishGraphic(const std::string& resName, FishPoolGraphic& tank)
     : _tank(tank), _body(tank.FishParent().AddChild("FishRoot")), _position(tank.RandomPosition()) {
     constexpr int SteepestStart = 20;
-    constexpr Vec2 TouchSize{1.1f, 0.9f};
+    constexpr Vec2 TouchSize{1.6f, 1.6f};  // generous: it moves
     _selection = MakeItemObject("FishPool/Effects/{0}", "FishSelect", *_body);
     ShowSelected(false);
     _pose = _body->AddChild("Pose");
@@ -111,13 +111,20 @@ void FishGraphic::FacingScreen() {
 
 // --- Its looks ------------------------------------------------------------------------------------------------------
 
+// A curve may lead below the view; the fish is seen to glide over the sand then.
+static Vec3 OverTheSand(Vec3 place) {
+    constexpr float LevelsOutAt = -1.4f, Room = 0.6f;
+    if (place.Y < LevelsOutAt) place.Y = LevelsOutAt - Room * std::tanh((LevelsOutAt - place.Y) / Room);
+    return place;
+}
+
 void FishGraphic::Show() {
     constexpr float VanishesAtZ = 15, Smallest = 0.3f;
     constexpr float Narrowest = 1.f / 3, FullWidthFrom = 0.4f, SteepestTilt = 40;
     constexpr float SlowestFins = 0.2f;
 
     float size = std::clamp((VanishesAtZ - _position.Z) / (VanishesAtZ - NearZ), Smallest, 1.f);
-    _body->SetPosition(_position);
+    _body->SetPosition(OverTheSand(_position));
     _body->SetLocalScale(Vec3(size, size, 1));
 
     Vec3 forward = Forward();

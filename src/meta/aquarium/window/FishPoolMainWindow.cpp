@@ -4,6 +4,7 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Screen.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "meta/aquarium/FishPoolBI.h"
@@ -48,7 +49,8 @@ void FishPoolMainWindow::PrivateAwake() {
     _itemName = FindObj("Root/ItemName");
     _poolFill = FindObj("Root/TopGroup/ChoosePoolButton")->Add<PoolFill>();
     _rewardProgress.emplace(*RewardProgressRect(), "Progressbar", "Text");
-    for (auto [path, hidesBy] : {std::pair("Root/TopGroup", 100.f), {"Root/AtlasGroup", -200}, {"Root/BottomBar", -200}}) {
+    for (auto [path, hidesBy] :
+         {std::pair("Root/TopGroup", 100.f), {"Root/AtlasGroup", -200}, {"Root/BottomBar", -200}}) {
         _groups.push_back({FindObj(path), FindObj(path)->AnchoredPosition().Y, hidesBy, {}});
     }
 
@@ -79,9 +81,8 @@ void FishPoolMainWindow::OnOpenWindow(const Args&) {
     HotelWorldGuideManager::Instance().SaveStep(HotelWorldGuideStepEnum::WorldGuide_FishPool_1);
     _bottomBar->SetLocalScale(0);
     OnPoolSwitched();
-    EffectManager::Instance().SetInjectFlyDestFunc([window = Ref(*this)](int itemId) {
-        return window ? std::optional(window->GetFlyPos(itemId)) : std::nullopt;
-    });
+    EffectManager::Instance().SetInjectFlyDestFunc(
+        [window = Ref(*this)](int itemId) { return window ? std::optional(window->GetFlyPos(itemId)) : std::nullopt; });
     RefreshRewardProgress();
     StartRoutine(OfferGuides());
     FishPoolBI::SendMainUIShowBI();
@@ -111,7 +112,8 @@ void FishPoolMainWindow::AnimShow() {
 void FishPoolMainWindow::Slide(bool out) {
     for (SlidingGroup& group : _groups) {
         group.Slide.Kill();
-        group.Slide = Tween::MoveAnchored(*group.Group, {0, group.ShownY + (out ? group.HidesBy : 0)}, SlideSeconds, {0, 1});
+        group.Slide =
+            Tween::MoveAnchored(*group.Group, {0, group.ShownY + (out ? group.HidesBy : 0)}, SlideSeconds, {0, 1});
     }
 }
 
@@ -151,12 +153,14 @@ Routine FishPoolMainWindow::CountUp(int from, int to) {
     co_await TaskUtil::WaitWhenParamIsFalse(&CutSceneCtrl::IsPlaying);
     FlyTrail(AtlasBtnRect()->Position().Flat(), _rewardProgress->GetTransform()->Position().Flat());
     co_await ::Seconds(TrailSeconds);
-    Tween::Change(this, float(from), float(to), Seconds, [this](float count) { ShowProgress(int(std::lround(count))); });
+    Tween::Change(this, float(from), float(to), Seconds,
+                  [this](float count) { ShowProgress(int(std::lround(count))); });
 }
 
 void FishPoolMainWindow::ShowProgress(int progress) {
     const auto& rewards = FishPoolRewardManager::Instance();
-    RewardRow next = rewards.GetNextRewardConfigByProgress(progress), last = rewards.GetLastRewardConfigByProgress(progress);
+    RewardRow next = rewards.GetNextRewardConfigByProgress(progress),
+              last = rewards.GetLastRewardConfigByProgress(progress);
     RewardProgressRect()->Find("Node01")->SetActive(bool(next));
     if (!next) {
         _rewardProgress->SetData(1, 1);
@@ -172,8 +176,9 @@ void FishPoolMainWindow::OnRewardBoxClick(Node& box) {
     const auto& rewards = FishPoolRewardManager::Instance();
     RewardRow next = rewards.GetNextRewardConfig();
     if (!next) return;
-    TipBoxWithRewardController::ShowTip(Localized("UI_Fishaward_Title4", next->CollectCount - rewards.GetCurrentProgress()),
-                                        ItemsOf(*next), box, {}, TipBoxWithRewardController::TipBoxArrow::Top);
+    TipBoxWithRewardController::ShowTip(
+        Localized("UI_Fishaward_Title4", next->CollectCount - rewards.GetCurrentProgress()), ItemsOf(*next), box, {},
+        TipBoxWithRewardController::TipBoxArrow::Top);
 }
 
 // --- What is selected -----------------------------------------------------------------------------------------------
@@ -192,12 +197,15 @@ void FishPoolMainWindow::Select(Ref<FishPoolItemBase> item) {
     SetTerm(*_itemName->Get<Label>("NameText"), item->GetConfig()->DefaultNameKey);
 }
 
-// The name follows what is selected.
+// The name follows what is selected: it floats over a fish's middle, and just over a decoration's top.
 void FishPoolMainWindow::OnLateFrame() {
-    constexpr Vec3 OverDeco{0, 1.1f, 0};
+    constexpr float PlateFloats = 0.4f, FarthestUp = 0.8f;  // in the tank's units; of the screen's height
     if (!_selected) return;
-    auto place = _selected->Pool().GetItemScreenPos(*_selected, SelectedDeco() ? OverDeco : Vec3());
-    if (place) _itemName->SetPosition(InInterface(*place));
+    const Deco* deco = SelectedDeco();
+    auto place = _selected->Pool().GetItemScreenPos(*_selected, {0, deco ? deco->Height() - PlateFloats : 0, 0});
+    if (!place) return;
+    place->Y = std::min(place->Y, Screen::Instance().Size().Y * FarthestUp);
+    _itemName->SetPosition(InInterface(*place));
 }
 
 void FishPoolMainWindow::OnItemChanged(const BaseEvent& event) {
@@ -235,7 +243,8 @@ void FishPoolMainWindow::OnPickClick() {
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     if (!_selected) return;
     FishPool& tank = _selected->Pool();
-    if (auto place = tank.GetItemScreenPos(*_selected)) FlyTrail(InInterface(*place), AtlasBtnRect()->Position().Flat());
+    if (auto place = tank.GetItemScreenPos(*_selected))
+        FlyTrail(InInterface(*place), AtlasBtnRect()->Position().Flat());
     FishPoolBI::SendActionEventBI(_selected->GetConfig()->Id, FishPoolBI::ACTION_PICK_MAIN);
     tank.Pick(*_selected);
 }

@@ -1,10 +1,8 @@
-#include "events/common/views/RandomPoses.h"
+#include "ui/widgets/RandomPoses.h"
 
 #include "engine/core/Random.h"
 #include "engine/scene/Routine.h"
 #include "ui/widgets/OssaController.h"
-
-namespace Activity {
 
 static Routine PoseAfterPose(Ref<OssaController> figure, std::function<std::string()> next) {
     co_await NextFrame();
@@ -23,5 +21,3 @@ void KeepPosing(OssaController& figure, List<std::string> animations) {
     if (animations.empty()) return;
     KeepPosing(figure, [=] { return animations[size_t(Random::Instance().Range(0, int(animations.size())))]; });
 }
-
-}  // namespace Activity

@@ -6,10 +6,6 @@
 
 class OssaController;
 
-namespace Activity {
-
 // The figure plays one animation after the other, for as long as it lives.
 void KeepPosing(OssaController& figure, std::function<std::string()> next);
 void KeepPosing(OssaController& figure, List<std::string> animations);  // any of these each time
-
-}  // namespace Activity
