@@ -1,5 +1,6 @@
 #include "meta/decoration/BubbleLayout.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/scene/Node.h"
@@ -22,8 +23,14 @@ static Vec2 Push(const FDGNode& pushed, const FDGNode& by) {
     return apart.Normalized() * ((by.IsPin ? 2 : 4) * Repulsion / distance);
 }
 
+static void KeepInside(FDGNode& marker, Rect area) {
+    float radius = marker.Size / 2;
+    marker.Position = {std::max(area.X + radius, std::min(marker.Position.X, area.Right() - radius)),
+                       std::max(area.Y + radius, std::min(marker.Position.Y, area.Top() - radius))};
+}
+
 // Answers the energy that is left.
-static float Step(std::vector<Body>& bodies) {
+static float Step(std::vector<Body>& bodies, Rect area) {
     for (Body& body : bodies) {
         body.Force = {};
         for (const Body& other : bodies) body.Force += Push(body.Marker, other.Marker);
@@ -32,17 +39,18 @@ static float Step(std::vector<Body>& bodies) {
     for (Body& body : bodies) {
         body.Velocity = (body.Velocity + body.Force / Mass * StepSeconds) * Damping;
         body.Marker.Position += body.Velocity * StepSeconds;
+        if (!body.Marker.IsPin) KeepInside(body.Marker, area);
         float speed = body.Velocity.Length();
         energy += Mass * speed * speed / 2;
     }
     return energy;
 }
 
-void StartSimulatePos(std::span<const FDGNode> markers, const Delegate<void(int, Vec2)>& onSetPosition) {
+void StartSimulatePos(std::span<const FDGNode> markers, Rect area, const Delegate<void(int, Vec2)>& onSetPosition) {
     std::vector<Body> bodies;
     for (const FDGNode& marker : markers) bodies.push_back({.Marker = marker});
     for (int step = 0; step < MostSteps; ++step) {
-        if (Step(bodies) < RestingEnergy) break;
+        if (Step(bodies, area) < RestingEnergy) break;
     }
     for (const Body& body : bodies) {
         if (!body.Marker.IsPin) onSetPosition(body.Marker.Id, body.Marker.Position);

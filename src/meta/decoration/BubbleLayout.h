@@ -14,9 +14,11 @@ struct FDGNode {
     bool IsPin = false;  // it pushes others, and stays
 };
 
-// Markers that overlap push each other apart, until they are at rest or a fixed number of steps is used up.
+// Markers that overlap push each other apart, until they are at rest or a fixed number of steps is used up. None
+// is pushed out of the area.
 namespace BubbleFDG {
-void StartSimulatePos(std::span<const FDGNode> markers, const Delegate<void(int id, Vec2 position)>& onSetPosition);
+void StartSimulatePos(std::span<const FDGNode> markers, Rect area,
+                      const Delegate<void(int id, Vec2 position)>& onSetPosition);
 }
 
 enum class BubbleArea { LeftTop = 1, RightTop, LeftBottom, RightBottom };

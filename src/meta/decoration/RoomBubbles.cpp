@@ -28,6 +28,11 @@ void UIDecorationMainController::ShowAllBubbles(bool show) {
 
 void UIDecorationMainController::ShowNewBubble(int64_t nodeId) { ShowBubble(int(nodeId)); }
 
+// In the preview home's buttons are out of the way.
+Ref<Node> UIDecorationMainController::SpaceForBubbles() const {
+    return InPreviewMode() ? _safeArea : GetItem("Root/Sides/BetweenButtons");
+}
+
 void UIDecorationMainController::ShowBubble(int nodeId) {
     Room& room = *CurrentRoom();
     auto node = room.FindNode(nodeId);
@@ -39,7 +44,7 @@ void UIDecorationMainController::ShowBubble(int nodeId) {
 
     UIRoot& ui = UIRoot::Instance();
     bubble->PlaceAt(room.GetRoomNodeScreenPos(nodeId) * ui.GetCanvasScale());
-    ui.FitUIPos(bubble->Scenode(), _safeArea);
+    ui.FitUIPos(bubble->Scenode(), SpaceForBubbles());
     bubble->SetActive(room.Type() != Room::RoomType::Exhibition || node->HaveRedPointItem());
     bubble->UpdateStatus(InPreviewMode(), MethodInjector::I().NodeAffordable(*node));
 }
@@ -75,7 +80,10 @@ void UIDecorationMainController::UpdateBubblePos() {
     for (auto& [id, bubble] : _uiBubbles) {
         if (bubble->IsActive()) markers.push_back(bubble->AsMarker());
     }
-    BubbleFDG::StartSimulatePos(markers, [this](int id, Vec2 position) { GetBubble(id)->GlideTo(position); });
+    const Node& space = *SpaceForBubbles();
+    Vec2 corner = _screenOrigin->ToLocal(space.ToWorld(space.Area().Min())).Flat();
+    Rect area{corner.X, corner.Y, space.Size().X, space.Size().Y};
+    BubbleFDG::StartSimulatePos(markers, area, [this](int id, Vec2 position) { GetBubble(id)->GlideTo(position); });
 }
 
 void UIDecorationMainController::HideBoards(std::optional<int> butThatOf) {

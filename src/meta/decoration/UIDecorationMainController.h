@@ -85,6 +85,7 @@ private:
     void OnRoomCompleteShow();
 
     void ShowBubble(int nodeId);
+    Ref<Node> SpaceForBubbles() const;
     bool ShouldNotShowBubbles();
     void HideAllBubbles() { ShowAllBubbles(false); }
     void HideBoards(std::optional<int> butThatOf);

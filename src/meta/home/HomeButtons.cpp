@@ -116,14 +116,15 @@ void UIMainGroupController::UpdateButtons() {
 
 // When the buttons of the row are too many for the screen they move together, and then shrink.
 void UIMainGroupController::FitBottomBar() {
-    constexpr float buttonWidth = 104, widestGap = 14;
+    constexpr float buttonWidth = 104, widestGap = 14, margin = 22;
     Ref<Node> bar = FindObj(HomePaths::Buttons);
     FindObj(HomePaths::DisplayAll)->SetActive(Preview && IsInOwnRoom());
     std::vector<Ref<Node>> buttons = bar->Children();
     std::erase_if(buttons, [](const Ref<Node>& button) { return !button->IsOn() || button->Get<LayoutElement>(); });
     RowLayout& row = *bar->Get<RowLayout>();
-    float share = (bar->Size().X - row.Padding.Left - row.Padding.Right) / float(std::max<size_t>(buttons.size(), 1));
+    float share = (bar->Size().X - margin - row.Padding.Right) / float(std::max<size_t>(buttons.size(), 1));
     row.Spacing.X = std::min(widestGap, share - buttonWidth);
+    row.Padding.Left = margin + std::min(0.0f, row.Spacing.X / 2);  // they shrink towards their middles
     for (const Ref<Node>& button : buttons) button->SetLocalScale(std::min(1.0f, share / buttonWidth));
 }
 

@@ -23,12 +23,13 @@ struct SlidingPart {
 };
 static constexpr Vec2 Sideways{1, 0}, Upright{0, 1};
 static constexpr SlidingPart DeliveryPart{HomePaths::Deliveries, Sideways, 200};
+static constexpr SlidingPart RightEntrances{"Root/Entrance/Area2", Sideways, 228};
 static constexpr SlidingPart SlidingParts[] = {
     {"Root/Bottom", Upright, -228},
     {"Root/ActivityUI", Upright, -228},
     {"Root/HeadRoot", Sideways, -228},
     {"Root/Entrance/Area1", Sideways, -228},
-    {"Root/Entrance/Area2", Sideways, 228},
+    RightEntrances,
     {HomePaths::Menu, Sideways, 228},
     DeliveryPart,
 };
@@ -81,7 +82,10 @@ void UIMainGroupController::SlideParts(bool isIn, float seconds) {
     for (const SlidingPart& part : SlidingParts) Slide(part, isIn, seconds);
 }
 
-void UIMainGroupController::DeliveryAnimShow(bool isIn) { Slide(DeliveryPart, isIn, SlideSeconds); }
+// The menu unfolds over both columns on the right.
+void UIMainGroupController::DeliveryAnimShow(bool isIn) {
+    for (const SlidingPart& part : {DeliveryPart, RightEntrances}) Slide(part, isIn, SlideSeconds);
+}
 
 void UIMainGroupController::SlideReturnButton(bool isIn) {
     constexpr float height = 74;

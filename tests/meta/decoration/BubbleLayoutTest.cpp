@@ -6,7 +6,8 @@
 
 static std::map<int, Vec2> LaidOut(std::vector<FDGNode> markers) {
     std::map<int, Vec2> places;
-    BubbleFDG::StartSimulatePos(markers, [&](int id, Vec2 place) { CHECK(places.emplace(id, place).second); });
+    BubbleFDG::StartSimulatePos(markers, {0, 0, 1334, 750},
+                                [&](int id, Vec2 place) { CHECK(places.emplace(id, place).second); });
     return places;
 }
 
@@ -25,6 +26,10 @@ TEST_CASE("bubbles that overlap move apart, and no others") {
     CHECK(places[5].Y == doctest::Approx(605).epsilon(0.01));
     CHECK(places[6] == Vec2{900, 600});
     CHECK(LaidOut({}).empty());
+
+    places = LaidOut({{1, {50, 100}, 100}, {2, {90, 100}, 100}});
+    CHECK(places[1].X == 50);
+    CHECK(places[2].X >= 150);
 }
 
 TEST_CASE("the panel of styles opens away from its bubble") {

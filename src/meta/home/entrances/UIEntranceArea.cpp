@@ -127,7 +127,7 @@ void UIEntranceArea::UpdateArrows() {
         isRedAbove |= y > view.Area().Top();
         isRedBelow |= y < view.Area().Y;
     }
-    bool scrolls = GetUIEntranceCount() > buttonsThatFit;
+    bool scrolls = GetUIEntranceCount() > buttonsThatFit && _scroll->Hidden().Y > 0;  // a tall screen holds more
     ShowArrow("ButtonGroup/Up", scrolls && _scroll->Position().Y < 1 - nearly, isRedAbove);
     ShowArrow("ButtonGroup/Down", scrolls && _scroll->Position().Y > nearly, isRedBelow);
 }

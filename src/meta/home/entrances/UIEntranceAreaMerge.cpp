@@ -101,8 +101,11 @@ Routine UIEntranceAreaMerge::FollowContent() {
     if (_isOpen) Resize(_scroll->Content->Size().X, FoldSeconds, Ease::Linear);
 }
 
+// It ends before the left column; what is more is scrolled to.
 void UIEntranceAreaMerge::Resize(float width, float seconds, Ease ease) {
+    constexpr float leftColumn = 140;
     Node& view = *_scroll->Viewport;
+    width = std::min(width, view.LocalPosition().X - Host().Parent()->Area().X - leftColumn);
     _tweener.Kill();
     _tweener = Tween::Resize(view, {width, view.Size().Y}, seconds);
     _tweener.SetEase(ease).OnComplete({this, &UIEntranceAreaMerge::OnResized});

@@ -9,6 +9,8 @@
 #include "level/HotelUtils.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/HomeRows.h"
+#include "meta/home/parts/PlayButton.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
@@ -59,6 +61,9 @@ Routine CupSigns::AnnounceMap(int mapId) {
     tip->Get<Image>("Input/Image/Map/Image")->SetSprite(picture);
     SetTerm(*tip->Get<Label>("Input/Image/Text"), map->MapName);
     tip->SetActive(true);
+    Host().Find(HomePaths::Play)->Find("LevelTip")->SetActive(false);  // it stands in the same place
     co_await RealSeconds(CupSignSeconds);
-    tip->Get<Animator>()->Play("disappear", [tip] { tip->SetActive(false); });
+    co_await CommonUtils::PlayAnimation(tip->Get<Animator>(), "disappear");
+    tip->SetActive(false);
+    Host().Get<PlayButton>(HomePaths::Play)->OnShowLevelRewardTip();
 }
