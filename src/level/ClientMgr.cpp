@@ -16,6 +16,7 @@
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/cup/Model.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/hud/LevelPauseController.h"
 #include "meta/progress/HotelKeepWinModel.h"
@@ -112,7 +113,7 @@ int ClientMgr::CurLevelId() const {
     if (CurMapMode == eMapMode::Main) return _curLevelId;
     RequirePlayable(CurMapMode);
     if (CurMapMode != eMapMode::ChallengeCup) return _curLevelId;
-    int mapId = ChallengeCupMapId(), level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
+    int mapId = ChallengeCup::Model::CurrentMapId(), level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
     return level >= FirstLevelId ? level : mapId * 1000 + level;
 }
 

@@ -108,8 +108,7 @@ public:
     Ref<HotelElevator> hotelElevator;
 
     eMapMode CurMapMode = eMapMode::Main;
-    Hook<int()> ChallengeCupMapId{[] { return FirstMapId; }};  // answered by the cup
-    int NextWorldId = 1;                                // whose picture the loading window shows
+    int NextWorldId = 1;  // whose picture the loading window shows
     int64_t EnterGameTimeStamp = 0;
     bool FirstEnterGame = false;  // the player has never been here before
     bool LoginIntoGame = false;   // home is being entered from the login

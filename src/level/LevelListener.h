@@ -8,9 +8,6 @@ struct LevelInfo;
 // it needs:
 //   static const Registered<LevelListener> NAMELESS{{.OnFinish = [](bool won) { PiggyBank().OnLevelEnd(won); }}};
 struct LevelListener {
-    Action OnClean = nullptr;                                // all of the level before is to be forgotten
-    Delegate<void(bool paused)> OnPause = nullptr;           // the level stands still, or goes on
-    Delegate<void(int itemId)> OnBooster = nullptr;          // it has taken effect
     Delegate<void(bool won)> OnFinish = nullptr;             // for good; nothing is paid or recorded yet
     Delegate<void(int levelId, bool won)> OnEnd = nullptr;   // all is paid and recorded
     Delegate<void(LevelInfo& report)> FillReport = nullptr;  // before analytics gets it

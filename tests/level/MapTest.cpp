@@ -92,7 +92,7 @@ TEST_CASE("a tap goes to the nearest facility, unless one claims it; taps that a
     map.CheckClickEvent(leftArea.LocalPosition().Flat(), true);
     CHECK(std::exchange(right.Taps, "") == "1");
 
-    map.SetAllowClickDesk(true);
+    map.ResetByGame();
     map.Pause();
     Vec3 boat = map.Host().Find("Scenery/Boat")->LocalPosition();
     CHECK(tap(0) == "|");
@@ -100,6 +100,9 @@ TEST_CASE("a tap goes to the nearest facility, unless one claims it; taps that a
     map.Resume();
     CHECK(tap(0) == "|1");
     CHECK(map.Host().Find("Scenery/Boat")->LocalPosition() != boat);
+
+    map.ResetResponseAreaPosition(rightArea.Name, leftArea.Position(), {0, -300});
+    CHECK(tap(0) == "1|");
 }
 
 TEST_CASE("a line closes up behind who leaves it, passing over who is done, and a full one shares its last place") {
@@ -183,8 +186,15 @@ TEST_CASE("upgrades and new facilities show themselves before the level begins")
     ClientMgr::Instance().PassLevel();
     game.Frames(3);
     bool isOver = false;
-    game.Map().TryShowComponentUnlockAndUpgradeAnima([&] { isOver = true; });
-    REQUIRE(game.RunUntil([&] { return isOver; }, 3));
+    SUBCASE("as a step of the start") {
+        game.Map().TryShowComponentUnlockAndUpgradeAnima([&] { isOver = true; });
+        REQUIRE(game.RunUntil([&] { return isOver; }, 3));
+    }
+    SUBCASE("by themselves") {
+        game.Map().ShowComponetUnlockAnim();
+        game.Run(3);
+    }
+    CHECK(game.Map().WaitShowUnlockIds.empty());
     CHECK(towels->IsUnlock());
     CHECK(!towels->Host().Find("Lock")->IsActive());
 }

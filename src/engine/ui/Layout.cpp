@@ -214,11 +214,12 @@ void GridLayout::Place(Axis axis) {
     auto members = Members();
     if (members.empty()) return;
     int count = int(members.size()), columns = ColumnsFor(count);
-    int cells = axis == Axis::Across ? std::min(columns, count) : (count + columns - 1) / columns;
+    int rows = (count + columns - 1) / columns;
     float size = Along(Cell, axis), step = size + Along(Spacing, axis);
-    float begin = Begin(axis, step * float(cells) - Along(Spacing, axis));
     for (int i = 0; i < count; ++i) {
-        int cell = axis == Axis::Across ? i % columns : i / columns;
+        int row = i / columns, inRow = std::min(columns, count - row * columns);  // a short one is aligned by itself
+        auto [cell, cells] = axis == Axis::Across ? std::pair(i % columns, inRow) : std::pair(row, rows);
+        float begin = Begin(axis, step * float(cells) - Along(Spacing, axis));
         PlaceMember(*members[size_t(i)], axis, begin + step * float(cell), size);
     }
 }

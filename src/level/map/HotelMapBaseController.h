@@ -110,6 +110,8 @@ public:
     void SetAllowClickDesk(bool allow) { AllowClickDesk = allow; }
     void SetAllowDoubleClickDesk(bool allow) { AllowDoubleClickDesk = allow; }
     void SetAllowClickAndDoubleClickMap(bool allow) { AllowClickDesk = AllowDoubleClickDesk = allow; }
+    void ResetByGame();  // taps are on, and the last one is forgotten
+    void ResetResponseAreaPosition(std::string_view areaName, Vec3 worldPosition, Vec3 offset);
     void CheckClickEvent(Vec2 point = {}, bool force = false);  // (0, 0): wherever a finger has come down
     void DoCheckLickEvent(Vec2 point);
     std::vector<Facility> GetColliderGifts(Vec2 point) const;
@@ -127,6 +129,7 @@ public:
     void TryShowChangeBgAnima(Action onEnd);
     void TryShowComponentUnlockAndUpgradeAnima(Action onEnd);
     void ShowComponetUpgradeAnim();  // outside of a level, for the debug tools
+    void ShowComponetUnlockAnim();
     MagicLadderChanges GetMagicLaddersChangeList(const std::vector<int>& broken) const;
     void ChangeMagicLadders(const MagicLadderChanges& changes);
 
@@ -203,6 +206,7 @@ private:
     void OnNeedArea(const BaseEvent& event);
 
     void InitResponseAreas();
+    Ref<Node> FindResponseArea(std::string_view name) const;
     void InitPath();
     void InitHotelComponents();
     void InitHotelComponent(const Row<ResponseAreaConfig>& area);

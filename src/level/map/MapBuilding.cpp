@@ -63,14 +63,19 @@ void HotelMapBaseController::InitResponseAreas() {
     ResponseRoot->SetActive(false);
 }
 
+Ref<Node> HotelMapBaseController::FindResponseArea(std::string_view name) const {
+    auto area = std::ranges::find_if(_responseAreas, [=](const Ref<Node>& one) { return one->Name == name; });
+    return area == _responseAreas.end() ? nullptr : *area;
+}
+
 Ref<Node> HotelMapBaseController::BindResponseArea(const std::string& areaName, Ref<BaseComponent> component,
                                                    int level) {
     if (level < 0) return nullptr;
     for (const std::string& name : {Format("{0}Level{1}", areaName, level), areaName}) {
-        auto area = std::ranges::find(_responseAreas, name, [](const Ref<Node>& one) { return one->Name; });
-        if (area == _responseAreas.end()) continue;
+        Ref<Node> area = FindResponseArea(name);
+        if (!area) continue;
         _responseMap[name] = component;
-        return *area;
+        return area;
     }
     return nullptr;
 }
@@ -150,7 +155,6 @@ void HotelMapBaseController::ReSetEmployees(bool resetPoint) {
     Receptionist::ReSetEmployee(Host(), RoleScale, GetKeyPoint(SpawnReceptionist), resetPoint);
     Musician::ReSetEmployee(Host(), RoleScale, platform ? platform->PointNodeID() : 0, resetPoint);
     for (auto& part : _parts) part->PlaceStaff(resetPoint);
-
 }
 
 // --- The pool -------------------------------------------------------------------------------------------------------

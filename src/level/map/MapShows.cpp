@@ -180,6 +180,12 @@ void HotelMapBaseController::EndUpgradeShow(Action onEnd) {
     onEnd();
 }
 
+void HotelMapBaseController::ShowComponetUnlockAnim() {
+    if (WaitShowUnlockIds.empty()) return;
+    AudioManager::PlaySound(UpgradeSound);
+    for (auto& facility : TakeWaiting(WaitShowUnlockIds)) facility->ShowUnlockAnim();
+}
+
 void HotelMapBaseController::ShowComponetUpgradeAnim() {
     if (!WaitShowUpgradeIds.empty()) Routines::Start(ShowUpgradesInView(), nullptr, this);
 }
@@ -211,7 +217,8 @@ MagicLadderChanges HotelMapBaseController::GetMagicLaddersChangeList(const std::
         if (!ladders[i]) continue;
         auto ladder = ladders[i]->Get<OssaController>();
         bool isBroken = std::ranges::count(broken, int(i)) > 0, isGone = ladder->CurrentAnimationName() == "disappear";
-        if (isBroken != isGone) (isBroken ? changes.Disappear : changes.Appear).push_back(ladder);
+        if (isBroken && !isGone) changes.Disappear.push_back(ladder);
+        if (!isBroken && isGone) changes.Appear.push_back(ladder);
     }
     return changes;
 }

@@ -17,6 +17,18 @@ static void TellGuideOfTap(const BaseComponent& tapped) {
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::TouchArea, tapped.BaseAreaId);
 }
 
+void HotelMapBaseController::ResetByGame() {
+    SetAllowClickAndDoubleClickMap(true);
+    _lastTapArea = nullptr;
+}
+
+void HotelMapBaseController::ResetResponseAreaPosition(std::string_view areaName, Vec3 worldPosition, Vec3 offset) {
+    Ref<Node> area = FindResponseArea(areaName);
+    if (!area) return;
+    area->SetPosition(worldPosition);
+    area->SetLocalPosition(area->LocalPosition() + offset);
+}
+
 void HotelMapBaseController::CheckClickEvent(Vec2 point, bool force) {
     if (!AllowClickDesk && !force) return;
     if (point != Vec2()) return DoCheckLickEvent(point);

@@ -2,14 +2,12 @@
 
 #include <numeric>
 
-#include "level/themes/magic/Witch.h"
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
-#include "level/LevelListener.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -21,6 +19,7 @@
 #include "level/staff/Musician.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
+#include "level/themes/magic/Witch.h"
 #include "level/themes/robots/CleanerRobot.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelstart/HotelLevelObjectiveShortController.h"
@@ -95,7 +94,6 @@ void HotelLevelCollection::CleanLevel() {
     Receptionist::ReSetInfo(false);
     CleanerRobot::ReSetInfo(false);
     Witch::ReSetInfo(false);
-    LevelListener::Tell(&LevelListener::OnClean);
     HotelQueuePointManager::Instance().ClearGuests();
     ResumeTime();
     Resume();
@@ -309,7 +307,6 @@ void HotelLevelCollection::SetPaused(bool paused) {
     for (const Ref<Employee>& employee : {Ref<Employee>(client.Waiter), {client.Receptionist}, {client.Musician}}) {
         if (employee) employee->SetPause(paused);
     }
-    LevelListener::Tell(&LevelListener::OnPause, paused);
     if (MapBaseController && paused) MapBaseController->Pause();
     if (MapBaseController && !paused) MapBaseController->Resume();
     for (const Ref<Guest>& guest : CurrentGuestList) {

@@ -2,9 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
-#include "level/themes/ghosts/HotelGhost.h"
 #include "level/ClientMgr.h"
-#include "level/LevelListener.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/facts/GameBIManager.h"
 #include "level/map/HotelMapBaseController.h"
@@ -13,6 +11,7 @@
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/themes/figures/RandomGiftComponent.h"
+#include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/robots/CleanerRobot.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -33,9 +32,8 @@ void HotelLevelCollection::UseItem(int itemId) {
         case eBoosterType::CoinAddition: UseDoubleCoins(*item); break;
         case eBoosterType::ResetPatient: UsePhonograph(*item); break;
         case eBoosterType::FinishNow: UseMagicWand(*item); break;
-        default: return;
+        default: break;
     }
-    LevelListener::Tell(&LevelListener::OnBooster, itemId);
 }
 
 void HotelLevelCollection::UseEndlessBoosters() {

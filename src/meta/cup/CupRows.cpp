@@ -1,4 +1,4 @@
-// How the cup meets the rest of the game: its start, home, the windows around a level, its guide and its cheats.
+// How the cup meets the rest of the game: its start, home, its guide and its cheats.
 #include "app/core/StartStep.h"
 #include "guide/world/GuideSteps.h"
 #include "meta/cup/Model.h"
@@ -7,7 +7,6 @@
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/levelui/CupTerms.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
@@ -47,19 +46,6 @@ const Registered<CupAtHome> NAMELESS{{
     .MapToAnnounce = &HotelToAnnounce,
 }};
 
-// --- Levels ---------------------------------------------------------------------------------------------------------
-
-CupTerms TermsOfNextLevel() {
-    auto reward = Model::GetChallengeCupReward();
-    return {.IsEnabled = Model::CheckChallengeCupEnable(),
-            .EntryFee = Model::GetCostCoin(),
-            .TokenId = Model::CurrencyId(),
-            .TokensWon = Model::Instance().DecoCoinAddNum,
-            .VideoTokens = (reward ? reward->DecoTokenAdFactor : 1) * float(Model::GetDecoTokenAdNumber())};
-}
-
-const Registered<CupHost> NAMELESS{{&TermsOfNextLevel, [] { Model::Instance().AlreadyChecked = false; }}};
-
 // --- The guide ------------------------------------------------------------------------------------------------------
 
 using Home = UIMainGroupController;
@@ -74,11 +60,13 @@ void CloseLevelWindow() {
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_ChallengeCup,
     .Steps = {Tip(1000001),
-              Highlight(1000002, In(&UIDecorationMainController::Opened, &UIDecorationMainController::CleanBtn)).Radius(0.7f),
+              Highlight(1000002, In(&UIDecorationMainController::Opened, &UIDecorationMainController::CleanBtn))
+                  .Radius(0.7f),
               Highlight(1000003, &TokenCounter).Radius(0.7f),
-              Highlight(1000004, AtHome(&Home::UpgradeBtn)).Radius(0.7f),
-              PressPlayAtHome(1000005).Radius(0.7f),
-              Highlight(1000006, In(&LevelObjWindow::Get, &LevelObjWindow::NormalPlayBtnTrans)).Radius(0.45f).Does(&CloseLevelWindow),
+              Highlight(1000004, AtHome(&Home::UpgradeBtn)).Radius(0.7f), PressPlayAtHome(1000005).Radius(0.7f),
+              Highlight(1000006, In(&LevelObjWindow::Get, &LevelObjWindow::NormalPlayBtnTrans))
+                  .Radius(0.45f)
+                  .Does(&CloseLevelWindow),
               Highlight(1000007, AtHome(&Home::ChapterViewBtn)).Radius(0.8f)},
 }};
 

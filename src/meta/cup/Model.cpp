@@ -47,7 +47,6 @@ static void LockAgainForNewHotel() {
 void Model::Init() {
     TryRandomHotelId();
     GetRandomHotelsPool();
-    ClientMgr::Instance().ChallengeCupMapId.Set(&CurrentMapId);
     std::pair<const char*, EventListener> listeners[] = {{EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd}},
                                                          {EventEnum::OnEnterRoom, {this, &Model::OnEnterRoom}}};
     for (auto& [event, listener] : listeners) {

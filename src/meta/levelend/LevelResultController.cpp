@@ -157,7 +157,7 @@ void Result::ShowNeeds() {
 
 void Result::ShowVideoButton() {
     CupTerms cup = CupTerms::Now();
-    if (_isCup) TextOf(*_videoButton).SetText(Localized("Challenge_cup_more_credits", cup.VideoTokens));
+    if (_isCup) TextOf(*_videoButton).SetText(Localized("Challenge_cup_more_credits", int(cup.VideoTokens)));
     if (AdLogicManager::Instance().ShouldShowRV(VideoPlacement(_isCup), true) && (!_isCup || cup.IsEnabled)) return;
     HideVideoButton();
 }

@@ -9,6 +9,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/EmployeeType.h"
+#include "meta/cup/Model.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/flights/FlyPlaces.h"
 #include "meta/home/GameStaticMemberManager.h"
@@ -317,7 +318,7 @@ void LevelObjWindow::EnterLevel() {
         return client.LevelCollection->Start(boosters);
     }
     CommonEvent::DispatchEvent(EventEnum::OnStartLevelBeforeTransScene);
-    CupTerms::TellLevelEntered();
+    ChallengeCup::Model::Instance().AlreadyChecked = false;
     GoIntoHotel(boosters);
 }
 

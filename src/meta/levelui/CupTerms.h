@@ -1,5 +1,4 @@
 #pragma once
-#include "app/core/Registered.h"
 
 // What the windows around a level show of the challenge cup, on one of its maps.
 struct CupTerms {
@@ -10,12 +9,5 @@ struct CupTerms {
     float VideoTokens = 0;  // on top of them, for a video
 
     static bool IsCupMap();
-    static CupTerms Now();  // not enabled on other maps, and while no cup is held
-    static void TellLevelEntered();
-};
-
-// The event that holds the cup says so from its own file.
-struct CupHost {
-    CupTerms (*Terms)();
-    void (*OnLevelEntered)();  // any level, of the cup or not
+    static CupTerms Now();  // not enabled on other maps, and until the player has come to the cup
 };

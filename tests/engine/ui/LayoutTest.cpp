@@ -75,6 +75,8 @@ TEST_CASE("rows, columns and grids place their children") {
          "0,0,140,30 150,0,140,30 0,35,140,30"},
         {"a grid of one column", grid([](auto& g) { g.Cell = {40, 20}, g.Columns = 1, g.Alignment = {0.5f, 1}; }),
          "130,0,40,20 130,20,40,20 130,40,40,20"},
+        {"a short row in the middle", grid([](auto& g) { g.Cell = {40, 20}, g.Columns = 2, g.Alignment = {0.5f, 1}; }),
+         "110,0,40,20 150,0,40,20 130,20,40,20"},
         {"a grid of two rows", grid([](auto& g) { g.Cell = {40, 20}, g.Rows = 2; }), "0,0,40,20 40,0,40,20 0,20,40,20"},
     };
     for (auto& [what, set, places] : cases) {

@@ -4,6 +4,7 @@
 #include "level/TestLevel.h"
 #include "level/facts/GameBIManager.h"
 #include "level/orders/RoomServiceGenerator.h"
+#include "meta/cup/Model.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/Currencies.h"
@@ -92,7 +93,7 @@ TEST_CASE("an unknown hotel is the first one, and the cup plays a level of its o
     CHECK(!before);
     CHECK(client.Waiter);
 
-    client.ChallengeCupMapId.Set([] { return 21; });
+    ChallengeCup::Model::GetData().CurrentHotelId = 21;
     client.CurMapMode = eMapMode::ChallengeCup;
     for (int stored : {7, 21007}) {
         HotelMapModel::Instance().GetStorageByMapID(21)->LevelId = stored;

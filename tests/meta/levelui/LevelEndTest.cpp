@@ -249,6 +249,8 @@ TEST_CASE("in the cup a level costs its fee, once, and its video pays tokens ins
         Own(ChallengeCup::Model::CurrencyId(), 10);
         LevelResultController::Open(UIWindowType::Fixed, {0, 11006, 6});
         CHECK(game.Text("StarButton") == "6");
+        REQUIRE(game.RunUntil([&] { return bool(game.Find("DoubleButton")); }));
+        CHECK(game.Text("DoubleButton") == "+6 tokens");
         game.Click("DoubleButton");
         videos.End(true);
         game.Run(1.5);
