@@ -5,6 +5,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "guide/world/HotelWorldGuideData.h"
+#include "level/LevelListener.h"
 #include "level/Player.h"
 #include "level/Upgrades.h"
 #include "level/run/HotelLevelCollection.h"
@@ -56,7 +57,7 @@ struct CupGame : TestRoom {
         Settle(roomId);
     }
     void EndLevel(bool isWon) {
-        CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, ClientMgr::Instance().CurLevelId(), isWon);
+        LevelListener::Tell(&LevelListener::OnEnd, ClientMgr::Instance().CurLevelId(), isWon);
         Frames(2);
     }
     void TapThrough(const std::function<bool()>& isOver) {

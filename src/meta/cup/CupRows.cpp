@@ -1,6 +1,7 @@
-// How the cup meets the rest of the game: its start, home, its guide and its cheats.
+// How the cup meets the rest of the game: its start, home, levels, its guide and its cheats.
 #include "app/core/StartStep.h"
 #include "guide/world/GuideSteps.h"
+#include "level/LevelListener.h"
 #include "meta/cup/Model.h"
 #include "meta/cup/UICupShow.h"
 #include "meta/decoration/UIDecorationMainController.h"
@@ -45,6 +46,11 @@ const Registered<CupAtHome> NAMELESS{{
     .RoomName = &NameOfShownRoom,
     .MapToAnnounce = &HotelToAnnounce,
 }};
+
+// --- Levels ---------------------------------------------------------------------------------------------------------
+
+// Its tokens are saved in one step with the win.
+const Registered<LevelListener> NAMELESS{{.OnEnd = [](int, bool won) { Model::Instance().OnLevelEnd(won); }}};
 
 // --- The guide ------------------------------------------------------------------------------------------------------
 

@@ -47,12 +47,10 @@ static void LockAgainForNewHotel() {
 void Model::Init() {
     TryRandomHotelId();
     GetRandomHotelsPool();
-    std::pair<const char*, EventListener> listeners[] = {{EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd}},
-                                                         {EventEnum::OnEnterRoom, {this, &Model::OnEnterRoom}}};
-    for (auto& [event, listener] : listeners) {
-        EventDispatcher::Instance().RemoveEventListener(event, listener);  // the game may be loaded anew
-        EventDispatcher::Instance().AddEventListener(event, listener);
-    }
+    EventDispatcher& bus = EventDispatcher::Instance();
+    EventListener onEnterRoom{this, &Model::OnEnterRoom};
+    bus.RemoveEventListener(EventEnum::OnEnterRoom, onEnterRoom);  // the game may be loaded anew
+    bus.AddEventListener(EventEnum::OnEnterRoom, onEnterRoom);
     LockAgainForNewHotel();
     if (GetData().IsUnlockChallengeCup) CatchUpWithFinishedRooms();
 }
@@ -181,8 +179,8 @@ Tables::LevelData Model::NextLevel() {
     return levels.empty() ? Tables::LevelData() : *levels[size_t(GetTodaySuccCount())];
 }
 
-void Model::OnLevelEnd(const BaseEvent& event) {
-    if (!CupTerms::IsCupMap() || !event.Get<bool>(1) || !GetConfig() || !CheckChallengeCupEnable()) return;
+void Model::OnLevelEnd(bool isWon) {
+    if (!CupTerms::IsCupMap() || !isWon || !GetConfig() || !CheckChallengeCupEnable()) return;
     auto reward = GetChallengeCupReward();
     DecoCoinAddNum = GetDecoTokenNumber() * (reward ? int(reward->DecoTokenFactor) : 1);  // whole factors only
     ItemChangeReasonArgs reason(ItemChangeReason::ChallengeCup);

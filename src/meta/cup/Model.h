@@ -17,8 +17,8 @@ namespace Tables = Tamberlo::ConfigHub::ChallengeCupUserGroup;
 
 enum class DownloadStatus { Default, NeedDownload, Downloading };  // Default: nothing is missing
 
-// What there is to play after the last hotel: each day one hotel is drawn, whose levels cost a fee and pay tokens. These
-// furnish the cup's rooms, and each finished room is a cup.
+// What there is to play after the last hotel: each day one hotel is drawn, whose levels cost a fee and pay tokens.
+// These furnish the cup's rooms, and each finished room is a cup.
 class Model : public Manager<Model>, public DownloadingListener {
 public:
     using Maps = WorldConfigModel::Maps;
@@ -41,6 +41,7 @@ public:
     float DownloadProgress = 0;
 
     void Init();
+    void OnLevelEnd(bool isWon);
     static StorageChallengeCup& GetData();
     ModelHome& HomeModel() { return _homeModel; }
 
@@ -88,7 +89,6 @@ public:
 private:
     static Tables::LevelData NextLevel();
     static void CatchUpWithFinishedRooms();
-    void OnLevelEnd(const BaseEvent& event);  // level, whether it was won
 
     void OnEnterRoom();
     static void InitChallengeCupMap();
