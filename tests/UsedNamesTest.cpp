@@ -43,8 +43,7 @@ TEST_CASE("every text that the game names is there, and translated where it can 
     }
     LocalizationManager::Instance().SetCurrentLocale("de");
     CHECK(Localized("UI_button_yes") == "Ja");
-    LocalizationManager::Instance().SetCurrentLocale("fr");
-    CHECK(Localized("UI_button_yes") == "Yes");
+    CHECK(LocalizationManager::Instance().GetLocalizedString("UI_button_yes", "fr") == "Yes");
 }
 
 TEST_CASE("every sound and music that the game names is there") {

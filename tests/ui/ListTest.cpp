@@ -78,6 +78,11 @@ TEST_CASE("a grid fills the items that leave the view with what comes into it") 
     CHECK(grid.Items() == "12 13 14 15 16 17 (6) (7) (32) (33) (34) (35)");
     list.RemoveChild(0);
     CHECK(list.ChildCount() == 17);
+    CHECK(list.VScrollingNeeded());
+    list.SetViewPort({450, 500});  // it begins anew, and all five rows fit
+    CHECK(grid.Scroll->Content->AnchoredPosition().Y == 0);
+    CHECK(grid.Scroll->Content->Size() == Vec2(450, 500));
+    CHECK_FALSE(list.VScrollingNeeded());
     list.SetChildCount(0);
     CHECK(grid.Items().find(" 1") == std::string::npos);
 }

@@ -2,6 +2,7 @@
 
 #include "GameWindows.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/notices/UIMsgBoxController.h"
 #include "ui/window/WaitingManager.h"
 
 TEST_CASE("the common dialog shows what it is given and takes one answer") {
@@ -85,4 +86,29 @@ TEST_CASE("a feature's notice stands beside the common dialog, within the screen
     game.Run(0.5);
     CHECK(scroll->Hidden().Y > 500);
     CHECK(scroll->Position().Y == 1);  // it begins at its top
+}
+
+TEST_CASE("the plain message box goes with its answer, and closing it is to cancel") {
+    GameWindows game;
+    const std::pair<std::string, const char*> cases[] = {
+        {"ButtonGroup/ButtonOK", "ok"}, {"ButtonGroup/ButtonCancel", "cancel"}, {"Top/Btnclose", "cancel"}};
+    for (auto& [button, answer] : cases) {
+        CAPTURE(button);
+        std::string heard;
+        auto window = UIManager::Instance().OpenWindow(UINameConst::UIMsgBox);
+        auto box = UIManager::Instance().GetOpenedWindowByPath<UIMsgBoxController>(UINameConst::UIMsgBox);
+        REQUIRE(box);
+        box->Show({.content = "Ring for the porter?",
+                   .showCancel = true,
+                   .canBackClose = false,
+                   .onButtonOk = [&] { heard += "ok"; },
+                   .onButtonCancel = [&] { heard += "cancel"; }});
+        game.Run(0.5);
+        CHECK(UIMsgBoxController::LocksBackKey());
+        Tap(game, window, ("GeneralPopupContent/" + button).c_str());
+        game.Frames(2);
+        CHECK(heard == answer);
+        CHECK_FALSE(window);
+        CHECK_FALSE(UIMsgBoxController::LocksBackKey());
+    }
 }

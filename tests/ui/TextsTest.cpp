@@ -5,6 +5,7 @@
 #include "TestRemoteConfig.h"
 #include "TestTexts.h"
 #include "config/ConfigText.h"
+#include "config/core/HotelConfigManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "save/StorageManager.h"
@@ -85,12 +86,15 @@ TEST_CASE("texts from outside go first, unless they can't be read") {
 TEST_CASE("the game speaks the stored language, else that of the device") {
     struct {
         const char *Stored, *Device, *Spoken;
+        bool OffersMore = false;  // a table with further languages is loaded
     } cases[] = {
-        {"fr", "de_DE.UTF-8", "fr"}, {"", "de_DE.UTF-8", "de"},   {"", "ja_JP.UTF-8", "jp"}, {"", "it_IT", "it"},
-        {"", "zh_TW.UTF-8", "zht"},  {"vi", "zh_CN.UTF-8", "zh"}, {"", "pl_PL.UTF-8", "en"},
+        {"en", "de_DE.UTF-8", "en"},       {"", "de_DE.UTF-8", "de"},       {"fr", "de_AT.UTF-8", "de"},
+        {"", "fr_FR.UTF-8", "en"},         {"jp", "ja_JP.UTF-8", "en"},     {"fr", "de_DE.UTF-8", "fr", true},
+        {"", "ja_JP.UTF-8", "jp", true},   {"", "it_IT", "it", true},       {"", "zh_TW.UTF-8", "zht", true},
+        {"vi", "zh_CN.UTF-8", "zh", true}, {"", "pl_PL.UTF-8", "en", true},
     };
     unsetenv("LANGUAGE");
-    for (auto& [stored, device, spoken] : cases) {
+    for (auto& [stored, device, spoken, offersMore] : cases) {
         CAPTURE(device);
         setenv("LANG", device, 1);
         TestFolder folder;
@@ -98,6 +102,11 @@ TEST_CASE("the game speaks the stored language, else that of the device") {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
         auto& common = *StorageManager::Instance().GetStorage<StorageCommon>();
         common.Locale = stored;
+        if (offersMore) {
+            Row<HotelGlobalConfig> global(HotelGlobalConfig{});
+            global->Language = {"en", "de", "fr", "it", "jp", "zh", "zht"};
+            HotelConfigManager::Instance().HotelGlobalConfig = global;
+        }
         LocalizationManager::Instance().MatchLanguage();
         CHECK(LocalizationManager::Instance().GetCurrentLocale() == spoken);
         CHECK(common.Locale == spoken);

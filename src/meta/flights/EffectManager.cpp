@@ -151,13 +151,18 @@ bool EffectManager::FlySprite(const EffectData& data) {
 
 // --- Flights of pooled objects --------------------------------------------------------------------------------------
 
+static void GiveBack(Node& flown, SimpleScenodePool* pool) {
+    if (!pool) return flown.Destroy();
+    pool->Release(flown);
+}
+
 Ref<EffectFlyCache> EffectManager::FlyObjectCache(const EffectData& data) {
     if (!data.Target) return nullptr;
     CommonUtils::AddChild(*EffectRoot(), *data.Target);
     if (auto order = data.Target->Get<ParticalOrderInLayer>()) order->RefreshSortingOrder();
     SetEndCallback(data.Time, data.OnArrival);
     EffectFlyCache& flight = data.Target->GetOrAdd<EffectFlyCache>();
-    flight.Init(data, [pool = MapPool](Node& node) { pool ? void(pool->Release(node)) : node.Destroy(); });
+    flight.Init(data, [pool = MapPool](Node& node) { GiveBack(node, pool.get()); });
     return flight;
 }
 

@@ -262,8 +262,11 @@ void GiftBagOpenController::OnClickClose(bool withGuideCheck) {
         if (IsFragment(_details[i].ItemId)) fragments.push_back(_details[i].ItemId);
         Vec2 from = _cells[i]->Host().Position().Flat();
         _cells[i]->Host().SetActive(false);
-        _details[i].Type == UIChestItemType::Growth ? FlyStamp(_details[i], from)
-                                                    : FlyReward(_details[i], *_cells[i], from);
+        if (_details[i].Type == UIChestItemType::Growth) {
+            FlyStamp(_details[i], from);
+        } else {
+            FlyReward(_details[i], *_cells[i], from);
+        }
     }
     _tapToOpen->SetActive(false);
     _tapToOpenBg->SetActive(false);

@@ -51,10 +51,7 @@ class ChooseLanguageController : public UIWindowController {
     // Scrolls it into the middle, as soon as the rows have their places.
     Routine ShowSelected() {
         co_await Frames(1);
-        if (!_selected) co_return;
-        float above = -_selected->LocalPosition().Y - _scroll->Host().Size().Y / 2;
-        _content->SetAnchoredPosition({0, std::max(0.f, above)});
-        _scroll->Stop();
+        if (_selected) _scroll->SetPosition(_scroll->PositionFor(*_selected, _selected->Area().Center()));
     }
 
     void OnOk() {

@@ -7,7 +7,7 @@ namespace {
 struct State : Singleton<State> {
     std::unique_ptr<Vibrator> Device;
     int Version = -1;  // of the device's interface; below 0: there is nothing to vibrate with
-    bool IsActive = false;
+    bool IsActive = false, IsSupported = false;
 };
 
 struct Feeling {
@@ -39,6 +39,7 @@ void HapticsManager::Init() {
     Guarded("cannot init haptics", [&] {
         std::string system = state.Device->SystemDescription();
         state.Version = std::stoi(system.substr(system.find('-') + 1, 3));
+        state.IsSupported = true;
     });
 }
 
@@ -66,3 +67,4 @@ bool HapticsManager::Active() { return State::Instance().IsActive; }
 void HapticsManager::SetActive(bool active) { State::Instance().IsActive = active; }
 
 bool HapticsManager::Avaiable() { return State::Instance().Version >= 0; }
+bool HapticsManager::IsHapticsSupported() { return State::Instance().IsSupported; }

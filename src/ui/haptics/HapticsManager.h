@@ -27,7 +27,8 @@ public:
 
     static bool Active();
     static void SetActive(bool active);
-    static bool Avaiable();  // the device can vibrate; not known before Init
+    static bool Avaiable();            // the device can vibrate; not known before Init
+    static bool IsHapticsSupported();  // the same, but it holds after Release too
 
     static void SetVibrator(std::unique_ptr<Vibrator> vibrator);  // before Init
 };

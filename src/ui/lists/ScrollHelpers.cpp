@@ -28,15 +28,17 @@ Routine Common::ScrollRectMemberUtils::TryAimMemberToCenter(Ref<Node> member, st
 
 // --- ScrollRectNavigation -------------------------------------------------------------------------------------------
 
+Vec2 ScrollRectNavigation::GetNewNormalizePosition(Node& item) const {
+    return GetComponent<ScrollRect>()->PositionFor(item, item.Area().Center());
+}
+
 void ScrollRectNavigation::FocusOnItem(Node& item) {
-    auto scroll = GetComponent<ScrollRect>();
-    scroll->SetPosition(scroll->PositionFor(item, item.Area().Center()));
+    GetComponent<ScrollRect>()->SetPosition(GetNewNormalizePosition(item));
 }
 
 void ScrollRectNavigation::ScrollToItem(Node& item, float seconds) {
-    auto scroll = GetComponent<ScrollRect>();
     _move.Kill();
-    _move = ScrollTo(*scroll, scroll->PositionFor(item, item.Area().Center()), seconds);
+    _move = ScrollTo(*GetComponent<ScrollRect>(), GetNewNormalizePosition(item), seconds);
 }
 
 // --- UIPageable -----------------------------------------------------------------------------------------------------

@@ -22,7 +22,8 @@ struct ScrollRectMemberUtils {
 class ScrollRectNavigation : public Component {
 public:
     void FocusOnItem(Node& item);
-    void ScrollToItem(Node& item, float seconds);  // in place of one that is on its way
+    void ScrollToItem(Node& item, float seconds);    // in place of one that is on its way
+    Vec2 GetNewNormalizePosition(Node& item) const;  // at which it stands in the middle
 
 private:
     Tween _move;

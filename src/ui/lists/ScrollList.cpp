@@ -36,6 +36,12 @@ void ScrollList::TakeLayout() {
     SetMaxPerLine(fixed > 0 ? fixed : int(room / Across(grid->Cell + grid->Spacing)));
 }
 
+void ScrollList::SetViewPort(Vec2 size) {
+    if (Distance(size, ViewPort()) < 1e-5f) return;
+    _viewPort = size;
+    ReBuild();
+}
+
 void ScrollList::ReBuild() {
     if (!_template || !Scroll().Content) return;
     Node& content = *Scroll().Content;
@@ -76,7 +82,7 @@ void ScrollList::SetChildCount(int count) {
     size_t wanted = std::min(size_t(_count), _lines * size_t(_perLine));
     while (_items.size() < wanted) _items.push_back({MakeItem(_items.size())});
 
-    Vec2 view = Host().Size(), margins{marginLeft + marginRight, marginTop + marginBottom};
+    Vec2 view = ViewPort(), margins{marginLeft + marginRight, marginTop + marginBottom};
     float lines = std::ceil(float(_count) / float(_perLine));
     float along = Along(margins) + Along(Step()) * lines - Along({columuSpace, rowSpace});
     float across = std::max(Across(margins) + Block(), Across(view));
@@ -135,8 +141,11 @@ void ScrollList::Render(int line, bool all) {
     }
 }
 
-void ScrollList::ShowIndex(int index) {
-    Scroll().SetPosition(Scroll().PositionFor(*Scroll().Content, PlaceOf(index), {0, 1}));
+void ScrollList::ShowIndex(int index) { ShowPosition(std::abs(Along(PlaceOf(index)))); }
+
+void ScrollList::ShowPosition(float position) {
+    Vec2 place = Down() ? Vec2(0, -position) : Vec2(position, 0);
+    Scroll().SetPosition(Scroll().PositionFor(*Scroll().Content, place, {0, 1}));
     Render(LineInView(), true);
 }
 

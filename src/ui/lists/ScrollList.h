@@ -28,16 +28,19 @@ public:
     void SetMaxPerLine(int count) { _perLine = std::max(count, 1); }
     void SetChildCount(int count);
     int ChildCount() const { return _count; }
-    void ReBuild();  // after a change of anything else
+    Vec2 ViewPort() const { return _viewPort.value_or(Host().Size()); }
+    void SetViewPort(Vec2 size);  // what is seen of the content, where that is not the whole scroll view
+    void ReBuild();               // after a change of anything else
 
-    void ShowIndex(int index);  // at the beginning of the view
+    void ShowIndex(int index);          // at the beginning of the view
+    void ShowPosition(float position);  // so far from the beginning of the content
     void BackTop();
     void BackBottom();
     void RefreshViewItem();  // the data has changed
     void AddChild(int index);
     void RemoveChild(int index);
-    bool HScrollingNeeded() const { return Scroll().Content->Size().X > Host().Size().X + 0.01f; }
-    bool VScrollingNeeded() const { return Scroll().Content->Size().Y > Host().Size().Y + 0.01f; }
+    bool HScrollingNeeded() const { return Scroll().Content->Size().X > ViewPort().X + 0.01f; }
+    bool VScrollingNeeded() const { return Scroll().Content->Size().Y > ViewPort().Y + 0.01f; }
 
 private:
     void OnStart() override { ReBuild(); }
@@ -62,6 +65,7 @@ private:
     std::unique_ptr<Node> _ownTemplate;
     Ref<Node> _template;
     Vec2 _itemSize, _cell;  // _cell: as the layout group has it
+    std::optional<Vec2> _viewPort;
     int _perLine = 1, _count = 0, _line = 0;
     size_t _lines = 0;  // that can be seen at a time
     std::vector<Item> _items;

@@ -49,6 +49,7 @@ public:
     void ApplyData() { _list->RefreshViewItem(); }  // the data themselves have changed
 
     void ScrollTo(int index) { _list->ShowIndex(index); }
+    void ScrollTo(float position) { _list->ShowPosition(position); }
     void Select(int index) {
         TellSelected(false);
         _selected = index;

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/window/UIWindow.h"
 
-// A message in the common dialog.
-class UIMsgBoxController {
+// A plain box with a message and up to two answers. To close it is to cancel.
+class UIMsgBoxController : public UIPopWindowController {
 public:
     // Keys of texts.
     static constexpr const char* COMMON_TITLE_MSG = "UI_POPUP_MESSAGE_Title";
@@ -15,31 +15,43 @@ public:
     struct PopupInfo {  // all texts are finished
         std::string title, content, txtOk, txtCancel;
         bool showCancel = false, showClose = true;
-        bool canBackClose = true;  // else the back key does nothing as long as the picture is open
+        bool canBackClose = true;  // else the back key does nothing as long as the box is open
         Action onButtonOk, onButtonCancel;
         std::string atlasName, imgName, imgPath;  // a picture of an atlas, or by its path
     };
-    static void Popup(const PopupInfo& info);
+    static void Popup(const PopupInfo& info);  // not in this box: in the common dialog, above all others
+    virtual void Show(const PopupInfo& info);
+    static bool LocksBackKey();
+
+protected:
+    Ref<Node> BindAnswer(std::string_view path, Action PopupInfo::* callback);
+
+    Ref<Label> _txtContent, _txtOk;
+    Ref<Node> _goClose;
+
+private:
+    void PrivateAwake() override;
+    void Answer(Action callback);
+
+    PopupInfo _info;
+    Ref<Label> _txtCancel;
+    Ref<Node> _goCancel;
 };
 
-// A message with a picture and one answer. To close it is to cancel.
-class UIMsgBoxWithTextureController : public UIPopWindowController {
+// The same with a title, a picture and one answer.
+class UIMsgBoxWithTextureController : public UIMsgBoxController {
 public:
     // On the main bus: home's buttons make way for it.
     static constexpr const char *OpenedEvent = "MsgBoxWithTextureOpened", *ClosedEvent = "MsgBoxWithTextureClosed";
 
-    static Ref<UIMsgBoxWithTextureController> Popup(const UIMsgBoxController::PopupInfo& info);
-    static bool LocksBackKey();
+    static Ref<UIMsgBoxWithTextureController> Popup(const PopupInfo& info);
+    void Show(const PopupInfo& info) override;
 
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
     void OnCloseWindow(bool destroy) override;
-    void Show(const UIMsgBoxController::PopupInfo& info);
-    void Answer(const Action& callback);
 
-    UIMsgBoxController::PopupInfo _info;
     Ref<Image> _img;
-    Ref<Label> _txtTitle, _txtContent, _txtOk;
-    Ref<Node> _goClose;
+    Ref<Label> _txtTitle;
 };

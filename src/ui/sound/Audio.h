@@ -86,7 +86,12 @@ public:
     Audio* GetSoundAudio(int id) { return Find(_sounds, id); }
     Audio* GetMusicAudio(const AudioClipPtr& clip) { return Find(_music, clip); }
     Audio* GetSoundAudio(const AudioClipPtr& clip) { return Find(_sounds, clip); }
+    Audio* GetAudio(int id) { return GetMusicAudio(id) ? GetMusicAudio(id) : GetSoundAudio(id); }
+    Audio* GetAudio(const AudioClipPtr& clip) {
+        return GetMusicAudio(clip) ? GetMusicAudio(clip) : GetSoundAudio(clip);
+    }
     bool AnyMusicPlaying() const;
+    int GetNativeAudioId() { return _nextNativeId--; }  // for what the platform plays itself: never one of ours
 
 private:
     using Channel = std::map<int, Audio>;  // by id
@@ -100,7 +105,7 @@ private:
     void OnSceneLoaded(const std::string& scene);
 
     Channel _music, _sounds;
-    int _nextId = 0;
+    int _nextId = 0, _nextNativeId = -100;
     bool _musicClose = false, _soundClose = false, _suspended = false, _focused = true;
 };
 

@@ -18,7 +18,7 @@ List<std::string> LocalizationManager::SupportedLocale() const {
         auto& global = HotelConfigManager::Instance().HotelGlobalConfig;
         if (global && !global->Language.empty()) return global->Language;
     }
-    return {"en", "fr", "de", "pt", "jp", "kr", "zh", "zht", "es", "it", "id", "ru", "th", "nl"};
+    return {"en", "de"};  // before the tables are there: those that every text is written in
 }
 
 bool LocalizationManager::IsSupported(std::string_view locale) const {

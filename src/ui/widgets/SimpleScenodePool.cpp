@@ -69,7 +69,9 @@ bool SimpleScenodePool::Release(Ref<Node> object) {
 void SimpleScenodePool::Clear(const std::string& path) {
     auto pool = _pools.find(path);
     if (pool == _pools.end()) return;
-    for (auto& object : pool->second.Free) object ? object->Destroy() : void();
+    for (auto& object : pool->second.Free) {
+        if (object) object->Destroy();
+    }
     for (auto& object : pool->second.All) _paths.erase(object);
     _pools.erase(pool);
 }
