@@ -189,24 +189,25 @@ Routine APIManager::SendBySocket(CallPtr call) {
     const APIEntry* route = _routes->Find(call->Name);
     bool isCompressed = false;
     std::string bytes = Encode(*call->Request, route->Gzip, isCompressed);
-    _pushChannel->Connection()->Emit(
-        call->Name, bytes, isCompressed,
-        {this, [=, this](const SocketIo::Packet& answer) {
-             const Json& code = answer.Arguments[0];
-             try {
-                 auto number = code.IsText() ? ToNumber<int>(code.Text()) : std::optional(code.Int(UNKNOWN_ERROR));
-                 if (!number) throw std::runtime_error("an answer without a code");
-                 auto reply =
-                     Decode("S" + call->Name.substr(1), answer.Attachments.empty() ? "" : answer.Attachments[0],
-                            answer.Arguments[3].Bool());
-                 Finish(call, *number, answer.Arguments[1].Text(), reply);
-             } catch (const std::exception& error) {
-                 Fail(call, UNKNOWN_ERROR, error.what());
-                 BIManager::Instance().SendException(error, call->Name);
-             }
-         }});
+    auto onAnswer = [=, this](const SocketIo::Packet& answer) {
+        ReadAcknowledgement(call, answer.Arguments, answer.Attachments.empty() ? "" : answer.Attachments[0]);
+    };
+    _pushChannel->Connection()->Emit(call->Name, bytes, isCompressed, {this, onAnswer});
     co_await Seconds(float(std::max(route->Timeout, _timeout)));
     Fail(call, HTTP_TIMEOUT_ERROR, "websocket timeout");
+}
+
+// Its arguments: the code, the text, the attachment's place, and whether that is compressed.
+void APIManager::ReadAcknowledgement(const CallPtr& call, const Json& arguments, std::string_view attachment) {
+    try {
+        const Json& code = arguments[0];
+        auto number = code.IsText() ? ToNumber<int>(code.Text()) : std::optional(code.Int(UNKNOWN_ERROR));
+        if (!number) throw std::runtime_error("an answer without a code");
+        Finish(call, *number, arguments[1].Text(), Decode("S" + call->Name.substr(1), attachment, arguments[3].Bool()));
+    } catch (const std::exception& error) {
+        Fail(call, UNKNOWN_ERROR, error.what());
+        BIManager::Instance().SendException(error, call->Name);
+    }
 }
 
 // What the server said of a request, whichever way it went.

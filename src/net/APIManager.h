@@ -14,6 +14,7 @@
 
 struct HttpReply;
 class APIConfig;
+class Json;
 
 namespace Ferrunkit::Network::API::Protocol {
 enum ErrorCode : int;
@@ -108,6 +109,7 @@ private:
     Routine SendByHttp(CallPtr call);
     Routine SendBySocket(CallPtr call);
     void Read(const CallPtr& call, const HttpReply& http);
+    void ReadAcknowledgement(const CallPtr& call, const Json& arguments, std::string_view attachment);
     void Fail(const CallPtr& call, int code, const std::string& text, std::shared_ptr<Message> reply = nullptr);
     void Finish(const CallPtr& call, int code, const std::string& text, std::shared_ptr<Message> reply);
 

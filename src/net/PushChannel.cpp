@@ -6,7 +6,7 @@
 #include "bi.pb.h"
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
-#include "net/BIManager.h"
+#include "net/Announce.h"
 #include "net/NetEvents.h"
 #include "net/account/AccountManager.h"
 
@@ -15,12 +15,6 @@ using Ferrunkit::Account::AccountManager;
 using Ferrunkit::Network::API::Protocol::BiEventCommon;
 
 namespace Ferrunkit::Network::API {
-
-template <class Event>
-static void Tell(BI::BIManager::CommonGameEventType type) {
-    EventManager::Instance().Trigger<Event>().Trigger();
-    BI::BIManager::Instance().SendCommonGameEvent(type);
-}
 
 void PushChannel::Open() {
     _socket.reset();
@@ -43,7 +37,7 @@ void PushChannel::Step(float seconds) {
         if (Connection() && !_connectedAt) {
             _connectedAt = Clock::Instance().SinceStart();
             DebugUtil::Log("SocketIO Connect");
-            Tell<SocketIOConnected>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_CONNECTED);
+            Announce<SocketIOConnected>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_CONNECTED);
         }
         if (_socket->IsOver()) End();
     }
@@ -58,12 +52,12 @@ void PushChannel::Step(float seconds) {
 void PushChannel::End() {
     if (!_socket->Error().empty()) {
         DebugUtil::LogError("SocketIO Error: {0}", _socket->Error());
-        Tell<SocketIOError>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_ERROR);
+        Announce<SocketIOError>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_ERROR);
     }
     _socket.reset();
     if (!_connectedAt) return;
     DebugUtil::Log("SocketIO Disconnect");
-    Tell<SocketIODisconnected>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_DISCONNECTED);
+    Announce<SocketIODisconnected>(BiEventCommon::COMMON_GAME_EVENT_TYPE_SOCKET_IO_DISCONNECTED);
     // A server that takes a connection and drops it isn't asked again and again.
     if (_isClosed || Clock::Instance().SinceStart() - _connectedAt > ReconnectSeconds) Open();
 }

@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
+#include "save/FillIfEmpty.h"
 #include "save/InstallSource.h"
 #include "save/StorageEvents.h"
 #include "save/StorageJson.h"
@@ -283,10 +284,6 @@ void StorageManager::SetRemoteInterval(float seconds) {
 void StorageManager::GetOrCreateProfile(const Delegate<void(bool)>& onDone) {
     if (!_upload.GetOrCreateProfile) return onDone(true);
     _upload.GetOrCreateProfile(onDone);
-}
-
-static void FillIfEmpty(Saved<std::string>& field, const std::string& value) {
-    if (field->empty() && !value.empty()) field = value;
 }
 
 static void AskInstallSource(InstallSource& source, StorageCommon& common) {

@@ -110,6 +110,27 @@ TEST_CASE("a bound account logs the player in, or the player hears why not") {
     }
 }
 
+TEST_CASE("a player who has to sign in to the social network anew is asked at each login, until it has worked") {
+    TestServer server;
+    ServerGame game(server);
+    auto& network = ScriptedNetwork::Use();
+    REQUIRE(game.Login());
+    AccountManager::AskForReauthorisation();
+
+    network.Error = {Account::SignInError::Refused, "because"};
+    CHECK_FALSE(game.Login());
+    CHECK_FALSE(game.Login());
+    CHECK(AccountManager::Instance().LastErrorMessage() == "because");
+    CHECK(AccountManager::Instance().HasLogin());
+
+    network.Error = {};
+    CHECK(game.Login());
+    CHECK(AccountManager::Instance().GetFacebookId() == "F");
+
+    network.Error = {Account::SignInError::Refused, "nobody asks"};
+    CHECK(game.Login());
+}
+
 TEST_CASE("an account that belongs to another player's game takes the player there") {
     TestServer server;
     ServerGame game(server);

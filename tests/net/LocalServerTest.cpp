@@ -32,7 +32,7 @@ struct LocalGame : TestEngine {
         StorageManager::Instance().Init({StorageRoot::Of<StorageCommon>()});
         ProfileSync::Install();
         EventManager::Instance().Subscribe<SDKEvents::ProfileConflictEvent>(
-            [](auto&) { ProfileSync::Instance().ResolveProfileConflict(true); });
+            [](auto&) { ProfileSync::Instance().ResolveProfileConfict(true); });
         bool isDone = false;
         AccountManager::Instance().Login([&](bool done) { isDone = done; });
         Frames(10);

@@ -47,7 +47,7 @@ TEST_CASE("the save and its copy on the server find together") {
         if (meeting.Choice != None) {
             CHECK(result == -1);
             REQUIRE(sync.InConflictProfile());
-            CHECK(sync.ResolveProfileConflict(meeting.Choice == Server) == isRead);
+            CHECK(sync.ResolveProfileConfict(meeting.Choice == Server) == isRead);
         }
         CHECK(result == isRead);
         CHECK_FALSE(sync.InConflictProfile());
@@ -55,5 +55,35 @@ TEST_CASE("the save and its copy on the server find together") {
         CHECK(storage.RemoteVersionSYN() == meeting.SentThen);
         CHECK(storage.LocalVersion() == meeting.LocalThen);
         CHECK((common.PlayerId == 5) == meeting.IsServers);
+    }
+}
+
+TEST_CASE("an upload goes on from what the server has") {
+    TestServer server;
+    ServerGame game(server);
+    StorageManager& storage = StorageManager::Instance();
+    REQUIRE(game.Login());
+    storage.SetUpload({.CanUpload = [] { return false; }});
+    game.FrameTime = 0;
+
+    struct {
+        const char* Name;
+        std::string OnServer;
+        uint64_t Sent, AcknowledgedThen, SentThen;
+    } cases[] = {
+        {"it has what it acknowledged", R"({"version": 10})", 10, 15, 15},
+        {"it has an upload of which nothing was heard", R"({"version": 12})", 12, 12, 12},
+        {"it has lost its copy", "null", 10, 15, 15},
+    };
+    for (auto& upload : cases) {
+        CAPTURE(upload.Name);
+        game.Ask(R"({"set": {"profile": )" + upload.OnServer + "}}");
+        storage.SetRemoteVersionACK(10);
+        storage.SetRemoteVersionSYN(upload.Sent);
+        storage.SetLocalVersion(15);
+        ProfileSync::Instance().UploadNow();
+        CHECK(game.WaitUntil([&] { return storage.RemoteVersionACK() != 10; }));
+        CHECK(storage.RemoteVersionACK() == upload.AcknowledgedThen);
+        CHECK(storage.RemoteVersionSYN() == upload.SentThen);
     }
 }

@@ -6,6 +6,7 @@
 
 #include <functional>
 
+#include "LongRun.h"
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "app/platform/PlatformBridge.h"
@@ -192,7 +193,11 @@ TEST_CASE("the last second of play is saved when the game is left or put aside")
         CHECK(run.Hotel().StarData.GetValue() == 9);
         run.Frames(1);
         run.Hotel().MaxLevel = level;
-        level == 1 ? World::Instance().TellPause(true) : World::Instance().TellQuit();
+        if (level == 1) {
+            World::Instance().TellPause(true);
+        } else {
+            World::Instance().TellQuit();
+        }
         Files::SetFolder(Folder::Player, "");  // nothing more comes to disk
     }
 }
@@ -294,11 +299,12 @@ TEST_CASE("the server's save takes the place of this one only if it is one") {
     CHECK(run.Manager.RunOnce([] {}));
 }
 
-TEST_CASE("a game that is killed at any moment, hundreds of times, goes on where it was") {
+TEST_CASE("a game that is killed at any moment, again and again, goes on where it was") {
     if (std::filesystem::is_directory("/dev/shm")) setenv("TMPDIR", "/dev/shm", 0);  // spares the disk
     TestFolder folder;
+    const int rounds = LongRun::IsOn() ? 500 : 25;
     int reached = 0;
-    for (int round = 0; round < 200; ++round) {
+    for (int round = 0; round < rounds; ++round) {
         int saved[2];
         REQUIRE(pipe(saved) == 0);
         pid_t game = fork();
@@ -317,7 +323,7 @@ TEST_CASE("a game that is killed at any moment, hundreds of times, goes on where
         close(saved[1]);
         int level = 0;
         REQUIRE(read(saved[0], &level, sizeof level) == sizeof level);
-        usleep(round * 37 % 3000);
+        usleep(round * 373 % 3000);
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
         while (read(saved[0], &level, sizeof level) == sizeof level) {
@@ -332,5 +338,5 @@ TEST_CASE("a game that is killed at any moment, hundreds of times, goes on where
         CHECK(reached - run.Home().CurrentRoom <= 1);
         CHECK_FALSE(run.Kept.Has("StorageDataUnreadable1"));
     }
-    CHECK(reached >= 200);
+    CHECK(reached >= rounds);
 }

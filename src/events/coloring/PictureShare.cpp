@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "app/core/DebugUtil.h"
 #include "engine/data/Files.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
 #include "events/coloring/Model.h"
-#include "helpers.pb.h"
-#include "net/APIManager.h"
+#include "services/share/PictureUpload.h"
 #include "services/share/ShareModel.h"
-#include "ui/window/WaitingManager.h"
 
 namespace EventColor {
 
@@ -47,26 +44,12 @@ static void PostPicture(const Level& level, const std::string& jpeg) {
 }
 
 void PictureShare::ShareColor_Capture(int levelId, const Pixels& picture, OnShare onShare) {
-    namespace API = Ferrunkit::Network::API;
-    constexpr float timeOut = 30;
     std::string jpeg = picture.EncodeJpeg();
-    API::Protocol::CUploadFile request;
-    request.mutable_file()->set_file_type("jpg");
-    request.mutable_file()->set_file_data(jpeg);
-
-    auto onUploaded = [=](const API::Protocol::SUploadFile&) {
-        WaitingManager::CloseWindow();
-        Ferrunkit::DebugUtil::Log("On Send Back");
+    auto post = [=](const std::string&) {
         if (Row<Level> level = Model::GetLevelData(levelId)) PostPicture(*level, jpeg);
         onShare(true, levelId);
     };
-    auto onError = [=](auto, const std::string&, auto*) {
-        WaitingManager::CloseWindow();
-        Ferrunkit::DebugUtil::Log("分享失败！");
-        onShare(false, levelId);
-    };
-    WaitingManager::OpenWindow(timeOut);
-    API::APIManager::Instance().Send<API::Protocol::CUploadFile, API::Protocol::SUploadFile>(request, onUploaded, onError);
+    UploadPicture(jpeg, post, [=] { onShare(false, levelId); });
 }
 
 }  // namespace EventColor

@@ -9,7 +9,6 @@
 #include "config/home_tables/DataVisiter.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
-#include "helpers.pb.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
@@ -22,11 +21,11 @@
 #include "net/APIManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
+#include "services/share/PictureUpload.h"
 #include "services/share/ShareModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/TaskSystem.h"
-#include "ui/window/WaitingManager.h"
 
 using namespace Ferrunkit;
 using namespace Ferrunkit::Network::API;
@@ -278,22 +277,12 @@ void PostCardModel::ShareRoom_Capture(int roomId, const Texture& picture, Delega
 }
 
 void PostCardModel::SharePhoto(Row<PostCard> card, const Texture& picture, Delegate<void(bool)> onShare) {
-    Protocol::CUploadFile request;
-    request.mutable_file()->set_file_type("jpg");
     std::string jpeg = picture.Read().EncodeJpeg();
-    request.mutable_file()->set_file_data(jpeg);
-    auto onUploaded = [=](const Protocol::SUploadFile& reply) {
-        WaitingManager::CloseWindow();
-        if (card) ShareModel::ShareRoom(*card, reply.file_rul(), jpeg);
+    auto post = [=](const std::string& url) {
+        if (card) ShareModel::ShareRoom(*card, url, jpeg);
         onShare(true);
     };
-    auto onError = [=](auto, const std::string& text, auto*) {
-        WaitingManager::CloseWindow();
-        DebugUtil::Log("分享失败！{0}", text);
-        onShare(false);
-    };
-    WaitingManager::OpenWindow(30);
-    APIManager::Instance().Send<Protocol::CUploadFile, Protocol::SUploadFile>(request, onUploaded, onError);
+    UploadPicture(jpeg, post, [=] { onShare(false); });
 }
 
 void PostCardModel::GetShareReward(Row<PostCard> card, Vec2 from, Vec2 to) {

@@ -13,12 +13,14 @@
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"
 #include "net/APIManager.h"
+#include "net/Announce.h"
 #include "net/BIManager.h"
 #include "net/FailureLog.h"
 #include "net/NetEvents.h"
 #include "net/account/AppleLoginManager.h"
 #include "net/account/FacebookManager.h"
 #include "net/remoteconfig/ChangeableConfig.h"
+#include "save/FillIfEmpty.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 
@@ -35,7 +37,7 @@ static const char* const ReauthorisationKey = "FBAccessTokenReauth";
 
 // --- The two kinds of accounts outside of the game -------------------------------------------------------------------
 
-struct AccountManager::Credential {
+struct Credential {
     std::string Token, Code;
 };
 
@@ -55,8 +57,41 @@ struct AccountManager::Provider {
     Saved<std::string> StorageCommon::* Id;
 };
 
-static void FillEmpty(Saved<std::string>& saved, const std::string& value) {
-    if (saved->empty()) saved = value;
+template <class Request>
+static std::unique_ptr<Messages::Message> MakeUnbindOf(const std::string& deviceId) {
+    auto unbind = std::make_unique<Request>();
+    unbind->set_device_id(deviceId);
+    return unbind;
+}
+
+// A login and a request to bind carry the credential under the same names.
+template <class Request>
+static void WriteSocial(Request& request, const Credential& credential) {
+    request.set_facebook_token(credential.Token);
+}
+
+template <class Request>
+static void WritePlatform(Request& request, const Credential& credential) {
+    request.set_apple_identity_token(credential.Token);
+    request.set_apple_authorization_code(credential.Code);
+}
+
+template <class Request, void (*Write)(Request&, const Credential&)>
+static std::unique_ptr<Messages::Message> MakeBindOf(const Credential& credential) {
+    auto bind = std::make_unique<Request>();
+    Write(*bind, credential);
+    return bind;
+}
+
+static void KeepSocial(StorageCommon& common, const Messages::Message& message) {
+    auto& reply = static_cast<const SBindFacebook&>(message);
+    FillIfEmpty(common.FacebookId, reply.facebook_id());
+    FillIfEmpty(common.FacebookName, reply.facebook_name());
+    FillIfEmpty(common.FacebookEmail, reply.facebook_email());
+}
+
+static void KeepPlatform(StorageCommon& common, const Messages::Message& reply) {
+    FillIfEmpty(common.AppleAccountId, static_cast<const SBindApple&>(reply).apple_account_id());
 }
 
 const AccountManager::Provider AccountManager::Social = {
@@ -65,25 +100,11 @@ const AccountManager::Provider AccountManager::Social = {
     .HasCode = false,
     .Manager = []() -> SignIn& { return FacebookManager::Instance(); },
     .Read = [](const UserInfo& user) { return Credential{user.UserToken, ""}; },
-    .FillLogin = [](CLogin& login, const Credential& credential) { login.set_facebook_token(credential.Token); },
-    .MakeBind = [](const Credential& credential) -> std::unique_ptr<Messages::Message> {
-        auto bind = std::make_unique<CBindFacebook>();
-        bind->set_facebook_token(credential.Token);
-        return bind;
-    },
-    .KeepBound =
-        [](StorageCommon& common, const Messages::Message& message) {
-            auto& reply = static_cast<const SBindFacebook&>(message);
-            FillEmpty(common.FacebookId, reply.facebook_id());
-            FillEmpty(common.FacebookName, reply.facebook_name());
-            FillEmpty(common.FacebookEmail, reply.facebook_email());
-        },
+    .FillLogin = WriteSocial,
+    .MakeBind = MakeBindOf<CBindFacebook, WriteSocial>,
+    .KeepBound = KeepSocial,
     .BoundElsewhere = FACEBOOK_ALREADY_BINDED_ERROR,
-    .MakeUnbind = [](const std::string& deviceId) -> std::unique_ptr<Messages::Message> {
-        auto unbind = std::make_unique<CUnbindFacebook>();
-        unbind->set_device_id(deviceId);
-        return unbind;
-    },
+    .MakeUnbind = MakeUnbindOf<CUnbindFacebook>,
     .Id = &StorageCommon::FacebookId,
 };
 
@@ -93,27 +114,11 @@ const AccountManager::Provider AccountManager::Platform = {
     .HasCode = true,
     .Manager = []() -> SignIn& { return AppleLoginManager::Instance(); },
     .Read = [](const UserInfo& user) { return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode}; },
-    .FillLogin =
-        [](CLogin& login, const Credential& credential) {
-            login.set_apple_identity_token(credential.Token);
-            login.set_apple_authorization_code(credential.Code);
-        },
-    .MakeBind = [](const Credential& credential) -> std::unique_ptr<Messages::Message> {
-        auto bind = std::make_unique<CBindApple>();
-        bind->set_apple_identity_token(credential.Token);
-        bind->set_apple_authorization_code(credential.Code);
-        return bind;
-    },
-    .KeepBound =
-        [](StorageCommon& common, const Messages::Message& reply) {
-            FillEmpty(common.AppleAccountId, static_cast<const SBindApple&>(reply).apple_account_id());
-        },
+    .FillLogin = WritePlatform,
+    .MakeBind = MakeBindOf<CBindApple, WritePlatform>,
+    .KeepBound = KeepPlatform,
     .BoundElsewhere = APPLE_ID_ALREADY_BINDED_ERROR,
-    .MakeUnbind = [](const std::string& deviceId) -> std::unique_ptr<Messages::Message> {
-        auto unbind = std::make_unique<CUnbindApple>();
-        unbind->set_device_id(deviceId);
-        return unbind;
-    },
+    .MakeUnbind = MakeUnbindOf<CUnbindApple>,
     .Id = &StorageCommon::AppleAccountId,
 };
 
@@ -168,8 +173,7 @@ void AccountManager::OnRefreshTokenExpire() {
     _refreshToken.reset();
     Preferences::Instance().Delete("refreshToken");
     _status = LoginStatus::LOGOUT;
-    EventManager::Instance().Trigger<AccountLoginOtherDeviceEvent>().Trigger();
-    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_ACCOUNT_LOGIN_OTHER_DEVICE);
+    Announce<AccountLoginOtherDeviceEvent>(BiEventCommon::COMMON_GAME_EVENT_TYPE_ACCOUNT_LOGIN_OTHER_DEVICE);
 }
 
 void AccountManager::Clear() {
@@ -270,22 +274,23 @@ void AccountManager::LoginWith(const Provider& provider, const Credential& crede
 
 // The player has confirmed that the social network may go on trusting the game.
 void AccountManager::ReauthoriseSocialNetwork(Result onDone) {
-    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_POP);
-    EventManager::Instance().Trigger<ReauthFacebookAccessTokenPopEvent>().Trigger();
+    Announce<ReauthFacebookAccessTokenPopEvent>(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_POP);
     FacebookManager::Instance().ReauthFacebookToken([=, this](const UserInfo* user, const SignInError& error) {
-        if (error.Code || !user) {
-            if (error.Code) _lastErrorMessage = error.Text;
-            BIManager::Instance().SendCommonGameEvent(
-                BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_FAILURE);
-            EventManager::Instance().Trigger<ReauthFacebookAccessTokenFailureEvent>().Trigger();
-            return onDone(false);
-        }
-        BIManager::Instance().SendCommonGameEvent(
-            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_SUCCESS);
-        EventManager::Instance().Trigger<ReauthFacebookAccessTokenSuccessEvent>().Trigger();
-        Preferences::Instance().SetInt(ReauthorisationKey, 0);
-        LoginWith(Social, Social.Read(*user), onDone);
+        if (error.Code) _lastErrorMessage = error.Text;
+        OnReauthorised(user && !error.Code ? Social.Read(*user) : Credential(), onDone);
     });
+}
+
+void AccountManager::OnReauthorised(const Credential& credential, const Result& onDone) {
+    if (credential.Token.empty()) {
+        Announce<ReauthFacebookAccessTokenFailureEvent>(
+            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_FAILURE);
+        return onDone(false);
+    }
+    Announce<ReauthFacebookAccessTokenSuccessEvent>(
+        BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_SUCCESS);
+    Preferences::Instance().SetInt(ReauthorisationKey, 0);
+    LoginWith(Social, credential, onDone);
 }
 
 void AccountManager::SendLogin(CLogin& login, Result onDone) {
@@ -306,23 +311,20 @@ void AccountManager::SendLogin(CLogin& login, Result onDone) {
 
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_START);
     APIManager::Instance().Send<CLogin, SLogin>(
-        login,
-        [=, this](const SLogin& reply) {
-            BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
-            OnLogin(reply);
-            StorageManager::Instance().GetOrCreateProfile(onDone);
-        },
-        [=, this](ErrorCode code, const std::string& text, const SLogin*) {
-            std::string name = Messages::EnumName(code);
-            BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE,
-                                                      {name, text});
-            _status = LoginStatus::LOGOUT;
-            LogFailure("login", code, text);
-            onDone(false);
-        });
+        login, [=, this](const SLogin& reply) { OnLogin(reply, onDone); },
+        [=, this](ErrorCode code, const std::string& text, auto*) { OnLoginFailed(code, text, onDone); });
 }
 
-void AccountManager::OnLogin(const SLogin& reply) {
+void AccountManager::OnLoginFailed(ErrorCode code, const std::string& text, const Result& onDone) {
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_FAILURE,
+                                              {Messages::EnumName(code), text});
+    _status = LoginStatus::LOGOUT;
+    LogFailure("login", code, text);
+    onDone(false);
+}
+
+void AccountManager::OnLogin(const SLogin& reply, const Result& onDone) {
+    BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
     _token = reply.token();
     _refreshToken = reply.refresh_token();
     _tokenExpire = reply.expire() + uint64_t(DeviceHelper::CurrentTimeMillis());
@@ -339,6 +341,7 @@ void AccountManager::OnLogin(const SLogin& reply) {
     APIManager::Instance().CloseWebsocket();
     ChangeableConfig::Instance().SetGroupId(reply.group_id());
     TellFollowers();
+    StorageManager::Instance().GetOrCreateProfile(onDone);
 }
 
 void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
@@ -356,11 +359,11 @@ void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
     if (!reply.facebook_name().empty()) common->FacebookName = reply.facebook_name();
     if (!reply.facebook_email().empty()) common->FacebookEmail = reply.facebook_email();
     if (common->InstalledAt == 0) common->InstalledAt = reply.timestamp();
-    FillEmpty(common->Adid, PlatformBridge::Instance().GetAdvertisingId());
-    FillEmpty(common->Country, reply.region().country_code());
-    FillEmpty(common->Region, reply.region().region_code());
-    FillEmpty(common->TimeZone, reply.region().time_zone());
-    FillEmpty(common->AppleAccountId, reply.apple_account_id());
+    FillIfEmpty(common->Adid, PlatformBridge::Instance().GetAdvertisingId());
+    FillIfEmpty(common->Country, reply.region().country_code());
+    FillIfEmpty(common->Region, reply.region().region_code());
+    FillIfEmpty(common->TimeZone, reply.region().time_zone());
+    FillIfEmpty(common->AppleAccountId, reply.apple_account_id());
 }
 
 // --- Accounts outside of the game ------------------------------------------------------------------------------------
@@ -380,20 +383,21 @@ void AccountManager::LogoutWithApple(Result onDone) {
 }
 
 void AccountManager::GetCredential(const Provider& provider, OnCredential onCredential, Action onCancel) {
-    auto answer = [=, this, &provider](const UserInfo* user, const std::string& error) {
-        Credential credential = user ? provider.Read(*user) : Credential();
-        if (!credential.Token.empty() && !(provider.HasCode && credential.Code.empty())) {
-            return onCredential(&credential);
-        }
-        _lastErrorMessage = error;
-        onCredential(nullptr);
-    };
     SignIn& manager = provider.Manager();
-    if (manager.IsLoggedIn()) return answer(manager.GetUserInfo(), provider.MissingText);
-    manager.Login([=](const UserInfo* user, const SignInError& error) {
+    if (manager.IsLoggedIn()) return HandOver(provider, manager.GetUserInfo(), provider.MissingText, onCredential);
+    manager.Login([=, this, &provider](const UserInfo* user, const SignInError& error) {
         if (error.Code == SignInError::Canceled && onCancel) return onCancel();
-        answer(error.Code ? nullptr : user, error.Text);
+        HandOver(provider, error.Code ? nullptr : user, error.Text, onCredential);
     });
+}
+
+// The user's credential if it is whole; else none, and the error is noted.
+void AccountManager::HandOver(const Provider& provider, const UserInfo* user, const std::string& error,
+                              const OnCredential& onCredential) {
+    Credential credential = user ? provider.Read(*user) : Credential();
+    bool isWhole = !credential.Token.empty() && !(provider.HasCode && credential.Code.empty());
+    if (!isWhole) _lastErrorMessage = error;
+    onCredential(isWhole ? &credential : nullptr);
 }
 
 void AccountManager::Bind(const Provider& provider, Result onDone, Action onCancel) {
@@ -407,40 +411,45 @@ void AccountManager::Bind(const Provider& provider, Result onDone, Action onCanc
 }
 
 void AccountManager::BindOnServer(const Provider& provider, const Credential& credential, Result onDone) {
-    APIManager::Instance().Send(
-        *provider.MakeBind(credential),
-        [=, &provider](const Messages::Message& reply) {
-            if (StorageCommon* common = Common()) provider.KeepBound(*common, reply);
-            StorageManager::Instance().GetOrCreateProfile(onDone);
-        },
-        [=, this, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
-            LogFailure(Format("bind {0}", provider.Name), code, text);
-            if (code == provider.BoundElsewhere) {  // the player goes on with the game account that it belongs to
-                Clear();
-                return LoginWith(provider, credential, [=, this](bool done) {
-                    if (_loginResult) UpdateStorageAfterLogin(*_loginResult);
-                    onDone(done);
-                });
-            }
-            _lastErrorMessage = text;
-            onDone(false);
-        });
+    auto onReply = [=, &provider](const Messages::Message& reply) {
+        if (StorageCommon* common = Common()) provider.KeepBound(*common, reply);
+        StorageManager::Instance().GetOrCreateProfile(onDone);
+    };
+    auto onError = [=, this, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
+        OnBindFailed(provider, credential, code, text, onDone);
+    };
+    APIManager::Instance().Send(*provider.MakeBind(credential), onReply, onError);
+}
+
+void AccountManager::OnBindFailed(const Provider& provider, const Credential& credential, ErrorCode code,
+                                  const std::string& text, const Result& onDone) {
+    LogFailure(Format("bind {0}", provider.Name), code, text);
+    if (code != provider.BoundElsewhere) {
+        _lastErrorMessage = text;
+        return onDone(false);
+    }
+    Clear();  // the player goes on with the game account that it belongs to
+    LoginWith(provider, credential, [=, this](bool done) {
+        if (_loginResult) UpdateStorageAfterLogin(*_loginResult);
+        onDone(done);
+    });
 }
 
 void AccountManager::Unbind(const Provider& provider, Result onDone) {
-    APIManager::Instance().Send(
-        *provider.MakeUnbind(DeviceHelper::GetDeviceId()),
-        [=, &provider](const Messages::Message&) {
-            provider.Manager().LogOut([=, &provider](const UserInfo*, const SignInError& error) {
-                StorageCommon* common = Common();
-                if (!error.Code && common) common->*provider.Id = "";
-                onDone(!error.Code);
-            });
-        },
-        [=, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
-            LogFailure(Format("unbind {0}", provider.Name), code, text);
-            onDone(false);
-        });
+    auto onReply = [=, &provider](const Messages::Message&) { SignOut(provider, onDone); };
+    auto onError = [=, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
+        LogFailure(Format("unbind {0}", provider.Name), code, text);
+        onDone(false);
+    };
+    APIManager::Instance().Send(*provider.MakeUnbind(DeviceHelper::GetDeviceId()), onReply, onError);
+}
+
+void AccountManager::SignOut(const Provider& provider, const Result& onDone) {
+    provider.Manager().LogOut([=, &provider](const UserInfo*, const SignInError& error) {
+        StorageCommon* common = Common();
+        if (!error.Code && common) common->*provider.Id = "";
+        onDone(!error.Code);
+    });
 }
 
 }  // namespace Ferrunkit::Account

@@ -9,9 +9,13 @@
 namespace Ferrunkit::Network::API::Protocol {
 class CLogin;
 class SLogin;
+enum ErrorCode : int;
 }  // namespace Ferrunkit::Network::API::Protocol
 
 namespace Ferrunkit::Account {
+
+struct Credential;  // from an account outside of the game
+struct UserInfo;
 
 enum class LoginStatus {
     LOGOUT,         // requests that need a login fail
@@ -31,6 +35,7 @@ public:
     AccountManager();
     ~AccountManager() override;
     void Init();
+    bool Inited() const { return _inited; }
 
     // A sign-in that the player cancels is told to onCancel alone; without one it is a failure.
     void Login(Result onDone = nullptr, Action onCancel = nullptr);
@@ -59,11 +64,11 @@ public:
     void RefreshActiveDays();  // counts today, if it hasn't been counted
 
 private:
-    struct Provider;    // of accounts outside of the game
-    struct Credential;  // from such an account
+    struct Provider;  // of accounts outside of the game
     static const Provider Social, Platform;
     using OnCredential = Delegate<void(const Credential*)>;  // null: there is none
     using CLogin = Network::API::Protocol::CLogin;
+    using ErrorCode = Network::API::Protocol::ErrorCode;
 
     FrameOrder FramePlace() const override { return FrameOrder::Storage; }  // after the network's
     void InitImmediately() override { Init(); }
@@ -72,13 +77,20 @@ private:
     void GoOnWithLogin(Result onDone);
     void LoginWith(const Provider& provider, const Credential& credential, Result onDone);
     void SendLogin(CLogin& login, Result onDone);
-    void OnLogin(const SLogin& reply);
+    void OnLogin(const SLogin& reply, const Result& onDone);
+    void OnLoginFailed(ErrorCode code, const std::string& text, const Result& onDone);
     void UpdateStorageAfterLogin(const SLogin& reply);
     void ReauthoriseSocialNetwork(Result onDone);
+    void OnReauthorised(const Credential& credential, const Result& onDone);
     void Bind(const Provider& provider, Result onDone, Action onCancel);
     void BindOnServer(const Provider& provider, const Credential& credential, Result onDone);
+    void OnBindFailed(const Provider& provider, const Credential& credential, ErrorCode code, const std::string& text,
+                      const Result& onDone);
     void Unbind(const Provider& provider, Result onDone);
+    static void SignOut(const Provider& provider, const Result& onDone);
     void GetCredential(const Provider& provider, OnCredential onCredential, Action onCancel);
+    void HandOver(const Provider& provider, const UserInfo* user, const std::string& error,
+                  const OnCredential& onCredential);
 
     bool _inited = false, _loginCalled = false;
     LoginStatus _status = LoginStatus::LOGOUT;

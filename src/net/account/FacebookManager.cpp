@@ -7,6 +7,7 @@
 #include "engine/data/Fields.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "net/Announce.h"
 #include "net/BIManager.h"
 #include "net/NetEvents.h"
 #include "net/account/AccountManager.h"
@@ -42,11 +43,6 @@ struct FriendList {
 
 SocialNetwork& Network() { return *SignInServices::Instance().Social; }
 
-template <class Event>
-void Raise() {
-    EventManager::Instance().Trigger<Event>().Trigger();
-}
-
 // Links to further pages hold the player's access token.
 std::string WithoutTokens(std::string text) {
     static const std::string name = "access_token";
@@ -76,25 +72,26 @@ void FacebookManager::ReauthFacebookToken(OnDone onDone) {
 
 // --- Friends ---------------------------------------------------------------------------------------------------------
 
+static void AnnounceDataAccess(bool isValid) {
+    if (isValid) {
+        Announce<ReauthFacebookDataAccessSuccessEvent>(
+            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_SUCCESS);
+    } else {
+        Announce<ReauthFacebookDataAccessFailureEvent>(
+            BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_FAILURE);
+    }
+}
+
 // Whether friends can be asked for; there is no answer when the player has to sign in first.
 void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
-    BIManager& analytics = BIManager::Instance();
     if (!Network().IsTokenActive()) {
-        Raise<ReauthFacebookAccessTokenComfirmEvent>();
-        return analytics.SendCommonGameEvent(
+        return Announce<ReauthFacebookAccessTokenComfirmEvent>(
             BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_COMFIRM);
     }
     if (!Network().IsDataAccessExpired()) return onChecked(true);
-    Raise<ReauthFacebookDataAccessPopEvent>();
-    analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_POP);
-    Network().ReauthoriseDataAccess([=, &analytics](bool isValid) {
-        if (isValid) {
-            Raise<ReauthFacebookDataAccessSuccessEvent>();
-            analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_SUCCESS);
-        } else {
-            Raise<ReauthFacebookDataAccessFailureEvent>();
-            analytics.SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_FAILURE);
-        }
+    Announce<ReauthFacebookDataAccessPopEvent>(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_POP);
+    Network().ReauthoriseDataAccess([=](bool isValid) {
+        AnnounceDataAccess(isValid);
         onChecked(isValid);
     });
 }
@@ -145,7 +142,8 @@ void FacebookManager::CheckGraphAPIError(const SocialNetwork::Answer& answer) {
     auto read = [&](const char* name) { return error[name].IsNumber() ? error[name].Write() : error[name].Text(); };
     if (LowerCase(read("type")) != "oauthexception") return;
     bool isInvalid = read("code") == "190" && read("error_subcode") == "460";
-    if (isInvalid || !ReauthFacebookAccessTokenCareCode) Raise<ReauthFacebookAccessTokenComfirmEvent>();
+    if (!isInvalid && ReauthFacebookAccessTokenCareCode) return;
+    EventManager::Instance().Trigger<ReauthFacebookAccessTokenComfirmEvent>().Trigger();
 }
 
 void FacebookManager::OnFrame() {

@@ -31,13 +31,7 @@ void ProfileSync::Install() {
         {.CanUpload = [] { return Instance().CanUpload(); },
          .Upload = [] { Instance().UploadProfile(); },
          .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); },
-         .TakeOver =
-             [](const std::string& json) {
-                 Profile profile;
-                 profile.set_json(json);
-                 profile.set_force(true);
-                 Instance().OnServerProfileConflict(profile, nullptr);
-             }});
+         .TakeOver = [](const std::string& json) { Instance().TakeOver(json); }});
 }
 
 bool ProfileSync::CanUpload() const {
@@ -48,28 +42,39 @@ void ProfileSync::UploadNow() {
     if (CanUpload()) UploadProfile();
 }
 
+// The server's copy, where it comes with a failure as the reason for it.
+template <class Reply>
+static const Profile* RivalIn(ErrorCode code, const Reply* reply) {
+    return code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile() ? &reply->profile() : nullptr;
+}
+
 void ProfileSync::GetOrCreateProfile(OnDone onDone) {
     if (!AccountManager::Instance().HasLogin()) return onDone(false);
     _isBusy = true;
     CGetProfile request;
     request.set_old_version(StorageManager::Instance().RemoteVersionACK());
     Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
-    APIManager::Instance().Send<CGetProfile, SGetProfile>(
-        request,
-        [=, this](const SGetProfile&) {
-            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
-            _isBusy = false;
-            onDone(true);
-            EventManager::Instance().Trigger<ProfileFetchedEvent>().Trigger();
-        },
-        [=, this](ErrorCode code, const std::string& text, const SGetProfile* reply) {
-            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {Messages::EnumName(code), text});
-            if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(onDone);
-            _isBusy = false;
-            bool isConflict = code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile();
-            if (!isConflict) return onDone(false);
-            OnServerProfileConflict(reply->profile(), onDone);
-        });
+    auto onReply = [=, this](const SGetProfile&) { OnFetched(onDone); };
+    auto onError = [=, this](ErrorCode code, const std::string& text, const SGetProfile* reply) {
+        Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {Messages::EnumName(code), text});
+        OnRefused(code, RivalIn(code, reply), onDone);
+    };
+    APIManager::Instance().Send<CGetProfile, SGetProfile>(request, onReply, onError);
+}
+
+void ProfileSync::OnFetched(const OnDone& onDone) {
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
+    _isBusy = false;
+    onDone(true);
+    EventManager::Instance().Trigger<ProfileFetchedEvent>().Trigger();
+}
+
+// A check or an upload has failed: the server has no copy, has another one, or wasn't reached.
+void ProfileSync::OnRefused(ErrorCode code, const Profile* rival, const OnDone& onDone) {
+    if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(onDone);
+    _isBusy = false;
+    if (!rival) return onDone(false);
+    OnServerProfileConflict(*rival, onDone);
 }
 
 void ProfileSync::CreateProfile(OnDone onDone) {
@@ -80,21 +85,24 @@ void ProfileSync::CreateProfile(OnDone onDone) {
     request.mutable_profile()->set_version(version);
     Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
     APIManager::Instance().Send<CCreateProfile, SCreateProfile>(
-        request,
-        [=, this](const SCreateProfile&) {
-            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
-            _isBusy = false;
-            DebugUtil::Log("create profile success");
-            StorageManager::Instance().SetRemoteVersionACK(version);
-            onDone(true);
-            EventManager::Instance().Trigger<ProfileCreatedEvent>().Trigger();
-        },
-        [=, this](ErrorCode code, const std::string& text, const SCreateProfile*) {
-            Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {Messages::EnumName(code), text});
-            _isBusy = false;
-            LogFailure("create profile", code, text);
-            onDone(false);
-        });
+        request, [=, this](const SCreateProfile&) { OnCreated(version, onDone); },
+        [=, this](ErrorCode code, const std::string& text, auto*) { OnNotCreated(code, text, onDone); });
+}
+
+void ProfileSync::OnCreated(uint64_t version, const OnDone& onDone) {
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
+    _isBusy = false;
+    DebugUtil::Log("create profile success");
+    StorageManager::Instance().SetRemoteVersionACK(version);
+    onDone(true);
+    EventManager::Instance().Trigger<ProfileCreatedEvent>().Trigger();
+}
+
+void ProfileSync::OnNotCreated(ErrorCode code, const std::string& text, const OnDone& onDone) {
+    Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {Messages::EnumName(code), text});
+    _isBusy = false;
+    LogFailure("create profile", code, text);
+    onDone(false);
 }
 
 void ProfileSync::UploadProfile() {
@@ -108,24 +116,20 @@ void ProfileSync::UploadProfile() {
     request.set_old_version(storage.RemoteVersionACK());
     DebugUtil::Log("start upload profile : version {0}, {1} bytes", storage.LocalVersion(),
                    request.profile().json().size());
-    APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(
-        request,
-        [this](const SUpdateProfile& reply) {
-            StorageManager& storage = StorageManager::Instance();
-            uint64_t version = reply.profile().version();
-            DebugUtil::Log("upload profile successs, version  = {0}", version);
-            if (version > storage.RemoteVersionACK()) storage.SetRemoteVersionACK(version);
-            _isBusy = false;
-        },
-        [this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
-            DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
-            if (code == PROFILE_NOT_EXISTS_ERROR) return CreateProfile(nullptr);
-            _isBusy = false;
-            if (code == PROFILE_VERSION_CONFLICTION_ERROR && reply && reply->has_profile()) {
-                OnServerProfileConflict(reply->profile(), nullptr);
-            }
-        });
+    auto onReply = [this](const SUpdateProfile& reply) { OnUploaded(reply.profile().version()); };
+    auto onError = [this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
+        DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
+        OnRefused(code, RivalIn(code, reply), nullptr);
+    };
+    APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(request, onReply, onError);
     storage.SaveToLocal();
+}
+
+void ProfileSync::OnUploaded(uint64_t version) {
+    StorageManager& storage = StorageManager::Instance();
+    DebugUtil::Log("upload profile successs, version  = {0}", version);
+    if (version > storage.RemoteVersionACK()) storage.SetRemoteVersionACK(version);
+    _isBusy = false;
 }
 
 // --- Conflicts -------------------------------------------------------------------------------------------------------
@@ -148,14 +152,18 @@ void ProfileSync::OnServerProfileConflict(const Profile& server, OnDone onDone) 
         return EndConflict(true);
     }
     _conflict = std::make_unique<Profile>(server);
-    if (server.force()) {
-        ResolveProfileConflict(true);
-        return;
-    }
+    if (server.force()) return ResolveProfileConfictWithServer();
     EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
     Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_CONFLICT,
            {std::to_string(server.version()), std::to_string(acknowledged), std::to_string(sent),
             std::to_string(storage.LocalVersion()), TrueOrFalse(server.force())});
+}
+
+void ProfileSync::TakeOver(const std::string& json) {
+    Profile profile;
+    profile.set_json(json);
+    profile.set_force(true);
+    OnServerProfileConflict(profile, nullptr);
 }
 
 void ProfileSync::DebugRaiseConflict(bool force) {
@@ -163,14 +171,11 @@ void ProfileSync::DebugRaiseConflict(bool force) {
     _conflict->set_json(StorageManager::Instance().ToJson());
     _conflict->set_version(StorageManager::Instance().RemoteVersionACK());
     _conflict->set_force(force);
-    if (force) {
-        ResolveProfileConflict(true);
-    } else {
-        EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
-    }
+    if (force) return ResolveProfileConfictWithServer();
+    EventManager::Instance().Trigger<ProfileConflictEvent>().Trigger();
 }
 
-bool ProfileSync::ResolveProfileConflict(bool useServer) {
+bool ProfileSync::ResolveProfileConfict(bool useServer) {
     if (!_conflict) return false;
     StorageManager& storage = StorageManager::Instance();
     if (useServer && !TakeServerProfile(*_conflict)) {

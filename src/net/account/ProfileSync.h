@@ -8,7 +8,6 @@
 
 namespace Ferrunkit::Network::API::Protocol {
 class Profile;
-class CCreateProfile;
 enum ErrorCode : int;
 }  // namespace Ferrunkit::Network::API::Protocol
 
@@ -28,7 +27,8 @@ public:
     // Set while the player has to choose between this save and the server's; until then nothing is uploaded.
     const Profile* InConflictProfile() const { return _conflict.get(); }
     // False when the server's save can't be read: both stay as they are, and the next upload raises the question anew.
-    bool ResolveProfileConflict(bool useServer);
+    bool ResolveProfileConfict(bool useServer);
+    void ResolveProfileConfictWithServer() { ResolveProfileConfict(true); }
     void LeaveConflict() { EndConflict(false); }  // undecided, with the same end
     void DebugRaiseConflict(bool force);          // as if the server had answered with a copy of this save
 
@@ -36,8 +36,14 @@ private:
     using ErrorCode = Ferrunkit::Network::API::Protocol::ErrorCode;
 
     bool CanUpload() const;
+    void OnFetched(const OnDone& onDone);
+    void OnRefused(ErrorCode code, const Profile* rival, const OnDone& onDone);
     void CreateProfile(OnDone onDone);
+    void OnCreated(uint64_t version, const OnDone& onDone);
+    void OnNotCreated(ErrorCode code, const std::string& text, const OnDone& onDone);
     void UploadProfile();
+    void OnUploaded(uint64_t version);
+    void TakeOver(const std::string& json);  // as if the server had forced this save on the game
     void OnServerProfileConflict(const Profile& server, OnDone onDone);
     void EndConflict(bool isSettled);
     bool TakeServerProfile(const Profile& server);

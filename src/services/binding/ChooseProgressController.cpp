@@ -91,5 +91,5 @@ void ChooseProgressController::Choose(bool useServer) {
     PlayClickSound();
     Dismiss();
     ZovuzAD::SendGameEvent("GAME_EVENT_CHOOSE_PROFILE_SELECT", useServer ? "server" : "client");
-    ProfileSync::Instance().ResolveProfileConflict(useServer);
+    ProfileSync::Instance().ResolveProfileConfict(useServer);
 }

@@ -57,7 +57,7 @@ static void OnProfileConflict(const ProfileConflictEvent&) {
     DebugUtil::LogWarning("ProfileConflictEvent profileConflictEvent clientInited = {0} , MaxLevel = {1}", isLoaded,
                           maxLevel);
     if (maxLevel == 0) {
-        ProfileSync::Instance().ResolveProfileConflict(true);
+        ProfileSync::Instance().ResolveProfileConfictWithServer();
     } else {
         ChooseProgressController::Ask();
     }

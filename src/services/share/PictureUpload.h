@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Delegate.h"
+
+// Puts a picture on the game's server, where a post can point to it. The player waits meanwhile.
+void UploadPicture(const std::string& jpeg, Delegate<void(const std::string& url)> onUploaded, Action onFailed);
