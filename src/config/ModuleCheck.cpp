@@ -18,6 +18,7 @@ static void CheckModules(ContentCheck& check) {
         module.InitConfig();
         if (!module.HasGroup(0)) check.Say(module.Path, "rules: no group 0");
         for (const ConfigTable& table : module.Tables()) {
+            if (table.Name == "mapsusergroupb") continue;  // must be there, though nobody reads it
             if (table.HasUserGroups() && table.Any->empty()) check.Say(module.Path, table.Name + ": no row of group 0");
         }
         CheckColumns(check.In(module.Path), module.Tables());

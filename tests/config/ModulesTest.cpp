@@ -119,7 +119,7 @@ TEST_CASE("a module that is pinned to a group stays with it") {
     // Another machine of the player has no texts yet. It asks for that of the group, though the server would choose
     // another now.
     auto pin = StorageManager::Instance().GetStorage<StorageCommon>()->ConfigHub["config_fair"];
-    hub.DebugCacheL1Clear();
+    hub.DebugCacheL1ClearAll();
     pin->UserGroup = 3;
     game.Start("[" + bell + "," + boat + "]");
     CHECK(game.Holds() == "3 kite");
@@ -127,7 +127,13 @@ TEST_CASE("a module that is pinned to a group stays with it") {
     CHECK(game.Holds() == "3 ring boat");
     CHECK(hub.GetGroupIdSpecified("config_fair") == 5);
 
-    hub.DebugCacheL1Clear();
+    hub.DebugCacheL1ClearAll();
+    hub.CheckRemoteConfig();  // brings that of the pin alone
+    game.Frames(10);
+    CHECK(hub.CacheExist("config_fair", 3));
+    CHECK_FALSE(hub.CacheExist("config_fair", 5));
+
+    hub.DebugCacheL1ClearAll();
     pin->UserGroup = 9;  // which nobody knows
     game.Start("[]");
     CHECK(game.Holds() == "0 bear drum");
@@ -136,8 +142,24 @@ TEST_CASE("a module that is pinned to a group stays with it") {
     int64_t now = Clock::Instance().UtcMilliseconds();
     Clock::Instance().SetUtc(now + 60000);
     CHECK(game.Fair.GetCacheGroupId() == 0);
+    CHECK(game.Fair.GetCacheCreateTime() == now);
     Clock::Instance().SetUtc(now + 60001);
     CHECK(game.Fair.GetCacheGroupId() == -1);
+    CHECK(game.Fair.GetCacheCreateTime() == -1);
+}
+
+TEST_CASE("a module that is released keeps its tables, and takes no others until it starts again") {
+    FairGame game;
+    const std::string bell = R"([{"Module":"config_fair","Version":12,"Group":5,"Percent":100,"Text":"Server/bell"}])";
+    game.Start(bell);
+    game.Fair.Release();  // while the answer is on its way
+    game.Frames(10);
+    CHECK(game.Holds() == "0 bear drum");
+    CHECK(ConfigHubManager::Instance().GetStatusInfo().empty());
+
+    game.Start(bell);
+    game.Frames(10);
+    CHECK(game.Holds() == "5 ring bell");
 }
 
 // --- Tables of features ----------------------------------------------------------------------------------------------

@@ -20,7 +20,7 @@
 using namespace Tamberlo;
 using namespace Tamberlo::Config;
 
-// What must hold in the tables of live events. An event that isn't made yet has no text.
+// What must hold in the tables of live events.
 
 static void Take(ContentCheck& check, const std::string& path, ConfigTables tables, std::string_view special = {}) {
     LoadTables(LoadText(path), tables, {.ShippedAs = path});
@@ -29,10 +29,11 @@ static void Take(ContentCheck& check, const std::string& path, ConfigTables tabl
 }
 
 // A special table is one whose columns aren't what their names say elsewhere.
-static bool Load(ContentCheck& check, FeatureConfigManager& manager, std::string_view special = {}) {
-    if (!Content::Instance().Has(manager.Path + ".json")) return false;
+template <class Manager>
+static Manager& Load(ContentCheck& check, std::string_view special = {}) {
+    Manager& manager = Manager::Instance();
     Take(check, manager.Path, manager.Tables(), special);
-    return true;
+    return manager;
 }
 
 // Of a config module, as its default has it.
@@ -70,7 +71,7 @@ static void CheckBoard(ContentCheck& check, const BP::PassConfigManager& pass) {
 }
 
 static void CheckPass(ContentCheck& check, BP::PassConfigManager& pass) {
-    if (!Load(check, pass)) return;
+    Take(check, pass.Path, pass.Tables());
     Take(check, pass.Path, pass.BPConfig.Tables());
     auto own = [&](std::string_view kind) { return Format("{0} of {1}", kind, pass.Pass); };
     check.Exists(own("group of tasks"), [tasks = pass.BPConfig.BTTaskList](const std::string& id) {
@@ -96,7 +97,69 @@ static void CheckPass(ContentCheck& check, BP::PassConfigManager& pass) {
 
 template <class... Managers>
 static void LoadAll(ContentCheck& check) {
-    (Load(check, Managers::Instance()), ...);
+    (Load<Managers>(check), ...);
+}
+
+static void CheckCarnival(ContentCheck& check) {
+    using ConfigHub::BundleChristmasCarnival::BundleChristmasCarnivalConfigManager;
+    Module(check, BundleChristmasCarnivalConfigManager::Instance()).Ids("carnival bundle", "bundle.Id");
+    check.In(Load<ChristmasCarnival::ChristmasCarnivalConfigManager>(check).Path)
+        .Ids("carnival gift", "giftdata.Id")
+        .Lead("carnival gift", "base.GiftList")
+        .Lead("item", "treelevel.UnlockCostItem exchangedata.ItemsFrom exchangedata.ItemsTo")
+        .Paired("exchangedata.ItemsFrom exchangedata.CountsFrom")
+        .Lead("carnival bundle", "bundleconfig.Id bundleconfig.Bundle");
+}
+
+static void CheckEggs(ContentCheck& check) {
+    auto& eggs = Load<Easter2022::Easter2022ConfigManager>(check);
+    check.Exists("pool of eggs", [pool = eggs.RewardPoolList](const std::string& id) {
+        return !!pool.First([&](auto& reward) { return std::to_string(reward.PoolId) == id; });
+    });
+    check.In(eggs.Path).Ids("egg bundle", "easterbundle.Id").Lead("pool of eggs", "levels.IdNormal levels.IdGold");
+    Module(check, ConfigHub::BundleEaster2022::BundleEaster2022ConfigManager::Instance())
+        .Lead("egg bundle", "bundle.BundleId");
+}
+
+static void CheckCooking(ContentCheck& check) {
+    auto& cooking = Load<MarchCooking2022::MarchCooking2022ConfigManager>(check, "cookbook");  // has levels of its own
+    Take(check, cooking.Path, cooking.RankConfig.Tables());
+    check.In(cooking.Path)
+        .Ids("food", "foodmaterial.Id")
+        .Ids("kind of cook", "aidata.Id")
+        .Lead("food", "cookbook.FoodMaterialIds")
+        .Lead("kind of cook", "aiput.AiType")
+        .Lead("text", "cookbook.Name cookbook.LockTip")
+        .Drawn("UIEventMarchCooking2022Atlas", "base.LevelIcon cookbook.Icon foodmaterial.Icon")
+        .Paired("cookbook.FoodMaterialIds cookbook.FoodMaterialCount");
+}
+
+static void CheckColouring(ContentCheck& check) {
+    check.Exists("picture to paint", [](const std::string& name) {
+        return Content::Instance().Has(Format("Color/ColorRes/{0}/{0}.data", name));
+    });
+    check.In(Load<EventColor::EventColorConfigManager>(check).Path)
+        .Ids("group of pictures", "group.GroupId")
+        .Lead("group of pictures", "level.GroupId")
+        .Lead("picture to paint", "level.LevelName");
+}
+
+static void CheckMagicGift(ContentCheck& check) {
+    auto& gift = Load<MagicGift::MagicGiftConfigManager>(check);
+    check.Exists("magic gift", [rewards = gift.RewardsList](const std::string& id) {
+        return !!rewards.First([&](auto& reward) { return std::to_string(reward.RewardGroupId) == id; });
+    });
+    Module(check, ConfigHub::BundleMagicGift::BundleMagicGiftConfigManager::Instance())
+        .Lead("magic gift", "bundle.RewardGroup");
+}
+
+static void CheckLevelRush(ContentCheck& check) {
+    const std::string path = "Server/Events/LevelRush";
+    LevelRushConfigData rush(LoadText(path));
+    Take(check, path, rush.Tables());
+    check.In(path)
+        .Drawn("UIEventLevelRushAtlas", "levelrushtask.MaterialIcon")
+        .Lead("text", "levelrushtask.FlowerName");
 }
 
 static void CheckEvents(ContentCheck& check) {
@@ -105,67 +168,18 @@ static void CheckEvents(ContentCheck& check) {
             Thanksgiving::ThanksgivingConfigManager, EventCorsairGift::EventCorsairGiftConfigManager,
             EventFashionGift::EventFashionGiftConfigManager, EventIndependenceDay::EventIndependenceDayConfigManager,
             SimplePass::SimplePassConfigManager>(check);
-
-    if (auto& carnival = ChristmasCarnival::ChristmasCarnivalConfigManager::Instance(); Load(check, carnival)) {
-        using ConfigHub::BundleChristmasCarnival::BundleChristmasCarnivalConfigManager;
-        Module(check, BundleChristmasCarnivalConfigManager::Instance()).Ids("carnival bundle", "bundle.Id");
-        check.In(carnival.Path)
-            .Ids("carnival gift", "giftdata.Id")
-            .Lead("carnival gift", "base.GiftList")
-            .Lead("item", "treelevel.UnlockCostItem exchangedata.ItemsFrom exchangedata.ItemsTo")
-            .Paired("exchangedata.ItemsFrom exchangedata.CountsFrom")
-            .Lead("carnival bundle", "bundleconfig.Id bundleconfig.Bundle");
-    }
-    if (auto& eggs = Easter2022::Easter2022ConfigManager::Instance(); Load(check, eggs)) {
-        check.Exists("pool of eggs", [pool = eggs.RewardPoolList](const std::string& id) {
-            return !!pool.First([&](auto& reward) { return std::to_string(reward.PoolId) == id; });
-        });
-        check.In(eggs.Path).Ids("egg bundle", "easterbundle.Id").Lead("pool of eggs", "levels.IdNormal levels.IdGold");
-        Module(check, ConfigHub::BundleEaster2022::BundleEaster2022ConfigManager::Instance())
-            .Lead("egg bundle", "bundle.BundleId");
-    }
-    auto& cooking = MarchCooking2022::MarchCooking2022ConfigManager::Instance();
-    if (Load(check, cooking, "cookbook")) {  // it counts levels of its own
-        Take(check, cooking.Path, cooking.RankConfig.Tables());
-        check.In(cooking.Path)
-            .Ids("food", "foodmaterial.Id")
-            .Ids("kind of cook", "aidata.Id")
-            .Lead("food", "cookbook.FoodMaterialIds")
-            .Lead("kind of cook", "aiput.AiType")
-            .Lead("text", "cookbook.Name cookbook.LockTip")
-            .Drawn("UIEventMarchCooking2022Atlas", "base.LevelIcon cookbook.Icon foodmaterial.Icon")
-            .Paired("cookbook.FoodMaterialIds cookbook.FoodMaterialCount");
-    }
-    if (auto& colours = EventColor::EventColorConfigManager::Instance(); Load(check, colours)) {
-        check.Exists("picture to paint", [](const std::string& name) {
-            return Content::Instance().Has(Format("Color/ColorRes/{0}/{0}.data", name));
-        });
-        check.In(colours.Path)
-            .Ids("group of pictures", "group.GroupId")
-            .Lead("group of pictures", "level.GroupId")
-            .Lead("picture to paint", "level.LevelName");
-    }
-    if (auto& money = EventConsumeCurrency::EventConsumeCurrencyConfigManager::Instance(); Load(check, money)) {
-        check.In(money.Path).Lead("text", "reward.Desc");
-    }
-    if (auto& boosters = EventConsumeBooster::EventConsumeBoosterConfigManager::Instance(); Load(check, boosters)) {
-        check.In(boosters.Path).Lead("text", "reward.Desc");
-    }
-    if (auto& fish = EventCollectFish::EventCollectFishConfigManager::Instance(); Load(check, fish)) {
-        check.In(fish.Path).Ids("box of fish", "box.BoxId").Lead("box of fish", "rewards.BoxId").Paired("box.Items box.ItemsRate");
-    }
-    if (auto& gift = MagicGift::MagicGiftConfigManager::Instance(); Load(check, gift)) {
-        check.Exists("magic gift", [rewards = gift.RewardsList](const std::string& id) {
-            return !!rewards.First([&](auto& reward) { return std::to_string(reward.RewardGroupId) == id; });
-        });
-        Module(check, ConfigHub::BundleMagicGift::BundleMagicGiftConfigManager::Instance())
-            .Lead("magic gift", "bundle.RewardGroup");
-    }
-    LevelRushConfigData rush(LoadText("Server/Events/LevelRush"));
-    Take(check, "Server/Events/LevelRush", rush.Tables());
-    check.In("Server/Events/LevelRush")
-        .Drawn("UIEventLevelRushAtlas", "levelrushtask.MaterialIcon")
-        .Lead("text", "levelrushtask.FlowerName");
+    check.In(Load<EventConsumeCurrency::EventConsumeCurrencyConfigManager>(check).Path).Lead("text", "reward.Desc");
+    check.In(Load<EventConsumeBooster::EventConsumeBoosterConfigManager>(check).Path).Lead("text", "reward.Desc");
+    check.In(Load<EventCollectFish::EventCollectFishConfigManager>(check).Path)
+        .Ids("box of fish", "box.BoxId")
+        .Lead("box of fish", "rewards.BoxId")
+        .Paired("box.Items box.ItemsRate");
+    CheckCarnival(check);
+    CheckEggs(check);
+    CheckCooking(check);
+    CheckColouring(check);
+    CheckMagicGift(check);
+    CheckLevelRush(check);
 }
 
 // What the built-in server offers must be known, and its text there.

@@ -21,10 +21,15 @@ static const Registered<Ferrunkit::Account::LoginFollower> NAMELESS{
     {[] { ConfigHubManager::Instance().OnLoginSuccess(); }}};
 
 void ConfigHubManager::Register(ConfigManagerBase& module) {
-    ConfigManagerBase*& known = _modules[module.Guid];
-    if (known && known != &module)
-        DebugUtil::LogError("ConfigHub -> register {0} to config hub repeated.", module.Guid);
-    if (!known) known = &module;
+    if (IsRegistered(module)) {
+        return DebugUtil::LogError("ConfigHub -> register {0} to config hub repeated.", module.Guid);
+    }
+    _modules.Set(module.Guid, &module);
+}
+
+void ConfigHubManager::Unregister(const ConfigManagerBase& module) {
+    if (_modules.Remove(module.Guid)) return;
+    DebugUtil::LogError("ConfigHub -> unregister {0} from config hub cannot be found.", module.Guid);
 }
 
 void ConfigHubManager::Init() {
@@ -128,7 +133,7 @@ void ConfigHubManager::GetRemoteConfig() {
 }
 
 // The server tells of the player's present groups alone; the texts of those that modules are pinned to are asked for.
-void ConfigHubManager::GetPinnedGroups() {
+void ConfigHubManager::CheckRemoteConfig() {
     OrderedMap<std::string, uint32_t> groups;
     for (auto& [guid, module] : _modules) {
         int pinned = module->GetCacheGroupId();
@@ -153,7 +158,7 @@ void ConfigHubManager::OnRemoteResponse(const Reply* reply, bool isSpecified) {
         if (Keep(*module, group, isSpecified)) Load(*module);
     }
     Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ConfigHubUpdatedEvent>().Trigger();
-    if (isSpecified) GetPinnedGroups();
+    if (isSpecified) CheckRemoteConfig();
 }
 
 // --- For developers --------------------------------------------------------------------------------------------------
@@ -202,10 +207,13 @@ std::string ConfigHubManager::DebugCacheL1Get(int index) {
 }
 
 std::string ConfigHubManager::DebugCacheL1Clear(int index) {
-    if (ConfigManagerBase* module = At(_modules, index)) {
-        ClearModule(module->Guid, Format("debug clear {0}", index));
-        return "[" + module->Guid + "] cleared!";
-    }
+    ConfigManagerBase* module = At(_modules, index);
+    if (!module) return DebugCacheL1ClearAll();
+    ClearModule(module->Guid, Format("debug clear {0}", index));
+    return "[" + module->Guid + "] cleared!";
+}
+
+std::string ConfigHubManager::DebugCacheL1ClearAll() {
     for (auto& [guid, module] : _modules) ClearModule(guid, "debug clear all");
     return "L1 all cleared";
 }
@@ -216,9 +224,9 @@ std::string ConfigHubManager::DebugCacheL2Get(int index) {
 }
 
 std::string ConfigHubManager::DebugCacheL2Clear(int index) {
-    if (ConfigManagerBase* module = At(_modules, index)) return module->ClearCache("from debug");
+    if (ConfigManagerBase* module = At(_modules, index)) return module->DebugCacheClear();
     std::string text;
-    for (auto& [guid, module] : _modules) text += module->ClearCache("from debug") + "\n";
+    for (auto& [guid, module] : _modules) text += module->DebugCacheClear() + "\n";
     return text;
 }
 

@@ -13,9 +13,14 @@ namespace Tamberlo::ConfigHub {
 // player has been in. Modules are always loaded from there.
 class ConfigHubManager : public Singleton<ConfigHubManager> {
 public:
-    void Register(ConfigManagerBase& module);  // another one with the same guid is refused
-    void Init();                               // loads all modules and asks the server
+    // Modules are known by their guids. To add one twice, or to take away one that isn't there, is an error in the log.
+    void Register(ConfigManagerBase& module);
+    void Unregister(const ConfigManagerBase& module);
+    bool IsRegistered(const ConfigManagerBase& module) const { return _modules.Has(module.Guid); }
+
+    void Init();  // loads all modules and asks the server
     void LoadConfig(const std::string& guid);
+    void CheckRemoteConfig();  // asks for the texts of pinned groups that this machine lacks
     void OnLoginSuccess();
     bool AutoSync = false;  // asks the server after each login too
 
@@ -29,7 +34,8 @@ public:
     std::string DebugGroupList();
     std::string DebugCacheL1List(bool cacheStatus);  // the texts kept here
     std::string DebugCacheL1Get(int index);
-    std::string DebugCacheL1Clear(int index = -1);
+    std::string DebugCacheL1Clear(int index);
+    std::string DebugCacheL1ClearAll();
     std::string DebugCacheL2Get(int index);  // the player's pins
     std::string DebugCacheL2Clear(int index);
 
@@ -54,7 +60,6 @@ private:
     bool Keep(const ConfigManagerBase& module, const CacheGroup& group, bool isSpecified);
     void Load(ConfigManagerBase& module);
     void GetRemoteConfig();
-    void GetPinnedGroups();
     void OnRemoteResponse(const Reply* reply, bool isSpecified);
 
     OrderedMap<std::string, ConfigManagerBase*> _modules;

@@ -36,10 +36,16 @@ ConfigManagerBase::ConfigManagerBase(const ModuleInfo& info)
       Default{info.VersionMinIOS, info.VersionMinAndroid, 0} {}
 
 void ConfigManagerBase::Init() {
-    ConfigHubManager::Instance().Register(*this);
+    ConfigHubManager& hub = ConfigHubManager::Instance();
+    if (!hub.IsRegistered(*this)) hub.Register(*this);
     const StorageConfigHub* pin = GetCache();
-    if (!pin || ConfigHubManager::Instance().CacheExist(Guid, pin->UserGroup) || HasGroup(pin->UserGroup)) return;
+    if (!pin || hub.CacheExist(Guid, pin->UserGroup) || HasGroup(pin->UserGroup)) return;
     ClearCache(Format("the group({0}) is not available, remove it.", pin->UserGroup));
+}
+
+void ConfigManagerBase::Release() {
+    ConfigHubManager& hub = ConfigHubManager::Instance();
+    if (hub.IsRegistered(*this)) hub.Unregister(*this);
 }
 
 void ConfigManagerBase::InitConfig(const MetaData* metaData, std::string_view text) {
@@ -55,8 +61,7 @@ void ConfigManagerBase::InitConfig(const MetaData* metaData, std::string_view te
             return;
         }
         _isRemote = false;
-        const StorageConfigHub* pin = GetCache();
-        _loaded = pin ? MetaData{pin->VersionIOS, pin->VersionAndroid, pin->UserGroup} : Default;
+        _loaded = GetMetaDataCached().value_or(Default);
         for (const ConfigTable& table : tables) {
             if (table.HasUserGroups()) table.KeepUserGroup(_loaded->GroupId);
         }
@@ -101,6 +106,17 @@ std::string ConfigManagerBase::ClearCache(const std::string& reason) {
 int ConfigManagerBase::GetCacheGroupId() {
     const StorageConfigHub* pin = GetCache();
     return pin ? int(pin->UserGroup) : -1;
+}
+
+int64_t ConfigManagerBase::GetCacheCreateTime() {
+    const StorageConfigHub* pin = GetCache();
+    return pin ? int64_t(pin->CreateTime) : -1;
+}
+
+std::optional<MetaData> ConfigManagerBase::GetMetaDataCached() {
+    const StorageConfigHub* pin = GetCache();
+    if (!pin) return std::nullopt;
+    return MetaData{pin->VersionIOS, pin->VersionAndroid, pin->UserGroup};
 }
 
 bool ConfigManagerBase::IsGroupIdChanged() {

@@ -53,7 +53,8 @@ public:
     ConfigManagerBase(const ConfigManagerBase&) = delete;
     virtual ~ConfigManagerBase() = default;
 
-    void Init();  // makes it known to the hub, which loads it
+    void Init();     // makes it known to the hub, which loads it
+    void Release();  // the hub forgets it; its tables and its pin stay
 
     // Takes the server's text, or the default for the player's group when there is none or it can't be used. Without
     // either, all stays as it was.
@@ -62,12 +63,15 @@ public:
     const std::optional<MetaData>& Loaded() const { return _loaded; }  // none before the first load
 
     bool HasGroup(int groupId);  // whether the default has rows for it
-    int GetCacheGroupId();       // the pinned group, or -1
-    bool IsGroupIdChanged();     // the server would no longer put the player into the pinned group
+
+    int GetCacheGroupId();                        // the pinned group, or -1
+    int64_t GetCacheCreateTime();                 // when it was pinned, in milliseconds, or -1
+    std::optional<MetaData> GetMetaDataCached();  // of the text that it was pinned to
+    bool IsGroupIdChanged();                      // the server would no longer put the player into the pinned group
 
     std::string GetModuleString();
     std::string GetCacheString();
-    std::string ClearCache(const std::string& reason);  // the pin; gives what it has to say of it
+    std::string DebugCacheClear() { return ClearCache("from debug"); }
 
     virtual ConfigTables Tables() = 0;
     const std::string Guid;
@@ -78,7 +82,8 @@ protected:
     void ProcessCache(CacheOperate operate, int64_t duration);
 
 private:
-    StorageConfigHub* GetCache();  // the pin, while it holds
+    StorageConfigHub* GetCache();                       // the pin, while it holds
+    std::string ClearCache(const std::string& reason);  // gives what it has to say of it
     std::string Describe(const MetaData& metaData, int cached, const std::string& timeLeft) const;
 
     std::optional<MetaData> _loaded;

@@ -55,7 +55,7 @@ void PiggyBankActivityConfigManager::InitConfigs(std::string_view configJson) {
     if (!groups.IsNull()) _groups = groups;
     if (!links.IsNull()) _links = links;
     if (!texts.IsNull()) LocaleConfigManager::Instance().AddedI18nConfigs(texts);
-    _chain = nullptr;
+    ResetUserGroup();
 }
 
 Row<UserGroupConfig> PiggyBankActivityConfigManager::GetUserGroupConfig() {
@@ -96,12 +96,18 @@ Rows<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetPiggyBankActivi
     return _chain;
 }
 
-std::vector<std::string> PiggyBankActivityConfigManager::GetPiggyBankActivityConfigIDs() {
+static std::vector<std::string> SortedIds(const Rows<PiggyBankActivityConfig>& banks) {
     std::vector<std::string> ids;
-    for (auto& bank : GetPiggyBankActivityConfigs()) ids.push_back(bank->Id);
+    for (auto& bank : banks) ids.push_back(bank->Id);
     std::ranges::sort(ids);
     return ids;
 }
+
+std::vector<std::string> PiggyBankActivityConfigManager::GetPiggyBankActivityConfigIDs() {
+    return SortedIds(GetPiggyBankActivityConfigs());
+}
+
+std::vector<std::string> PiggyBankActivityConfigManager::PiggyBankIdList() const { return SortedIds(_banks); }
 
 Row<PiggyBankActivityConfig> PiggyBankActivityConfigManager::GetConfig(std::string id) {
     if (_banks.empty()) return nullptr;

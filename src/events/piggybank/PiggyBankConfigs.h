@@ -68,12 +68,14 @@ struct UserGroupConfig {
 class PiggyBankActivityConfigManager : public Singleton<PiggyBankActivityConfigManager> {
 public:
     void InitConfigs(std::string_view configJson);
+    void ResetUserGroup() { _chain = nullptr; }  // the player's chain is worked out again
 
     Row<UserGroupConfig> GetUserGroupConfig();
     Row<PiggyListConfig> GetPiggyListConfig();
     Rows<PiggyBankActivityConfig> GetPiggyBankActivityConfigs();  // the player's, in order; all when there is no chain
     std::vector<std::string> GetPiggyBankActivityConfigIDs();     // sorted as texts
     const Rows<PiggyBankActivityConfig>& GetAllPiggyBankActivityConfigs() const { return _banks; }
+    std::vector<std::string> PiggyBankIdList() const;             // of all, sorted as texts
     Row<PiggyBankActivityConfig> GetConfig(std::string id = "");  // "": the present one
 
     // Answered by the event.

@@ -75,6 +75,7 @@ TEST_CASE("piggy banks come in the order of their chain") {
         {"Id":5,"PiggyConfigId":2,"NextPiggyId":6}, {"Id":6,"PiggyConfigId":77,"NextPiggyId":7},
         {"Id":7,"PiggyConfigId":10,"NextPiggyId":0}]})");
     CHECK(game.Chain() == "2 10 ");
+    CHECK(game.Banks.PiggyBankIdList() == std::vector<std::string>{"1", "10", "2", "x"});
     game.Banks.GetNowConfigId.Set([] { return "2"; });
     CHECK(game.Banks.GetConfig()->Id == "2");
     CHECK(game.Banks.GetConfig("1")->Id == "1");
