@@ -175,6 +175,10 @@ void World::TellFocus(bool focused) {
     if (focused) return Tell([](Component& c) { c.OnFocus(true); });
     Tell([](Component& c) { c.OnFocus(false); });
 }
+// What the last frame has announced is heard first: a won level is never saved without what it counts for.
 void World::TellQuit() {
+    Tell([](Component& c) {
+        if (c.FramePlace() == FrameOrder::MainBus) c.OnFrame();
+    });
     Tell([](Component& c) { c.OnQuit(); });
 }

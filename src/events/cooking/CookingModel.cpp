@@ -5,6 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "events/common/frame/Utils.h"
 #include "events/cooking/views/UIMain.h"
+#include "guide/queue/RewardSendCenter.h"
 #include "level/LevelListener.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "save/records/StorageHotelActivity.h"
@@ -19,6 +20,7 @@ namespace MarchCooking2022 {
 static const Activity::LiveEvent<Model> NAMELESS;
 static const Registered<LevelListener> NAMELESS{
     {.OnEnd = [](int levelId, bool won) { Model::Instance().OnLevelEnd(levelId, won); }}};
+static const Registered<RewardSendCenter::ReportsFinish> NAMELESS{{"OPS_EVENT_TYPE_MARCHCOOKING2022"}};
 
 static int64_t ServerNow() { return int64_t(Activity::Utils::GetServerTime()); }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "events/common/views/CommonWindows.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/queue/WorldCheckModel.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/Rewards.h"
@@ -79,6 +80,7 @@ void UIMain::Show(const Args&) {
 void UIMain::OnCloseWindow(bool) {
     if (_itemToFly) Rewards::Announce(std::exchange(_itemToFly, 0));
     _model.RefreshEntrances();
+    WorldCheckModel::Instance().ContinueCheck();
 }
 
 // --- What it shows --------------------------------------------------------------------------------------------------
@@ -192,8 +194,8 @@ void UIMain::OnClickCell(int index) {
 Routine UIMain::Uncover(int index) {
     Hold block = BlockInput();
     Ref<Node> tile = _tiles[index];
-    auto token = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(
-        "UI/EventThanksGiving/vfx_Trail_Token");
+    auto token =
+        Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/EventThanksGiving/vfx_Trail_Token");
     EffectManager::Instance().FlyObjects(token, TokenPlace(), tile->Position().Flat(), TokenFlightSeconds, 1);
     co_await Seconds(TokenFlightSeconds);
 

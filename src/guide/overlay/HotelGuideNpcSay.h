@@ -38,11 +38,3 @@ public:
 private:
     Tween _hiding;
 };
-
-// Guides can't be skipped: this takes the calls of a button that would.
-class HotelGuideSkip : public Component {
-public:
-    void Show() {}
-    void Hide() {}
-    void OnSkip() {}
-};

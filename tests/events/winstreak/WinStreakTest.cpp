@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "events/WholeRun.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/ProxyCustom.h"
 #include "events/common/frame/Utils.h"
@@ -59,6 +60,20 @@ TEST_CASE("a streak stops at its longest, and has no widget in a hotel whose the
         GoHome(game);
         CHECK(game.Streak() == 10);
     }
+}
+
+TEST_CASE("a win in the very frame in which the player closes the game counts for the streak") {
+    StreakGame game(2);
+    Enter(game);
+    int level = ClientMgr::Instance().CurLevelId();
+    Routines::Start(WholeRun::WinWithoutChapterChest());
+    game.Frames(1);
+    REQUIRE(game.Streak() == 2);  // it is still on the bus
+
+    game.Restart();
+    game.Run(1);
+    CHECK(ClientMgr::Instance().CurLevelId() == level + 1);
+    CHECK(game.Streak() == 3);
 }
 
 TEST_CASE("nobody joins the streak in the last hotel before its levels loop, but who has joined stays") {

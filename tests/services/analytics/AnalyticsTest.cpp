@@ -6,6 +6,7 @@
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/HttpClient.h"
+#include "guide/queue/RewardSendCenter.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "net/APIManager.h"
@@ -316,4 +317,27 @@ TEST_CASE("a player who takes a while to agree doesn't fill the queue with a loa
     });
     CHECK(ofProgress.size() > 0);
     CHECK(ofProgress.size() < 100);
+}
+
+TEST_CASE("the prize of the cooking contest is reported as its end, with the rank; other owed rewards are not") {
+    Wire wire;
+    TestGame game(wire.Start());
+    auto& center = RewardSendCenter::Model::Instance();
+    for (const char* type : {"OPS_EVENT_TYPE_GARDEN", "OPS_EVENT_TYPE_MARCHCOOKING2022"}) {
+        auto owed = RewardSendCenter::Model::Record::New();
+        owed->EventType = type;
+        owed->BiReason = "MAIL";
+        owed->BiReasonParams.AddRange({"run", "2", "7"});
+        owed->RewardIds.Add(101);
+        owed->RewardCounts.Add(5);
+        center.Resigter(type, owed);
+        REQUIRE(center.AutoPop());
+        game.Run(20);
+    }
+    auto reports = wire.All<BiEventCommon>([](auto& event) { return event.has_common_ops_event(); });
+    REQUIRE(reports.size() == 1);
+    const auto& report = reports[0].common_ops_event();
+    CHECK(report.event_type() == "OPS_EVENT_TYPE_MARCHCOOKING2022");
+    CHECK(report.event_action() == BiEventCommon::COMMON_OPS_EVENT_ACTION_FINISH);
+    CHECK(report.params(0) == "7");
 }
