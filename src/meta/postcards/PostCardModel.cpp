@@ -210,6 +210,7 @@ PostCardModel::Progress PostCardModel::GetRoomDecorationData(int id) {
 }
 
 void PostCardModel::StartDownload(int id, OnProgress onDownloading, OnFinish onFinish) {
+    CurrentPostCardId = id;
     DropDownload(id);
     _activityRoomModels[id] =
         World::Instance().StayingRoot().AddChild(Format("Activity{0}", id)).Add<ActivityRoomModel>();

@@ -4,6 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "assets/resources/ResourcesManager.h"
+#include "config/home_tables/DataUtils.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
@@ -73,7 +74,7 @@ void RoomManager::Release() {
 int RoomManager::RoomToStartIn() {
     int saved = Save::Home().CurrentRoom, before = 0;
     for (auto& [id, row] : DataVisiter::Instance().GetRooms()) {
-        if (row->Start_Node <= 0) continue;
+        if (!DataUtils::IsIdValid(row->Start_Node)) continue;
         if (id == saved) return id;
         if (!before || (!IsEventRoom(id) && id < saved && id <= Save::Home().CurrentMaxUnlockRoom)) before = id;
     }
@@ -115,7 +116,9 @@ Ref<Room> RoomManager::CurrentStorageRoom() { return GetRoom(GetCurrentStorageRo
 
 Ref<Room> RoomManager::CurrentInOrStrorageRoom() { return _currentInRoom ? _currentInRoom : CurrentStorageRoom(); }
 
-int RoomManager::GetCurrentStorageRoomId() const { return _isInited ? int(Save::Home().CurrentRoom) : -1; }
+int RoomManager::GetCurrentStorageRoomId() const {
+    return _isInited ? int(Save::Home().CurrentRoom) : DataUtils::GetInvalidId();
+}
 
 int RoomManager::GetCurrentStorageChallengeCupRoomId() {
     const WorldConfigModel& world = WorldConfigModel::Instance();
@@ -147,7 +150,7 @@ void RoomManager::SetEnterRoomId(int roomId) {
 }
 
 int RoomManager::TakeJumpToRoomId() {
-    if (_jumpToRoomId > 0) return std::exchange(_jumpToRoomId, -1);
+    if (DataUtils::IsIdValid(_jumpToRoomId)) return std::exchange(_jumpToRoomId, DataUtils::GetInvalidId());
     return IsInCup() ? GetCurrentStorageChallengeCupRoomId() : GetCurrentStorageRoomId();
 }
 
@@ -185,7 +188,7 @@ bool RoomManager::TellMissingContent(int roomId) {
 }
 
 void RoomManager::EnterRoom(int roomId, Action callBack) {
-    if (roomId <= 0) return DebugUtil::LogError("Enter room id Invalid:{0}", roomId);
+    if (!DataUtils::IsIdValid(roomId)) return DebugUtil::LogError("Enter room id Invalid:{0}", roomId);
     if (_currentInRoom && _currentInRoom->Id() == roomId) return;
     try {
         Ref<Room> room = GetRoom(roomId);

@@ -13,6 +13,7 @@
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "config/core/HotelConst.h"
+#include "config/home_tables/DataUtils.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Text.h"
@@ -27,8 +28,7 @@ namespace Gameplay::SubSystems {
 
 static const Framework::Offered<LevelResVisiter> NAMELESS;
 
-static constexpr int FirstWorld = 1;           // comes with the game
-static constexpr int NoResourcesYet = 999999;  // of a room that is still to be drawn
+static constexpr int FirstWorld = 1;  // comes with the game
 
 // What one thing that can be shown consists of, with its id for {0}: a path whose folder is a bundle, or an atlas.
 struct LevelResVisiter::Resource {
@@ -100,7 +100,8 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(
     if (lender != mapId) Add(folders, std::span(Map).first(std::size(Map) - 1), std::to_string(mapId));  // no atlas
     auto map = WorldConfigModel::GetConfigMapExtend(mapId);
     for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
-        if (room->RoomRes_id != NoResourcesYet && !Add(folders, Room, std::to_string(room->RoomRes_id))) return {};
+        if (room->RoomRes_id != DataUtils::ComingSoonId && !Add(folders, Room, std::to_string(room->RoomRes_id)))
+            return {};
     }
     return CheckNeedUpdateFile(folders);
 }
@@ -132,7 +133,7 @@ LevelResVisiter::FileList LevelResVisiter::GetHomeNeedDownloadRes(int roomId) co
 
 bool LevelResVisiter::IsRoomExist(int roomId) const {
     Row<TableRoom> room = DataVisiter::Instance().GetRoomCfg(roomId);
-    return room && room->RoomRes_id != NoResourcesYet && IsRoomResReady(roomId);
+    return room && room->RoomRes_id != DataUtils::ComingSoonId && IsRoomResReady(roomId);
 }
 
 // What the player is reading, such as that the disk is full, isn't taken away.

@@ -5,6 +5,7 @@
 #include "level/layout/MapCheck.h"
 #include "level/orders/UILoveProgressbarController.h"
 #include "level/staff/Musician.h"
+#include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/lovers/MusicianComponent.h"
@@ -130,6 +131,19 @@ TEST_CASE("when both lovers call, each is served in turn by the right one, also 
     game.Serve(game.Groom);
     CHECK(game.TheTable().ItemImageOnTable->IsActive());
     CHECK(game.RunUntil([&] { return game.IsContent(game.Bride) && game.IsContent(game.Groom); }, 3));
+}
+
+TEST_CASE("a photograph of the groom doesn't serve the bride, who calls while it is taken") {
+    TestTerrace game;
+    game.Order(game.Groom, game.Photo);
+    REQUIRE(game.TheTable().DoWork(ClientMgr::Instance().Receptionist));
+    float seconds = game.TheTable().RealCostTime;
+    game.Order(game.Bride, game.Roses);
+    REQUIRE(game.TheTable().IsWorking);
+    CHECK(game.TheTable().RealCostTime == seconds);
+    CHECK(game.RunUntil([&] { return game.IsContent(game.Groom); }, 8));
+    CHECK(game.Bride->Status == GuestServiceState::CallLoverZoneService);
+    CHECK(game.TheTable().WorkerType() == EmployeeType::WAITER);
 }
 
 TEST_CASE("an upgraded table is served in its new time, and an upgraded stage has its own curtains") {

@@ -1,3 +1,4 @@
+#include "LongRun.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/decoration/TestRoom.h"
 
@@ -75,6 +76,10 @@ TEST_CASE("the first room is furnished though the power fails at each step") {
     cutOff(0.1);
     for (int place : PlacesInOrder) {
         CAPTURE(place);
+        if (!LongRun::IsOn() && place != room.Sofa && place != room.Plant) {  // the first one and the last
+            room.Furnish(place);
+            continue;
+        }
         room.PayFor(place);
         cutOff(0.2);
         room.Click(room.Bubble(place));

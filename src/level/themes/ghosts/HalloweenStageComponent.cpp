@@ -1,6 +1,7 @@
 #include "level/themes/ghosts/HalloweenStageComponent.h"
 
 #include "config/core/LevelTables.h"
+#include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -88,8 +89,7 @@ void HalloweenStageComponent::PlanGhostFlight() {
 void HalloweenStageComponent::SendGhostAcross() {
     constexpr float Speed = 240;
     constexpr int AboveOtherGhosts = HotelGhost::GhostLayerInMap + 10;
-    auto anyOf = [](const auto& points) { return points[Random::Instance().Range(0, int(std::size(points)))]; };
-    int from = anyOf(LeftPoints), to = anyOf(RightPoints);
+    int from = AnyOf(LeftPoints), to = AnyOf(RightPoints);
     if (ByEvenChance()) std::swap(from, to);
 
     auto ghost = HotelGhost::Create(ByEvenChance() ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost, from, to, 0);

@@ -61,9 +61,10 @@ void LoverComponent::SetGuest(Ref<Guest> guest) {
 
 // --- Orders ---------------------------------------------------------------------------------------------------------
 
+static bool IsLoverCalling(const Guest& lover) { return lover.Status == GuestServiceState::CallLoverZoneService; }
+
 void LoverComponent::SetGuestNeedInfo() {
-    CurServiceGuest =
-        Lovers.First([](Guest& guest) { return guest.Status == GuestServiceState::CallLoverZoneService; });
+    CurServiceGuest = Lovers.First(IsLoverCalling);
     CurNeedItem = CurServiceGuest ? CurServiceGuest->NeedServiceItem : nullptr;
     CurNeedTool = CurServiceGuest ? CurServiceGuest->NeedServiceTool : nullptr;
 }
@@ -77,7 +78,10 @@ bool LoverComponent::IsNeedNow(SpecialServiceType service) {
     return IsNeedServiceNow() && CurNeedTool && CurNeedTool->ServiceType() == service;
 }
 
+// A work that runs keeps its worker and its time.
 void LoverComponent::OnGuestCallService() {
+    _preparedFor = nullptr;
+    if (IsWorking) return;
     _isPhotographPrepared = IsNeedPhotographNow();
     _preparedFor = CurServiceGuest;
     SetStepImage(HotelUtils::GetCommonSprite(_isPhotographPrepared ? "icon_check_01_yellow" : "icon_check_01_green"));
@@ -106,6 +110,7 @@ eCanWorkReason LoverComponent::CanWork(Ref<Employee> worker) {
 
 void LoverComponent::WorkStart(Ref<Employee> worker) {
     HotelBaseComponent::WorkStart(worker);
+    _beingServed = CurServiceGuest;
     if (CurNeedItem && worker) worker->UseItem(CurNeedItem->ItemId);
 }
 
@@ -120,13 +125,14 @@ void LoverComponent::PlayEmployeeWork(Ref<Employee> worker) {
     }
 }
 
+// It serves the one for whom it began, whatever the other has called for meanwhile.
 void LoverComponent::WorkDone() {
     HotelBaseComponent::WorkDone();
-    if (IsNeedServiceNow()) ServeCaller();
+    Serve(std::exchange(_beingServed, nullptr));
 }
 
-void LoverComponent::ServeCaller() {
-    CurServiceGuest->DoService();
+void LoverComponent::Serve(Ref<Guest> lover) {
+    if (lover && IsLoverCalling(*lover)) lover->DoService();
     SetGuestNeedInfo();
 }
 
@@ -154,7 +160,7 @@ void LoverComponent::ShowHearts(bool visible) {
 
 void LoverComponent::OnCalledMusician() {
     DebugUtil::Log("已呼叫音乐家表演服务");
-    if (IsNeedMusicianNow()) ServeCaller();
+    if (IsNeedMusicianNow()) Serve(CurServiceGuest);
 }
 
 void LoverComponent::OnMusicianActing() { DebugUtil::Log("音乐家开始为情侣客人表演"); }

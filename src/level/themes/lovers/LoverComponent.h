@@ -56,10 +56,10 @@ private:
 
     void SetUpSeats();
     bool IsNeedNow(SpecialServiceType service);
-    void ServeCaller();
+    void Serve(Ref<Guest> lover);
     void ShowHearts(bool visible);
 
-    Ref<Guest> _preparedFor;
+    Ref<Guest> _preparedFor, _beingServed;
     bool _isPhotographPrepared = false;
     Tween _heartsFade;
 };

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "app/core/DebugUtil.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "engine/core/Singleton.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/map/HotelMapBaseController.h"
@@ -209,5 +209,5 @@ Ref<Panda> PandaParkComponent::GetInParkPanda() const {
     for (const Spot& spot : _spots) {
         if (spot.Sitter) sitters.push_back(spot.Sitter);
     }
-    return sitters.empty() ? nullptr : sitters[size_t(Random::Instance().Range(0, int(sitters.size())))];
+    return AnyOf(sitters);
 }

@@ -4,7 +4,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -85,8 +85,9 @@ void PetFosterZoneComponent::WorkDone() {
     HotelBaseComponent::WorkDone();
     if (Ref<Guest> caller = _guests.First(IsNeedServiceStatus)) return caller->DoService();
     if (_guests.Empty()) return DebugUtil::LogWarning("宠物寄养区服务工作完成，宠物寄养区客人列表数为：0");
-    DebugUtil::LogWarning("宠物寄养区服务工作完成，宠物寄养区服务客人列表数为：{0},但没有找到状态为呼叫宠物寄养服务的客人",
-                          _guests.Count());
+    DebugUtil::LogWarning(
+        "宠物寄养区服务工作完成，宠物寄养区服务客人列表数为：{0},但没有找到状态为呼叫宠物寄养服务的客人",
+        _guests.Count());
 }
 
 // --- Pets -----------------------------------------------------------------------------------------------------------
@@ -142,8 +143,7 @@ int PetFosterZoneComponent::GetPointId(const GuestPet& pet) const {
             if (basket == _baskets.end() || !basket->second) return point;
         }
     }
-    if (zone.PetPointCommon.empty()) return 0;
-    return zone.PetPointCommon[size_t(Random::Instance().Range(0, int(zone.PetPointCommon.size())))];
+    return AnyOf(zone.PetPointCommon);
 }
 
 bool PetFosterZoneComponent::IsCommonPoint(int pointId) const {

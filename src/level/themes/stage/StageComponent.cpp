@@ -1,7 +1,7 @@
 #include "level/themes/stage/StageComponent.h"
 
 #include "config/core/HotelConfigManager.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -108,6 +108,5 @@ void StageComponent::LetGuestsAsk(float dt) {
     RemainGuestHintTime -= dt;
     if (RemainGuestHintTime > 0) return;
     RemainGuestHintTime = GuestHintDuration;
-    std::vector<Ref<Guest>> guests = GuestsList.All();
-    guests[size_t(Random::Instance().Range(0, int(guests.size())))]->HintStageRequest(GetCurShowSprite());
+    AnyOf(GuestsList.All())->HintStageRequest(GetCurShowSprite());
 }

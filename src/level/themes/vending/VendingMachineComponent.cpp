@@ -1,7 +1,7 @@
 #include "level/themes/vending/VendingMachineComponent.h"
 
 #include "app/core/DebugUtil.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
@@ -79,10 +79,7 @@ bool VendingMachineComponent::SellItem(int itemId) {
     return true;
 }
 
-int VendingMachineComponent::GetRandomItem() const {
-    if (VendingGoodsItemDatas.empty()) return 0;
-    return VendingGoodsItemDatas[size_t(Random::Instance().Range(0, int(VendingGoodsItemDatas.size())))].ItemId;
-}
+int VendingMachineComponent::GetRandomItem() const { return AnyOf(VendingGoodsItemDatas).ItemId; }
 
 // --- The line -------------------------------------------------------------------------------------------------------
 

@@ -34,7 +34,7 @@ public:
     void OnSelected() { Play("Choice"); }
     void OnFirstShowUp() { Play("firstShowUp"); }
     void PlayNormal() { Play("Normal"); }
-    void PlaySpecial() {}  // no style has anything of its own to show yet
+    void PlaySpecial() {}  // styles have no such move
     void PLayAppear(Action onEnd) { Play("appear", std::move(onEnd)); }
     void Disappear();
     void OnCompleteShow();
