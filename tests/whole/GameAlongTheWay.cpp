@@ -44,16 +44,6 @@ void FinishRoom(int roomId) {
     record.AlreadyComplete = true;
 }
 
-void FinishHotelsBefore(int mapId) {
-    for (const auto& [roomId, room] : DataVisiter::Instance().GetRooms()) {
-        if (Gameplay::RoomManager::IsEventRoom(roomId) || room->mapId >= mapId) continue;
-        FinishRoom(roomId);
-        Shared<StorageMap> hotel = HotelMapModel::Instance().GetStorageByMapID(room->mapId);
-        hotel->GotStartNumber = WorldConfigModel::GetConfigMap(room->mapId)->StarLevel;
-        hotel->AlreadyShowDialog = true;
-    }
-}
-
 void EarnLevelsBefore(int levelId) {
     const int mapId = levelId / 1000, won = levelId % 1000 - 1;
     HotelMapModel::Instance().SetGotStartNumber(mapId, won);
@@ -79,4 +69,14 @@ GameAlongTheWay::GameAlongTheWay(int levelId, TestStart start) : TestGame(AsShip
     EarnLevelsBefore(levelId);
     if (SaveDog::Model::IsUnlock()) SaveDog::Model::Data().FinishedLevel.Add(SaveDog::Model::FirstLevel());
     Restart();
+}
+
+void GameAlongTheWay::FinishHotelsBefore(int mapId) {
+    for (const auto& [roomId, room] : DataVisiter::Instance().GetRooms()) {
+        if (Gameplay::RoomManager::IsEventRoom(roomId) || room->mapId >= mapId) continue;
+        FinishRoom(roomId);
+        Shared<StorageMap> hotel = HotelMapModel::Instance().GetStorageByMapID(room->mapId);
+        hotel->GotStartNumber = WorldConfigModel::GetConfigMap(room->mapId)->StarLevel;
+        hotel->AlreadyShowDialog = true;
+    }
 }

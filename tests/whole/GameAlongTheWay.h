@@ -7,4 +7,6 @@
 class GameAlongTheWay : public TestGame {
 public:
     explicit GameAlongTheWay(int levelId, TestStart start = {});
+
+    static void FinishHotelsBefore(int mapId);
 };

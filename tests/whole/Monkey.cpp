@@ -2,7 +2,15 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
+#include "events/coloring/Model.h"
+#include "events/coloring/paint/Model.h"
+#include "events/coloring/views/UIMainGaming.h"
+#include "events/savedog/DogPlayer.h"
+#include "events/savedog/Model.h"
+#include "guide/HotelGameGuideManager.h"
+#include "level/ClientMgr.h"
 #include "level/Player.h"
+#include "level/run/HotelLevelCollection.h"
 #include "net/APIManager.h"
 #include "whole/Reach.h"
 
@@ -15,19 +23,26 @@ std::string ToText(Vec2 point) { return Format("{0} {1}", int(point.X), int(poin
 }  // namespace
 
 const Monkey::Move Monkey::Moves[] = {
-    {500, &Monkey::PressControl}, {70, &Monkey::PressTwice}, {60, &Monkey::PressTwoAtOnce}, {30, &Monkey::PressAndHold},
-    {120, &Monkey::TapAnywhere},  {70, &Monkey::Drag},       {15, &Monkey::Pinch},          {15, &Monkey::TurnWheel},
-    {50, &Monkey::PressBack},     {30, &Monkey::Type},       {60, &Monkey::Serve},          {10, &Monkey::Resize},
-    {10, &Monkey::LoseFocus},     {8, &Monkey::Minimise},    {20, &Monkey::SwitchNetwork},  {6, &Monkey::JumpClock},
-    {1, &Monkey::StartAgain},
+    {{500, 800}, &Monkey::PressControl}, {{70, 10}, &Monkey::PressTwice},   {{60, 10}, &Monkey::PressTwoAtOnce},
+    {{30, 10}, &Monkey::PressAndHold},   {{120, 40}, &Monkey::TapAnywhere}, {{70, 40}, &Monkey::Drag},
+    {{15, 0}, &Monkey::Pinch},           {{15, 0}, &Monkey::TurnWheel},     {{15, 90}, &Monkey::Scroll},
+    {{50, 5}, &Monkey::PressBack},       {{30, 30}, &Monkey::Type},         {{60, 0}, &Monkey::Serve},
+    {{10, 0}, &Monkey::Resize},          {{10, 0}, &Monkey::LoseFocus},     {{8, 0}, &Monkey::Minimise},
+    {{20, 0}, &Monkey::SwitchNetwork},   {{6, 0}, &Monkey::JumpClock},      {{1, 0}, &Monkey::StartAgain},
 };
 
-void Monkey::Romp(double seconds) {
+void Monkey::Romp(double seconds, Mood mood, const std::function<bool()>& until) {
     auto now = [this] { return _secondsOfEarlierStarts + Clock::Instance().SinceStart(); };
-    for (const double end = now() + seconds; now() < end;) {
-        MakeAMove();
+    _mood = mood;
+    _curiosity.LoseTrack();
+    for (const double end = now() + seconds; now() < end && !(until && until());) {
+        if (mood == Wild || !UseSkill()) MakeAMove();
         if (_game.Engine().Over()) StartAgain();
-        Pause();
+        if (mood == Wild) {
+            Pause();
+        } else {
+            Ponder();
+        }
     }
     DeviceNetwork::Instance().Status = DeviceNetwork::Local;
 }
@@ -36,10 +51,19 @@ bool Monkey::DoesScreenTakeInput() const { return !TargetsInReach(_game).empty()
 
 void Monkey::MakeAMove() {
     int all = 0;
-    for (const Move& move : Moves) all += move.Weight;
+    for (const Move& move : Moves) all += move.Weight[_mood];
     const Move* move = Moves;
-    for (int drawn = _draws.Range(0, all); drawn >= move->Weight; ++move) drawn -= move->Weight;
+    for (int drawn = _draws.Range(0, all); drawn >= move->Weight[_mood]; ++move) drawn -= move->Weight[_mood];
     (this->*move->Make)();
+}
+
+// Until a window has come up, or what plays is over.
+void Monkey::Ponder() {
+    constexpr double Glance = 0.4;
+    constexpr int MostGlances = 25;
+    _notes.Wait(Glance);
+    for (int glances = 0; glances < MostGlances && !DoesScreenTakeInput(); ++glances) _notes.Wait(Glance);
+    if (Visitor::IsLevelRunning()) SeeLevelThrough(Chance(0.5f) ? Win : Chance(0.6f) ? Pausing : Loss);
 }
 
 // Mostly too short for what has been set going to end.
@@ -58,11 +82,11 @@ Vec2 Monkey::ChooseControl(const std::string& deed) {
     std::vector<Target> targets = TargetsInReach(_game);
     if (targets.empty()) return AnyPoint();
     _draws.Shuffle(targets);
-    auto chosen = targets.begin();
-    if (Chance(0.6f)) chosen = std::ranges::min_element(targets, {}, [&](auto& one) { return _presses[one.Path]; });
-    ++_presses[chosen->Path];
-    _notes.Note(deed + " " + chosen->Path);
-    return chosen->Point;
+    const Target& chosen = Chance(_mood == Wild ? 0.6f : 0.95f) ? _curiosity.LeastWorn(targets) : targets.front();
+    if (_mood == Curious) _curiosity.NotePress(chosen, targets);
+    if (_mood == Wild) _curiosity.NoteBlindPress(chosen);
+    _notes.Note(deed + " " + chosen.Path);
+    return chosen.Point;
 }
 
 void Monkey::PressControl() { _game.TapAt(ChooseControl("presses")); }
@@ -133,6 +157,16 @@ void Monkey::TurnWheel() {
     _game.Frames(1);
 }
 
+// Over a control, since that is where lists are.
+void Monkey::Scroll() {
+    const std::vector<Target> targets = TargetsInReach(_game);
+    if (targets.empty()) return;
+    const Target& target = targets[size_t(_draws.Range(0, int(targets.size())))];
+    _notes.Note("scrolls at " + target.Path);
+    Input::Instance().Wheel(target.Point, _draws.Range(-6.f, 5.f));
+    _game.Frames(1);
+}
+
 void Monkey::PressBack() {
     _notes.Note("presses the back key");
     _game.PressBack();
@@ -151,11 +185,66 @@ void Monkey::Type() {
     _game.Frames(1);
 }
 
+// --- What takes skill -----------------------------------------------------------------------------------------------
+
 // By chance alone it would never see what follows a win.
 void Monkey::Serve() {
     if (!Visitor::IsLevelRunning()) return;
     _notes.Note("serves the guests");
     Player(_game).PlayUntil([] { return !Visitor::IsLevelRunning(); }, _draws.Range(5.f, 120.f));
+}
+
+bool Monkey::UseSkill() {
+    return _notes.FollowGuide() || (Chance(0.6f) && ShieldTheDog()) || (Chance(0.2f) && Paint());
+}
+
+void Monkey::GoToWork(Outcome outcome) {
+    constexpr double Moment = 3, Loading = 10;
+    if (!_notes.Press("BtnNextGoToLevel", Moment) || !_notes.Press("PlayButtonGroup", Moment)) return;
+    if (_game.RunUntil(&Visitor::IsLevelRunning, Loading)) SeeLevelThrough(outcome);
+}
+
+// It buys no upgrades, so most of its wins are given to it.
+void Monkey::SeeLevelThrough(Outcome outcome) {
+    constexpr double LongestLevel = 240;
+    auto isOver = [] { return !Visitor::IsLevelRunning() || HotelGameGuideManager::Instance().IsRunning(); };
+    _curiosity.LoseTrack();
+    if (outcome == Loss) {
+        _notes.Note("lets the guests wait");
+        _game.RunUntil(isOver, LongestLevel);
+        return;
+    }
+    _notes.Note("serves the guests for a while");
+    Player(_game).PlayUntil(isOver, outcome == Win ? _draws.Range(2.f, 30.f) : _draws.Range(20.f, 40.f));
+    if (isOver() || (outcome == Pausing && _notes.Press("PauseButton", 1))) return;
+    _notes.Note("is given the win");
+    ClientMgr::Instance().LevelCollection->DebugComplete();
+}
+
+bool Monkey::Paint() {
+    auto& studio = EventColor::Model::Instance();
+    auto canPaint = [&] { return TestGame::Window(EventColor::UIMainGaming::Path) && studio.CanTouch(); };
+    if (!canPaint()) return false;
+    _notes.Note("paints");
+    const std::vector<int> painted = studio.GetStorageLevelData(studio.CurrentLevelId);
+    for (int region = 1; canPaint() && studio.Pigment() > 0; ++region) {
+        auto place = studio.ColorSubModel->ScreenPlaceOf(region);
+        if (!place) break;
+        if (std::ranges::find(painted, region) == painted.end()) _game.TapAt(*place);
+    }
+    return true;
+}
+
+bool Monkey::ShieldTheDog() {
+    if (!DogPlayer::CanDraw()) return false;
+    const auto next = SaveDog::Model::CurLevel();  // on any other level its lines are just lines
+    const StoredLines& lines = DogLines().at(next ? next->Id : SaveDog::Model::FirstLevel());
+    _notes.Note("draws a line for the dog");
+    DogPlayer player(_game);
+    player.Drag(Chance(0.7f) ? lines.Wins : lines.Loses);
+    player.Lift();
+    _game.Run(_draws.Range(1.f, 20.f));
+    return true;
 }
 
 // --- The world outside ----------------------------------------------------------------------------------------------
@@ -201,12 +290,15 @@ void Monkey::JumpClock() {
     constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
     constexpr int64_t Jumps[] = {Minute, 20 * Minute, 3 * Hour, Day, Day, 4 * Day, 40 * Day, -Minute, -Hour, -2 * Day};
     const int64_t seconds = OneOf(Jumps);
+    if (KeepsToTheDay && std::abs(seconds) >= Day) return;
     _notes.Note(Format("the clock jumps by {0} s", seconds));
     _game.SkipSeconds(seconds);
 }
 
-void Monkey::StartAgain() {
-    _notes.Note("quits and starts again");
+void Monkey::StartAgain() { ComeBackAfter(0); }
+
+void Monkey::ComeBackAfter(int64_t seconds) {
+    _notes.Note(Format("quits, and starts again after {0} s", seconds));
     _secondsOfEarlierStarts += Clock::Instance().SinceStart();
-    _game.Restart();
+    _game.Restart(seconds);
 }

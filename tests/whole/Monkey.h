@@ -1,29 +1,38 @@
 #pragma once
-#include <map>
 #include <string>
 #include <vector>
 
 #include "engine/core/Random.h"
+#include "whole/Curiosity.h"
 #include "whole/Visitor.h"
 
 // Does whatever a finger, a key or the world outside can do to the game, in any order and without waiting for anything.
-// It is curious: of the controls within reach it mostly takes those that it has pressed least.
+// When it is curious it waits for the screen, follows guides, and heads for the controls that it has pressed least.
 class Monkey {
 public:
     Monkey(TestGame& game, Visitor& notes, uint64_t seed) : _game(game), _notes(notes), _draws(seed) {}
 
-    void Romp(double seconds);  // afterwards no finger is down and the network is there
+    enum Mood { Wild, Curious };
+    enum Outcome { Win, Loss, Pausing };
+
+    // Afterwards no finger is down and the network is there.
+    void Romp(double seconds, Mood mood, const std::function<bool()>& until = nullptr);
+    void GoToWork(Outcome outcome);  // from home through the next level, if nothing comes between
+    void ComeBackAfter(int64_t seconds);
     bool DoesScreenTakeInput() const;
+
+    bool KeepsToTheDay = false;  // the clock jumps by hours at most
 
 private:
     struct Move {
-        int Weight;
+        int Weight[2];  // by mood
         void (Monkey::*Make)();
     };
     static const Move Moves[];
 
     void MakeAMove();
     void Pause();
+    void Ponder();
 
     void PressControl();
     void PressTwice();
@@ -33,9 +42,15 @@ private:
     void Drag();
     void Pinch();
     void TurnWheel();
+    void Scroll();
     void PressBack();
     void Type();
+
     void Serve();
+    void SeeLevelThrough(Outcome outcome);
+    bool UseSkill();  // these three are false when there is nothing to do
+    bool Paint();
+    bool ShieldTheDog();
 
     void Resize();
     void LoseFocus();
@@ -56,6 +71,7 @@ private:
     TestGame& _game;
     Visitor& _notes;
     Random _draws;
-    std::map<std::string, int> _presses;  // by the control's path
+    Mood _mood = Wild;
+    Curiosity _curiosity;
     double _secondsOfEarlierStarts = 0;
 };

@@ -10,12 +10,17 @@ static bool AnswersTap(const Node& node) {
     return std::ranges::any_of(node.Components(), takesTaps) && !node.Get<UIEventDispatcher>();
 }
 
+static std::string WindowOf(const Node& node) {
+    Ref<UIWindow> window = node.GetAbove<UIWindow>();
+    return window ? window->WindowName : "";
+}
+
 static void CollectTargets(const TestGame& game, Node& node, std::vector<Target>& targets) {
     if (!node.IsOn()) return;
     if (Ref<Canvas> canvas = AnswersTap(node) ? node.GetAbove<Canvas>() : nullptr) {
         const Vec2 point = canvas->RootCanvas().LocalToScreen(node, node.Area().Center());
         const bool isOnScreen = Screen::Instance().SafeArea.Contains(point);
-        if (isOnScreen && game.CanClick(node)) targets.push_back({node.Path(), point});
+        if (isOnScreen && game.CanClick(node)) targets.push_back({node.Path(), point, WindowOf(node)});
     }
     for (auto& child : node.Children()) CollectTargets(game, *child, targets);
 }

@@ -8,6 +8,7 @@
 struct Target {
     std::string Path;
     Vec2 Point;
+    std::string Window;  // the path of its template; "" outside of all
 };
 
 // All that are on the screen with nothing over them.

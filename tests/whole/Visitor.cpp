@@ -105,6 +105,20 @@ bool Visitor::Press(std::string_view path, double seconds) {
     return true;
 }
 
+bool Visitor::PressInList(std::string_view path) {
+    constexpr int MostTurnsOfWheel = 30;
+    for (int turns = 0; !Press(path); ++turns) {
+        Ref<Node> cell = _game.Find(path);
+        Ref<ScrollRect> list = cell ? cell->GetAbove<ScrollRect>() : nullptr;
+        if (!list || turns > MostTurnsOfWheel) return false;
+        const Vec2 middle = PointOf(list->Host()), away = PointOf(*cell) - middle;
+        const bool isBefore = list->Vertical ? away.Y > 0 : away.X < 0;
+        Input::Instance().Wheel(middle, isBefore ? 1 : -1);
+        _game.Frames(3);
+    }
+    return true;
+}
+
 bool Visitor::FollowGuide() {
     if (!IsGuideWaiting()) return false;
     const int levelId = ClientMgr::Instance().CurLevelId();

@@ -24,8 +24,10 @@ public:
     bool IsHomeFree() const;  // the play button takes a click, and nothing waits to come up
     static bool IsLevelRunning();
     bool Press(std::string_view path, double seconds = 0);  // false when it can't be clicked by then
+    bool PressInList(std::string_view path);                // turns the wheel until it is in sight
 
     void Wait(double seconds);
+    bool FollowGuide();  // one step; false when none waits
 
     void Note(const std::string& step);
     std::string LastSteps() const;
@@ -39,8 +41,7 @@ public:
     std::map<int, int> LevelGuides;
 
 protected:
-    bool FollowGuide();  // these two are false when there is none
-    bool PlayLevel();
+    bool PlayLevel();  // false when none runs
 
 private:
     // A place to tap. The least rank goes first; it grows with each try.

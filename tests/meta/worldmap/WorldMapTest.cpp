@@ -226,6 +226,7 @@ TEST_CASE("a plane leaves only for a world that is open, and a flight that fails
     game.Click("NextWorld");
     game.Frames(2);
     CHECK_FALSE(game.CanClick(*game.Find("CurrentWorldBtn")));
+    CHECK_FALSE(game.CanClick(*game.Find("DiamondButton")));
     game.DismissNotice("UI_no_internet_tips");
     game.Settle(13);
     CHECK(game.AreButtonsIn());

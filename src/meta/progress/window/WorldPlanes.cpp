@@ -9,6 +9,7 @@
 #include "meta/worldmap/RoomSelectController.h"
 #include "meta/worldmap/WorldMapChapter.h"
 #include "meta/worldmap/WorldMapController.h"
+#include "ui/common/BlockInput.h"
 #include "ui/common/UIInterface.h"
 
 void WorldPlane::OnCreate() {
@@ -21,7 +22,10 @@ Routine WorldPlane::Fly(std::string state, Action onEnd) {
     Hold paused = window ? window->PauseInteractive() : Hold();
     UIMainGroupController::HideOtherUIForPopPanel(false);
     _animator->Play(state);
-    co_await Seconds(_animator->Length(state));
+    {
+        Hold blocked = BlockInput();  // the loading window would close what the counters have opened meanwhile
+        co_await Seconds(_animator->Length(state));
+    }
     onEnd();
 }
 
