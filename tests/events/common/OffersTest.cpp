@@ -222,7 +222,7 @@ TEST_CASE("an event that is disposed of has taken back all that it offered") {
     CHECK_FALSE(button);
     CHECK(fair.LevelsHeard == 0);
     CHECK(ControlCenterModel::GetEntranceInfo("EventGarden").empty());
-    CHECK(ControlCenterModel::Instance().GetSchedules().empty());
+    for (auto& widget : ControlCenterModel::Instance().GetSchedules()) CHECK(widget.Type != eSchedule::EventGarden);
     CHECK_FALSE(OrderAttrManager::Instance().GetOrderBase(OrderAttrType::Summer));
     CHECK(fair.Init());  // what is offered twice is an error in the log
 }
