@@ -91,20 +91,9 @@ bool Hotelier::OrderUpgrades() {
 }
 
 bool Hotelier::Order(const HotelUpgradeItem& facility) {
-    constexpr int MostTurnsOfWheel = 30;
     const int level = facility.Level();
     _game.Run(1);
-    for (int turns = 0; !Press(Format("Viewport/Content/{0}", facility.Id())); ++turns) {
-        Ref<Node> cell = _game.Find(Format("Viewport/Content/{0}", facility.Id()));
-        if (!cell || turns > MostTurnsOfWheel) return false;
-        Node& view = *cell->Parent()->Parent();
-        Canvas& canvas = view.GetAbove<Canvas>()->RootCanvas();
-        Vec2 middle = canvas.LocalToScreen(view, view.Area().Center());
-        Vec2 away = canvas.LocalToScreen(*cell, cell->Area().Center()) - middle;
-        bool isBefore = view.GetAbove<ScrollRect>()->Vertical ? away.Y > 0 : away.X < 0;
-        Input::Instance().Wheel(middle, isBefore ? 1 : -1);
-        _game.Frames(3);
-    }
+    if (!PressInList(Format("Viewport/Content/{0}", facility.Id()))) return false;
     return Press("ContentGroup/UpgradeButton", Moment) && (facility.IsUpgrading() || facility.Level() > level);
 }
 

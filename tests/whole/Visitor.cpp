@@ -141,7 +141,10 @@ bool Visitor::PlayLevel() {
     if (QuitsLevels || !IsLevelRunning() || _game.RunUntil(isGuided, 0.1)) return false;
     Note("serves the guests");
     if (OnAction) OnAction();
-    if (!Player(_game).PlayUntil(isGuided) && IsLevelRunning()) GiveUp();
+    if (!Player(_game).PlayUntil(isGuided)) {
+        if (IsLevelRunning()) GiveUp();
+        ++LevelsPlayed;
+    }
     _tries.clear();
     return true;
 }

@@ -36,6 +36,8 @@ public:
     bool QuitsLevels = false;        // in place of playing them
     std::function<void()> OnAction;  // it has pressed a button, followed a step of a guide, or begins to serve
 
+    int LevelsPlayed = 0;  // to their end, won or not
+
     // The guides that it has met, each with the level before which the player stood at the first time.
     std::map<HotelWorldGuideStepEnum, int> WorldGuides;
     std::map<int, int> LevelGuides;

@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/data/Text.h"
 #include "leaderboard_common.pb.h"
+#include "save/KeepLast.h"
 #include "save/Save.h"
 #include "services/leaderboard/Model.h"
 #include "services/leaderboard/Utils.h"
@@ -85,7 +86,9 @@ void LeaderboardEntity::SaveServerData(const LeaderboardListItem& item) {
     record->RewardTime = info.update_end_time();
     record->Extra = info.extra();
     (IsServerDataValid() ? *ServerData : SData()).ToStorage(record->Rank);
-    Save::Hotel().LeaderboardInfo[Type]->Current = info.leaderboard_id();
+    StorageLeaderboardGroup& boards = *Save::Hotel().LeaderboardInfo[Type];
+    boards.Current = info.leaderboard_id();
+    KeepLastRounds(boards.Leaderboards, {Id});
 }
 
 // --- What the player does -------------------------------------------------------------------------------------------

@@ -6,13 +6,14 @@
 #include "app/core/EventDispatcher.h"
 #include "events/common/frame/MainActivities.h"
 #include "events/common/frame/Model.h"
+#include "events/common/frame/OldRuns.h"
 #include "events/common/frame/ProxyCustom.h"
 #include "events/common/frame/Utils.h"
 
 namespace Activity {
 
 std::string EntityBase::StorageKey() const {
-    return "Activity_" + (Mode() == ActivityMode::CustomMode ? UserData() : ActivityId());
+    return StorageKeyOf(Mode() == ActivityMode::CustomMode ? UserData() : ActivityId());
 }
 
 void EntityBase::InitFromServerData(const Record&) {

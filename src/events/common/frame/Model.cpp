@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "error_code.pb.h"
 #include "events/common/frame/MainActivities.h"
+#include "events/common/frame/OldRuns.h"
 #include "events/common/frame/ProxyCustom.h"
 #include "events/common/frame/Utils.h"
 #include "level/LevelListener.h"
@@ -165,6 +166,7 @@ void Model::ParseActivityServerData(const ServerList& data) {
     }
     uint64_t now = Utils::GetServerTime();
     for (const Record* record : usable) Apply(*record, now);
+    ForgetOldRuns(records);
 
     CheckActivityResState();
     TryPullActivityRes();

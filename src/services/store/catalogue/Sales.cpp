@@ -13,6 +13,7 @@
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "save/KeepLast.h"
 #include "save/Save.h"
 #include "services/store/StoreModel.h"
 #include "services/store/catalogue/Catalogue.h"
@@ -110,7 +111,10 @@ StorageStoreSaleItem* Model::GetSaleItem(int shopItemID) const {
         DebugUtil::LogWarning("商城打折礼包: 普通活动不应该获得购买信息");
         return nullptr;
     }
-    return &*Save::Hotel().StoreSaleData.GetOrAdd(shopItemID)->BuyInfo.GetOrAdd(sale->StoreSaleInsId);
+    auto& sales = Save::Hotel().StoreSaleData.GetOrAdd(shopItemID)->BuyInfo;
+    StorageStoreSaleItem& record = *sales.GetOrAdd(sale->StoreSaleInsId);
+    KeepLastRounds(sales, {sale->StoreSaleInsId});
+    return &record;
 }
 
 int Model::GetBuyCount(int shopItemID) const {
