@@ -111,9 +111,9 @@ public:
             CAPTURE(_day);
             const int64_t midnight = (Now() / Day + 1) * Day;
             _player.GoHome();
-            Chronicle* race = RaceToBeRun();
-            if (race) TakePartIn(*race);  // enters it
-            _player.PlayLevels(race ? LevelsOfRace : levelsADay);
+            Chronicle* contest = ContestToBeWon();
+            if (contest) TakePartIn(*contest);  // enters it
+            _player.PlayLevels(contest ? LevelsOfContest : levelsADay);
             for (Chronicle& event : Events) TakePartIn(event);
             StayUpUntil(midnight);
             _game.Restart(midnight + Day - Hour - Now());
@@ -127,13 +127,14 @@ public:
 
 private:
     static constexpr int FirstLevel = 53001;  // of the last hotel: soon only events add to the save
-    static constexpr int LevelsOfRace = 6;    // a first chest takes five wins in a day
+    static constexpr int LevelsOfContest = 6;  // a race's first chest takes five wins in a day
     static constexpr int64_t Hour = 3600, Day = 24 * Hour;
     static int64_t Now() { return Clock::Instance().UtcMilliseconds() / 1000; }
 
-    Chronicle* RaceToBeRun() {
-        for (Chronicle* race : {&Of("SPEEDRACE"), &Of("AMBASSADOR")}) {
-            if (race->IsRunning() && race->Paid.empty()) return race;
+    // These ask for more than a few levels a day, and get them until they have paid once.
+    Chronicle* ContestToBeWon() {
+        for (const char* name : {"SPEEDRACE", "AMBASSADOR", "LEVELRUSH", "MARCHCOOKING2022"}) {
+            if (Of(name).IsRunning() && Of(name).Paid.empty()) return &Of(name);
         }
         return nullptr;
     }
@@ -167,10 +168,9 @@ private:
     // One of the events that end then, by turns, ends under the player's eyes.
     void StayUpUntil(int64_t midnight) {
         NotePrizes();
-        std::vector<Chronicle*> running, ending;
+        std::vector<Chronicle*> ending;
         for (Chronicle& event : Events) {
             if (!event.IsRunning()) continue;
-            running.push_back(&event);
             if (int64_t(event.Event().RewardEndTime()) <= midnight * 1000) ending.push_back(&event);
         }
         if (!ending.empty() && _player.Open(ending[size_t(_day) % ending.size()]->Event())) _player.Wait(2);
@@ -185,10 +185,9 @@ private:
         CHECK(UIMask::MaskCount() == 0);
         for (const Chronicle* event : ending) CHECK_MESSAGE(!event->IsRunning(), event->Name << " doesn't end");
         for (Chronicle& event : Events) {
-            if (!event.IsRunning()) CheckHomeIsLeftAlone(event);
-        }
-        for (Chronicle* event : running) {
-            if (!event->IsRunning()) event->Closed.insert(*event->Opened.rbegin());
+            if (event.IsRunning()) continue;
+            CheckHomeIsLeftAlone(event);
+            if (!event.Opened.empty()) event.Closed.insert(*event.Opened.rbegin());
         }
     }
 
@@ -226,7 +225,7 @@ size_t SizeOfSave() { return StorageManager::Instance().ToJson().size(); }
 TEST_CASE("in a year every event opens, is played, pays and closes, and the save stops growing" *
           doctest::skip(!LongRun::IsOn())) {
     constexpr int LevelsADay = 2, Quarter = 90;  // the calendar repeats itself after one
-    constexpr double MostGrowth = 1.02;
+    constexpr double MostGrowth = 1.01;
     Year year;
     year.PlayDays(365 - Quarter, LevelsADay);
     const size_t afterThree = SizeOfSave();
