@@ -75,7 +75,7 @@ bool Regular::AttendToWhatGoesOn() {
         Note("watches a video");
         HouseFilms::Watch(_game);
     } else {
-        return FollowGuide() || PlayLevel() || Paint();
+        return FollowGuide() || PlayLevel() || Paint() || Cook();
     }
     return true;
 }
@@ -93,6 +93,11 @@ bool Regular::Paint() {
         if (std::ranges::find(painted, region) == painted.end()) _game.TapAt(*place);
     }
     return studio.Pigment() < paint;
+}
+
+// False when the ingredients are used up.
+bool Regular::Cook() {
+    return _game.Find("MiddleGroup/Cook") && Press("MiddleGroup/Cook") && Press("UIClaimFood/Root/CloseButton", 3);
 }
 
 // To the shop, or to the next level of the hotel.

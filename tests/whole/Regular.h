@@ -25,6 +25,7 @@ private:
     void TakeABooster();
     bool AttendToWhatGoesOn();
     bool Paint();
+    bool Cook();
     bool TapSomething();
     static bool HasStrayed();
 
