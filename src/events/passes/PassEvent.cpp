@@ -3,8 +3,10 @@
 #include <sstream>
 
 #include "assets/resources/ResourcesManager.h"
+#include "config/core/HotelConfigManager.h"
 #include "config/hub/PassModules.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "events/common/frame/Model.h"
 #include "events/passes/views/PassViews.h"
@@ -110,6 +112,27 @@ void PassEvent::ReleaseRes() const {
     auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();
     if (!ConfigMgr().BaseList.empty()) resources.UnloadSpriteAtlasImmediateExist(ConfigBase().Atlas);
     resources.UnLoadAllCache();
+}
+
+// --- Tokens in a level ----------------------------------------------------------------------------------------------
+
+bool PassEvent::PaysTokensIn(int levelId) {
+    return IsActivityOpened() && !HotelConfigManager::Instance().IsLoopLevelNotLastMap(levelId);
+}
+
+int PassEvent::GetLevelCoinCnt(int levelId) {
+    if (!PaysTokensIn(levelId)) return 0;
+    return Random::Instance().Range(ConfigBase().OrderCountMin, ConfigBase().OrderCountMax + 1);
+}
+
+bool PassEvent::CanShowLevelStartTip() {
+    const ClientMgr& client = ClientMgr::Instance();
+    if (client.CurMapMode == eMapMode::Extreme || client.CurMapMode == eMapMode::ChallengeCup) return false;
+    return PaysTokensIn(client.CurLevelId()) && ConfigBase().OrderCountMax > 0;
+}
+
+bool PassEvent::NeedWarning(int levelId, int itemCnt) {
+    return itemCnt > 0 && IsActivityOpenedWithRes() && PaysTokensIn(levelId);
 }
 
 // --- Purchases ------------------------------------------------------------------------------------------------------

@@ -38,8 +38,14 @@ public:
     int GetTutorialId(std::string_view type) const;  // "T2_1": the tip of that step
     std::string GetBIInfo(std::string_view action) const;
 
+    bool HasSpecialOffer() { return IsActivityActive() && BP.SpecialOfferActive(); }  // for a button on home
     bool CheckAutoPopSpecialOffer();  // one runs that has not shown itself today, and no guide does
     void AutoPopSpecialOffer();
+
+    // Tokens in a level. Only the passes with rooms put them on orders.
+    int GetLevelCoinCnt(int levelId);  // a fresh draw
+    virtual bool CanShowLevelStartTip();
+    bool NeedWarning(int levelId, int itemCnt);  // leaving the level would lose that many
 
     void ReportEntranceClick() const;
     void ReportMainShown() const;
@@ -69,6 +75,7 @@ protected:
     virtual void ShowPurchase() = 0;     // a bundle has been granted, outside of a level
     virtual void OnLevelByExp() {}       // points have brought a new level
 
+    bool PaysTokensIn(int levelId);
     bool IsLoaded() const { return _run && _loadedKey == StorageKey(); }
     const Shared<StorageBPHome>& Run() const { return _run; }
 

@@ -6,6 +6,7 @@
 #include "events/passes/TaskGuides.h"
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/views/PassViews.h"
+#include "level/LevelListener.h"
 
 namespace Passes {
 
@@ -16,6 +17,14 @@ TaskPass::TaskPass(const PassDescriptor& descriptor) : PassEvent(descriptor) {
 }
 
 TaskPass::~TaskPass() = default;
+
+std::vector<Ref<TaskPass>> TaskPass::All() {
+    std::vector<Ref<TaskPass>> passes;
+    for (const PassDescriptor& descriptor : PassDescriptor::All()) {
+        if (auto* pass = dynamic_cast<TaskPass*>(Find(descriptor).Get())) passes.push_back(pass);
+    }
+    return passes;
+}
 
 PassBoard& TaskPass::Board() const {
     if (!_board) throw MissingObject();
@@ -43,11 +52,20 @@ void TaskPass::MeetGame() {
     if (_board) AddEvent(EventEnum::BattlePassOnExpChanged, {this, &TaskPass::OnExpChanged});
 }
 
+static void CountLevelEnd(int levelId, bool won) {
+    for (const auto& pass : TaskPass::All()) pass->BT.OnLevelEnd(levelId, won);
+}
+
+static void CountLevelQuit() {
+    for (const auto& pass : TaskPass::All()) pass->BT.OnLevelQuit();
+}
+
+// Not over the bus: what a level brings the tasks is saved with the level.
+static const Registered<LevelListener> NAMELESS{{.OnEnd = &CountLevelEnd, .OnQuit = &CountLevelQuit}};
+
 void TaskPass::CountForTasks() {
     AddEvent(EventEnum::HOTELCOMPONENT_UPGRADE, {this, &TaskPass::OnUpgrade});
     AddEvent(EventEnum::HotelLevelStart, {&BT, &BattleTaskModel::OnLevelStart});
-    AddEvent(EventEnum::HotelLevelEnd, {&BT, &BattleTaskModel::OnLevelEnd});
-    AddEvent(EventEnum::HotelLevelQuit, {&BT, &BattleTaskModel::OnLevelQuit});
     AddEvent(EventEnum::OnDiamondChanged, {&BT, &BattleTaskModel::OnDiamondChanged});
     AddEvent(EventEnum::OnLevelGiftChanged, {&BT, &BattleTaskModel::OnLevelGiftChanged});
 }

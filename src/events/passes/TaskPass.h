@@ -11,6 +11,7 @@ class TaskPass : public PassEvent {
 public:
     explicit TaskPass(const PassDescriptor& descriptor);
     ~TaskPass() override;
+    static std::vector<Ref<TaskPass>> All();  // whether they run or not; the oldest first
 
     BattleTask::BattleTaskModel BT{BP};
     PassBoard& Board() const;  // only where the descriptor HasBoard

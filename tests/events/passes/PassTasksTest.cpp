@@ -1,3 +1,5 @@
+#include <set>
+
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
@@ -55,7 +57,7 @@ void RepeatLastLevel(int times) {
     for (int level = 0; level < times; ++level) {
         Look();
         tasks.OnLevelStart({"", {levelId}});
-        tasks.OnLevelEnd({"", {levelId, true}});
+        tasks.OnLevelEnd(levelId, true);
         for (int slot = 0; slot < tasks.GetSlotCount(TaskType::Daily); ++slot) {
             int id = IdIn(TaskType::Daily, slot);
             if (tasks.GetTaskValue(id, false) == 0) tasks.RefreshDaily(id, TaskGenerateReason::Ad);
@@ -92,6 +94,36 @@ TEST_CASE("tasks count won and left levels, diamonds spent and upgrades, while t
     game.Frames(2);
     CHECK(Values()[4] == 1);
     CHECK(game.BT().GetTaskStatus(5) == TaskStatus::End);
+}
+
+TEST_CASE("a won level counts for the tasks in the step that stores the win") {
+    PassGame game;
+    game.BeginWith(EachKind);
+    EventLevels::Enter(game);
+    EventLevels::Level().DebugComplete();
+    REQUIRE(ClientMgr::Instance().LastLevelSuccess);
+    CHECK(Values()[0] == 1);
+}
+
+TEST_CASE("a pass with tasks tells of tokens in a level only while it is played, and not in the cup") {
+    PassGame game;
+    Passes::TaskPass& pass = game.Pass();
+    ClientMgr& client = ClientMgr::Instance();
+    const int levelId = client.CurLevelId();
+    std::set<int> drawn;
+    for (int draw = 0; draw < 60; ++draw) drawn.insert(pass.GetLevelCoinCnt(levelId));
+    CHECK(drawn == std::set{1, 2, 3});
+    CHECK(pass.NeedWarning(levelId, 1));
+    CHECK_FALSE(pass.NeedWarning(levelId, 0));
+    for (eMapMode mode : {eMapMode::Extreme, eMapMode::ChallengeCup, eMapMode::Main}) {
+        client.CurMapMode = mode;
+        CHECK(pass.CanShowLevelStartTip() == (mode == eMapMode::Main));
+    }
+
+    game.ToRewardTime();
+    CHECK(pass.GetLevelCoinCnt(levelId) == 0);
+    CHECK_FALSE(pass.NeedWarning(levelId, 1));
+    CHECK_FALSE(pass.CanShowLevelStartTip());
 }
 
 TEST_CASE("an upgrade that comes before the server has told of the run is counted then") {

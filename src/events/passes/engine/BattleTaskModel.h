@@ -109,9 +109,9 @@ public:
     void UpdateSnapshot();
     void UpdateSnapshotStatus(int id);
 
-    // --- Counting: its event passes on what the bus says -------------------------------------------------------------
+    // --- Counting: its event passes on what happens in the game -----------------------------------------------------
     void OnLevelStart(const BaseEvent& event);
-    void OnLevelEnd(const BaseEvent& event);
+    void OnLevelEnd(int levelId, bool won);
     void OnLevelQuit();
     void OnDiamondChanged(const BaseEvent& event);
     void OnLevelGiftChanged(const BaseEvent& event);

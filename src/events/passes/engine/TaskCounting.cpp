@@ -25,13 +25,13 @@ void BattleTaskModel::OnLevelStart(const BaseEvent& event) {
     _curLevelId = CountsLevels() ? event.Get<int>(0) : NoLevel;
 }
 
-void BattleTaskModel::OnLevelEnd(const BaseEvent& event) {
+void BattleTaskModel::OnLevelEnd(int levelId, bool won) {
     using Fact = LevelMetaData::DataType;
-    if (event.Get<int>(0) != _curLevelId) return;
+    if (levelId != _curLevelId) return;
     _curLevelId = NoLevel;
     const LevelMetaData& facts = HotelLevelCollection::Instance().metaData;
     CountLevel(facts);
-    if (!event.Get<bool>(1)) return;
+    if (!won) return;
     CountGift(TargetTypeLevelGift::LG1, facts.GetData(Fact::LevelGift1));
     CountGift(TargetTypeLevelGift::LG2, facts.GetData(Fact::LevelGift2));
     CountGift(TargetTypeLevelGift::LG3, facts.GetData(Fact::LevelGift3));

@@ -3,7 +3,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/EventDispatcher.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "events/common/frame/Utils.h"
 #include "events/passes/engine/BattleTaskModel.h"
 #include "meta/home/ControlCenterModel.h"
@@ -109,7 +109,7 @@ Row<BTTask> BattleTaskModel::DrawFromGroup(int groupId, TaskGenerateReason reaso
         return !GetTaskData(row.Id, false) && (reason == TaskGenerateReason::Init || isUnlocked(row));
     });
     DebugUtil::Log("task group {0}: {1} of {2} can be drawn", groupId, candidates.size(), groups[groupId].size());
-    return candidates.empty() ? nullptr : candidates[Random::Instance().Range(0, int(candidates.size()))];
+    return AnyOf(candidates);
 }
 
 // --- When -----------------------------------------------------------------------------------------------------------

@@ -1,7 +1,5 @@
 #include "events/passes/home/HomePass.h"
 
-#include "config/core/HotelConfigManager.h"
-#include "engine/core/Random.h"
 #include "engine/data/Text.h"
 #include "events/passes/home/HomeGuides.h"
 #include "events/passes/home/UIHomePassMain.h"
@@ -61,7 +59,7 @@ void HomePass::MeetHome() {
         .IsLit = {this, &HomePass::UpdateRedPoint}});
 
     int offerButton = ControlCenterModel::RegisterEntrance(
-        Descriptor.BundleEntrance(), {this, [this] { return IsActivityOpened() && BP.SpecialOfferActive(); }},
+        Descriptor.BundleEntrance(), {this, &HomePass::HasSpecialOffer},
         {this, [this](Node& parent) { return BattlePass::BPComSpecialOffer::Create(parent, BP); }});
     AtDispose([this, offerButton] { ControlCenterModel::LogoutEntrance(Descriptor.BundleEntrance(), offerButton); });
 
@@ -194,20 +192,8 @@ int HomePass::CurrencyId() const { return ConfigMgr().BaseList.empty() ? 0 : Con
 
 int HomePass::Tokens() const { return HotelItemModel::Instance().ItemNumber(CurrencyId()); }
 
-bool HomePass::PaysTokensIn(int levelId) {
-    return IsActivityOpened() && !HotelConfigManager::Instance().IsLoopLevelNotLastMap(levelId);
-}
-
-int HomePass::GetLevelCoinCnt(int levelId) {
-    if (!PaysTokensIn(levelId)) return 0;
-    return Random::Instance().Range(ConfigBase().OrderCountMin, ConfigBase().OrderCountMax + 1);
-}
-
 bool HomePass::CanShowLevelStartTip() {
-    const ClientMgr& client = ClientMgr::Instance();
-    if (client.CurMapMode == eMapMode::Extreme || client.CurMapMode == eMapMode::ChallengeCup) return false;
-    if (Traits.OpensOnlyWithFiles && !IsActivityOpenedWithRes()) return false;
-    return PaysTokensIn(client.CurLevelId()) && ConfigBase().OrderCountMax > 0;
+    return (!Traits.OpensOnlyWithFiles || IsActivityOpenedWithRes()) && PassEvent::CanShowLevelStartTip();
 }
 
 int HomePass::GetCurrencyCanBuyBubbleCount() const {

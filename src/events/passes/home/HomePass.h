@@ -29,8 +29,7 @@ public:
     // --- Tokens and levels ------------------------------------------------------------------------------------------
     int CurrencyId() const;  // 0 without tables
     int Tokens() const;
-    int GetLevelCoinCnt(int levelId);  // a fresh draw
-    bool CanShowLevelStartTip();
+    bool CanShowLevelStartTip() override;
     int GetCurrencyCanBuyBubbleCount() const;  // places of the current room, the cheapest first
     int GetLevelRewardCount();                 // levels with a reward to fetch
 
@@ -49,7 +48,6 @@ private:
 
     void OnNoticeConfirmed();
     bool UpdateRedPoint();
-    bool PaysTokensIn(int levelId);
     bool HasWidgetFor(const LevelVisit& visit);
     WidgetProgress WayToNextPlace() const;
     std::string Debug_ClearRooms();

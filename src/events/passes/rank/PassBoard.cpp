@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/rank/TinyGame.h"
 #include "events/passes/BiUtils.h"
@@ -89,10 +89,7 @@ std::vector<Shared<PassBoard::Entry>> PassBoard::Entries() const {
     return entries;
 }
 
-int PassBoard::GetRankFakePortraitId() const {
-    const List<int>& portraits = Core().FakePortrait;
-    return portraits[size_t(Random::Instance().Range(0, int(portraits.size())))];
-}
+int PassBoard::GetRankFakePortraitId() const { return AnyOf(Core().FakePortrait); }
 
 int PassBoard::GetRankFakePortraitFrameId(int seed) const {
     const List<int>& frames = Core().FakePortraitFrame;

@@ -10,6 +10,9 @@ class TaskPass;
 // The window of a pass's board. The player's row moves from where they saw it last, the rank's chest opens if its time
 // has come, and the list goes to the top; only then can it be closed.
 class UIRankComMain : public Activity::EventWindow, private RankAdaptor {
+public:
+    Ref<Node> GetCloseBtn() const { return _close; }
+
 private:
     void Bind() override;
     void Show(const Args& args) override;

@@ -1,6 +1,7 @@
 #include "events/passes/views/ComFlyBubble.h"
 
 #include "engine/content/Template.h"
+#include "engine/core/AnyOf.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
@@ -46,7 +47,7 @@ static Routine ShowFlyBubble(Ref<TaskPass> pass, Ref<Node> home, bool ignoreCD) 
     if (!pass || !CanShowFlyBubble(*pass, ignoreCD) || ShowsBubble(*home)) co_return;
     const auto& rows = pass->ConfigMgr().FlyBubbleList;
     if (rows.empty()) co_return;
-    const auto& row = *rows[size_t(Random::Instance().Range(0, int(rows.size())))];
+    const auto& row = *AnyOf(rows);
     if (row.BpExp.size() < 2) co_return Log::Error("FlyBubbleList ItemNumber count < 2");
 
     Node& bubble = BattlePass::LoadCell(pass->Descriptor.Path("ComFlyBubble"))->MakeIn(*home);
@@ -63,9 +64,8 @@ bool ComFlyBubble::ShowSoon(TaskPass& pass, bool ignoreCD) {
 }
 
 static void LetBubbleFly(UIMainGroupController& home) {
-    for (const PassDescriptor& descriptor : PassDescriptor::All()) {
-        auto* pass = dynamic_cast<TaskPass*>(PassEvent::Find(descriptor).Get());
-        if (pass && CanShowFlyBubble(*pass, false)) home.StartRoutine(ShowFlyBubble(pass, home.Host(), false));
+    for (const auto& pass : TaskPass::All()) {
+        if (CanShowFlyBubble(*pass, false)) home.StartRoutine(ShowFlyBubble(pass, home.Host(), false));
     }
 }
 

@@ -4,6 +4,7 @@
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/UIMain.h"
 #include "events/passes/views/shop/PassPopups.h"
+#include "ui/window/TaskSystem.h"
 
 namespace Passes::Views {
 
@@ -15,12 +16,18 @@ Activity::Entrance EntranceOf(TaskPass& pass) {
     return {.Id = pass.Descriptor.Name, .Template = pass.Descriptor.EntranceTemplate(), .Opens = {&pass, open}};
 }
 
+// Home's queue waits until a popup has closed, but not for one that couldn't be made.
+static void GoOnWithout(const char* task) { TaskSystem::Model::Instance().CompleteTaskNode(task); }
+
 void OpenNotice(TaskPass& pass) {
+    if (!UINotice::Open(pass, {&pass, [&pass] { OpenMain(pass); }})) return GoOnWithout(PassEvent::PopBPNotice);
     pass.Join();
-    UINotice::Open(pass, {&pass, [&pass] { OpenMain(pass); }});
 }
 
-void OpenMain(TaskPass& pass) { UIMain::Open(pass); }
+void OpenMain(TaskPass& pass) {
+    if (!UIMain::Open(pass)) GoOnWithout(PassEvent::PopBPMain);
+}
+
 bool IsMainOpen(const TaskPass& pass) { return bool(UIMain::Get(pass)); }
 void CloseMain(TaskPass& pass) { UIManager::Instance().CloseWindow(pass.Descriptor.Path("UIMain"), true); }
 void PopSpecialOffer(PassEvent& pass) { BattlePass::BPWinBundleLevel::Open(pass.BP, true); }

@@ -15,8 +15,9 @@
 namespace Passes {
 
 Ref<UIMain> UIMain::Open(TaskPass& pass) {
-    pass.Join();
     auto window = pass.Open<UIMain>(pass.Descriptor.Path("UIMain"), UIWindowType::Normal);
+    if (!window) return nullptr;
+    pass.Join();
     pass.ReportMainShown();
     return window;
 }
@@ -57,8 +58,8 @@ void UIMain::OnAppeared() {
     if (!pass.Descriptor.HasBoard()) return;
     BiUtils::SendRankIconShow(pass.Descriptor);
     _rankTip.Stop();
-    if (pass.Board().CanGainRankRewards() && !pass.Board().IsGainRankReward())
-        _rankTip = StartRoutine(ShowRankRewardTip());
+    bool chestWaits = pass.Board().CanGainRankRewards() && !pass.Board().IsGainRankReward();
+    if (chestWaits) _rankTip = StartRoutine(ShowRankRewardTip());
 }
 
 void UIMain::OnCloseWindow(bool destroy) {
@@ -118,6 +119,11 @@ void UIMain::OnTasksViewed() {
 
 void UIMain::OnPurchaseSuccess(const BaseEvent& event) {
     if (IsOpen() && !IsClosing() && Pass().BP.HasRaised(event)) ChangeTab(Tab::BattlePass);
+}
+
+void UIMain::OnClickBuy() {
+    PlayClickSound();
+    Pass().BP.SetStatus(BattlePass::BpStatus::Golden, true);
 }
 
 // --- The board ------------------------------------------------------------------------------------------------------

@@ -17,6 +17,7 @@ public:
     Ref<Node> GetTabRT(Tab tab) const;  // its label or its button, whichever shows: a guide needs one that does
     Ref<BattleTask::BTCellTask> GetTaskCell(BattleTask::TaskType type, size_t index) const;
     Ref<Node> DoGuide(BattlePass::GuideShowType what) override;
+    void OnClickBuy();  // makes the pass golden for nothing: no button of a player's has it
 
 private:
     TaskPass& Pass() const { return static_cast<TaskPass&>(Event()); }

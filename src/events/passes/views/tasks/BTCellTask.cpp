@@ -34,8 +34,9 @@ void BTCellTask::OnEnable() { UpdateStatus(); }
 void BTCellTask::UpdateStatus() {
     constexpr const char* faces[] = {"Empty", "Locked", "Wait", "Doing", "Expire", "End"};
     _status = _tasks->GetTaskStatus(_taskId, _skipEndStatus);
-    for (int i = 0; i < int(std::size(faces)); ++i)
+    for (int i = 0; i < int(std::size(faces)); ++i) {
         Part("Root").Find(faces[i])->SetActive(TaskStatus(i + 1) == _status);
+    }
     if (_status == TaskStatus::Locked) Write("Root/Locked/Desc", _tasks->GetTaskLockedString(_taskId));
     if (_status == TaskStatus::Doing) ShowDoing();
     UpdateBPState();

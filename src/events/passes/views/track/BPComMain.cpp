@@ -49,7 +49,8 @@ float BPComMain::LoadTemplet(RouteType kind) {
 
 float BPComMain::SizeOfIndex(int index) {
     RouteType kind = _model->GetRouteType(index);
-    return kind == RouteType::Head ? _widths.Head : kind == RouteType::Level ? _widths.Level : _widths.Chest;
+    if (kind == RouteType::Head) return _widths.Head;
+    return kind == RouteType::Level ? _widths.Level : _widths.Chest;
 }
 
 Ref<VariVovir::TableViewCell> BPComMain::CellOfIndex(int index) {
