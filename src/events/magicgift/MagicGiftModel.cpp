@@ -8,6 +8,7 @@
 #include "config/hub/OfferModules.h"
 #include "engine/data/Preferences.h"
 #include "events/magicgift/UIMain.h"
+#include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
 #include "save/Save.h"
@@ -18,6 +19,7 @@
 namespace Activity::MagicGift {
 
 static const LiveEvent<Model> NAMELESS;
+static const Registered<LevelListener> NAMELESS{{.OnEnd = [](int, bool won) { Model::Instance().OnLevelEnd(won); }}};
 static const Registered<ProductGrant> NAMELESS{
     {StoreModel::eProductType::MagicGift,
      [](const HotelShopConfig& product, ItemChangeReason) { Model::Instance().OnPurchase(product); }}};
@@ -34,7 +36,6 @@ void Model::MeetGame() {
                    .Opens = &UIMain::Open,
                    .When = {this, &Model::IsActivityOpened}});
     Offer(Popup{.Task = TaskTriggerName, .Opens = &UIMain::Open, .When = {this, &Model::IsPopup}});
-    AddEvent(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
 }
 
 void Model::InitFromServerData(const Record& record) {
@@ -95,8 +96,7 @@ bool Model::AddProgress() {
     return true;
 }
 
-void Model::OnLevelEnd(const BaseEvent& event) {
-    bool isWon = event.Get<bool>(1);
+void Model::OnLevelEnd(bool isWon) {
     if (isWon && AddProgress()) Report(OpsAction::Progress, {std::to_string(GameProgress())});
 }
 

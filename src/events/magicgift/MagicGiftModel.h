@@ -27,6 +27,7 @@ public:
     int GetGiftLevel(int progress) const;
     bool IsMaxLevel(int level) const { return level == int(_thresholds.size()); }
     bool AddProgress();  // false when it counts no more
+    void OnLevelEnd(bool isWon);
     void Shown();
     bool IsPopup();
 
@@ -47,7 +48,6 @@ public:
 private:
     void MeetGame() override;
     void ReadTables(const std::string& configJson);
-    void OnLevelEnd(const BaseEvent& event);
     StorageMagicGift& Data() const;
     int StartOf(int level) const { return level == 1 ? 0 : _thresholds[level - 1]; }
 

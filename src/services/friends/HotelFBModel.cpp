@@ -26,7 +26,7 @@ using Ferrunkit::Account::AccountManager;
 using Ferrunkit::Account::FacebookManager;
 using Ferrunkit::Network::API::APIManager;
 
-static auto LogFailure(const char* what, Action before = nullptr) {
+static auto WarnOfFailure(const char* what, Action before = nullptr) {
     return [=](ErrorCode code, const std::string& text, const auto*) {
         before();
         DebugUtil::LogWarning("{0} {1} {2}", what, Messages::EnumName(code), text);
@@ -82,14 +82,14 @@ void HotelFBModel::GetInviteFBFinishCount(Delegate<void(int)> onCount) {
         onCount(int(std::ranges::count_if(reply.invited(), [](auto& one) { return one.finished() == Finished; })));
     };
     APIManager::Instance().Send<CListInvited, SListInvited>({}, count,
-                                                            LogFailure("InviteFinished error", [=] { onCount(0); }));
+                                                            WarnOfFailure("InviteFinished error", [=] { onCount(0); }));
 }
 
 // --- The list of gifts -----------------------------------------------------------------------------------------------
 
 void HotelFBModel::RequestGifts() {
     APIManager::Instance().Send<CListGifts, SListGifts>({}, {this, &HotelFBModel::TakeGifts},
-                                                        LogFailure("RequestGifts error"));
+                                                        WarnOfFailure("RequestGifts error"));
 }
 
 void HotelFBModel::TakeGifts(const SListGifts& list) {
@@ -138,7 +138,7 @@ void HotelFBModel::Address(const Ids& friendIds, Friends& left, const char* even
         for (const std::string& id : friendIds) left.Remove(id);
         CommonEvent::DispatchEvent(event, friendIds);
     };
-    APIManager::Instance().Send<Request, Reply>(request, {this, strikeOff}, LogFailure(errorText));
+    APIManager::Instance().Send<Request, Reply>(request, {this, strikeOff}, WarnOfFailure(errorText));
 }
 
 void HotelFBModel::SendGifts(const Ids& friendIds) {
@@ -177,7 +177,7 @@ void HotelFBModel::ClaimGifts(Ids giftIds) {
     for (const std::string& id : giftIds) _claims.Begin(id);
     auto fail = [this, giftIds](ErrorCode code, const std::string& text, const SClaimGifts* reply) {
         for (const std::string& id : giftIds) _claims.Fail(id, code);
-        LogFailure("ClaimGifts error :")(code, text, reply);
+        WarnOfFailure("ClaimGifts error :")(code, text, reply);
     };
     auto pay = [this, giftIds](const SClaimGifts& reply) {
         for (const std::string& id : giftIds) _claims.End(id);
@@ -214,7 +214,7 @@ void HotelFBModel::ReplyGifts(const Ids& giftIds) {
     CReplyGifts request;
     request.mutable_gift_ids()->Assign(giftIds.begin(), giftIds.end());
     APIManager::Instance().Send<CReplyGifts, SReplyGifts>(request, {this, &HotelFBModel::TakeReplies},
-                                                          LogFailure("ReplyGifts error :"));
+                                                          WarnOfFailure("ReplyGifts error :"));
 }
 
 void HotelFBModel::TakeReplies(const SReplyGifts& reply) {

@@ -11,7 +11,7 @@
 #include "meta/present/Rewards.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/progress/OpenConditions.h"
-#include "net/APIManager.h"
+#include "net/ServerSeconds.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/growth/UIOpenButtonController.h"
@@ -27,10 +27,6 @@ static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instan
 static const Registered<ProductGrant> NAMELESS{
     {StoreModel::eProductType::Growth,
      [](const HotelShopConfig&, ItemChangeReason) { Model::Instance().OnPurchase(); }}};
-
-static int64_t ServerSeconds() {
-    return int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime() / 1000);
-}
 
 void Model::Init() {
     auto& tables = GrowthConfigManager::Instance();

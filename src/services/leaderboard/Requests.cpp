@@ -1,6 +1,6 @@
 // What the model says to the server.
 #include "app/core/DebugUtil.h"
-#include "engine/core/Random.h"
+#include "engine/core/AnyOf.h"
 #include "error_code.pb.h"
 #include "leaderboard_api.pb.h"
 #include "net/APIManager.h"
@@ -22,8 +22,7 @@ static void WriteScore(LeaderboardData& data, const LeaderboardEntity& board, co
 static void ProposeSeasonMap(LeaderboardData& data) {
     const auto& rules = Tables::LeaderboardConfigManager::Instance().SeasonBaseList;
     if (rules.empty() || rules[0]->RandomMaps.empty()) return;
-    const List<int>& maps = rules[0]->RandomMaps;
-    data.set_global_extra(std::to_string(maps[size_t(Random::Instance().Range(0, int(maps.size())))]));
+    data.set_global_extra(std::to_string(AnyOf(rules[0]->RandomMaps)));
 }
 
 static void AttachScore(LeaderboardQueryItem& query, const LeaderboardEntity& board) {

@@ -63,6 +63,11 @@ struct PaymentInfo {
 struct DataStatPurchase : PaymentInfo {
     std::string userId;
     int revenue = 0;
+
+    DataStatPurchase& CopyPaymentInfo(const PaymentInfo& payment) {
+        PaymentInfo::operator=(payment);
+        return *this;
+    }
 };
 
 // --- Requests -------------------------------------------------------------------------------------------------------

@@ -1,12 +1,12 @@
 #include "services/plugins/PluginStructs.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 
-#include "app/core/DebugUtil.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
+#include "services/plugins/SDK.h"
 
 namespace Tivlet {
 
@@ -22,15 +22,8 @@ static std::vector<std::string> PartsOf(std::string_view text, char delimiter) {
     return parts;
 }
 
-static std::optional<int> TryNumber(const std::string& text) {
-    int number = 0;
-    auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (failure != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
-}
-
 static int NumberIn(const std::string& text) {
-    if (auto number = TryNumber(text)) return *number;
+    if (auto number = ToNumber<int>(text)) return *number;
     throw std::invalid_argument("not a number: " + text);
 }
 
@@ -74,10 +67,10 @@ std::optional<UserInfo> UserInfo::Decode(FieldTexts fields, size_t startIndex) {
     UserInfo user{.userId = field(0), .userName = field(1), .userToken = field(2), .email = field(3)};
     if (startIndex + 4 < fields.size()) user.status = NumberIn(field(4));
     for (const std::string& part : PartsOf(field(5), ',')) {
-        if (auto permission = TryNumber(part)) {
+        if (auto permission = ToNumber<int>(part)) {
             user.userPermissions.push_back(*permission);
         } else {
-            Ferrunkit::DebugUtil::LogError("UserInfo.Create ----> {0} is not a valid permission number", part);
+            SDK::FormatError("UserInfo.Create ----> {0} is not a valid permission number", part);
         }
     }
     return user;

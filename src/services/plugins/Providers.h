@@ -39,6 +39,8 @@ public:
     virtual bool IsMuted() = 0;
     virtual void SpendCurrency() {}
     virtual void SetTestDeviceAdvertisingIdentifiers(const std::string& advertisingId) = 0;
+
+    std::string ToString() const { return "[AdProvider.Config myDefine:" + m_PluginDefine.ToString() + "]"; }
 };
 
 // Counts what players do.
@@ -86,6 +88,11 @@ public:
     }
     void DisposePlugin(const std::string& pluginId) {  // all of them, the latest first
         for (; !m_AllService.empty(); m_AllService.pop_back()) m_AllService.back()->DisposePlugin(pluginId);
+    }
+    std::string ToString() const {  // holds their keys
+        std::string lines;
+        for (auto& member : m_AllService) lines += member->m_PluginDefine.ToString() + '\n';
+        return "{\n" + lines + "}\n";
     }
 
 protected:

@@ -106,7 +106,13 @@ void SDK::DisposePlugin(const std::string& pluginId) {
     if (loginService) loginService->DisposePlugin(pluginId);
     if (m_AdsManager) m_AdsManager->Clear();
     logService.DisposePlugin(pluginId);
-    Ferrunkit::DebugUtil::Log("Tivlet.DisposePlugin ----> {0} is disposed!", pluginId);
+    FormatDebug("Tivlet.DisposePlugin ----> {0} is disposed!", pluginId);
+}
+
+std::string SDK::Framed(const char* level, const std::string& text) {
+    constexpr size_t StarsInLine = 49;
+    const std::string stars = std::string(StarsInLine, '*') + '\n';
+    return Format("{0}{0}      [Tivlet {1}]      {2}\n{0}{0}", stars, level, text);
 }
 
 void SDK::ReportException(const std::string& message, const std::string& stackTrace) {

@@ -2,7 +2,9 @@
 #include <memory>
 #include <string>
 
+#include "app/core/DebugUtil.h"
 #include "engine/core/Singleton.h"
+#include "engine/data/Format.h"
 #include "services/plugins/Providers.h"
 #include "services/plugins/ads/AdsEventDispatcher.h"
 #include "services/plugins/login/UserLoginDispatcher.h"
@@ -24,6 +26,17 @@ public:
     static bool GetiOSAddSignInWithAppleState();  // the platform has a sign-in of its own
     static void ReportException(const std::string& message, const std::string& stackTrace);  // to analytics
 
+    // Lines of the log that are framed by stars, to stand out among those of the services.
+    static void FormatDebug(const char* format, const auto&... values) {
+        Ferrunkit::DebugUtil::Log("{0}", Framed("log", Format(format, values...)));
+    }
+    static void FormatWarning(const char* format, const auto&... values) {
+        Ferrunkit::DebugUtil::LogWarning("{0}", Framed("warning", Format(format, values...)));
+    }
+    static void FormatError(const char* format, const auto&... values) {
+        Ferrunkit::DebugUtil::LogError("{0}", Framed("error", Format(format, values...)));
+    }
+
     std::shared_ptr<FirebasePlugin> firebasePlugin;  // analytics
     std::shared_ptr<AdjustPlugin> adjustPlugin;      // attribution
     IDataStatProvider* dataProvider = nullptr;       // the same
@@ -36,6 +49,7 @@ public:
     std::shared_ptr<IServiceProvider> AptPlugin;
 
 private:
+    static std::string Framed(const char* level, const std::string& text);
     void InitializeAllServices(bool isLowPowerDevice);
     void ConnectTrackers();
     void ConnectAccounts();

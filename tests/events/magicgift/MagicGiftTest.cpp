@@ -2,6 +2,7 @@
 #include "engine/motion/Figure.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "events/WholeRun.h"
 #include "events/magicgift/MagicGiftModel.h"
 #include "events/magicgift/UIMain.h"
 
@@ -73,9 +74,9 @@ TEST_CASE("a magic gift that is paid after its run brings what was ordered, and 
     SUBCASE("no run goes on") {}
     SUBCASE("the next one has begun") { isNextRun = true; }
     Pay(game, Payment::Late, [&] {
- game.ToEnd();
- if (isNextRun) game.ToNextRound();
- });
+        game.ToEnd();
+        if (isNextRun) game.ToNextRound();
+    });
     CHECK(Diamonds() == diamonds + 110);
     CHECK(game.Gift().IsActivityOpened() == isNextRun);
     if (isNextRun) CHECK(game.Gift().GameProgress() == 0);
@@ -148,4 +149,13 @@ TEST_CASE("the magic gift's bar spans the way to the next level, and new tables 
                               R"({}, {"PassLevelCount": 1}, {"PassLevelCount": 2}, {"PassLevelCount": 3})"}) {
         CHECK_THROWS(game.UseLevels(unfit));
     }
+}
+
+TEST_CASE("the magic gift has its point in the very frame in which the win is recorded") {
+    GiftGame game;
+    game.Gift().Shown();
+    EventLevels::Enter(game);
+    Routines::Start(WholeRun::WinWithoutChapterChest());
+    REQUIRE(game.RunUntil([] { return WholeRun::Wins() == 1; }));
+    CHECK(game.Gift().GameProgress() == 1);
 }

@@ -8,6 +8,7 @@
 #include "net/account/LocalSocialNetwork.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "services/ads/AdLogicManager.h"
+#include "services/plugins/ObjectPool.h"
 #include "services/plugins/PluginsInfoManager.h"
 #include "services/plugins/SDK.h"
 #include "services/plugins/ads/AdConfig.h"
@@ -293,4 +294,13 @@ TEST_CASE("records survive their way through a platform's message") {
     CHECK(Util::RemoveEmojiFromString("ä\U0001F600€") == "ä€");
     CHECK(Util::Float01MapToInteger(0.01f, 10, 0) == 1);
     CHECK(Util::Float01MapToInteger(2, 0, 10) == 10);
+}
+
+TEST_CASE("a pool hands out what was freed last, and shrinks to its older half") {
+    auto& pool = Tivlet::ObjectPool::Get<int>();
+    for (int value = 1; value <= 5; ++value) pool.Free(std::make_unique<int>(value));
+    Tivlet::ObjectPool::Get<float>().Free(std::make_unique<float>(1));
+    Tivlet::ObjectPool::Shrink();
+    for (int value : {2, 1, 0}) CHECK(*Tivlet::ObjectPool::Get<int>().Alloc() == value);
+    CHECK(*Tivlet::ObjectPool::Get<float>().Alloc() == 0);
 }

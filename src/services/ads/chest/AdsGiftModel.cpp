@@ -9,7 +9,7 @@
 #include "level/HotelUtils.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "net/APIManager.h"
+#include "net/ServerSeconds.h"
 #include "save/Save.h"
 #include "services/ads/chest/UIAdsGift.h"
 #include "services/analytics/ZovuzAD.h"
@@ -22,10 +22,6 @@ using Ferrunkit::DebugUtil;
 using Tamberlo::ConfigHub::AdBox::AdBoxConfigManager;
 
 static StorageAdBox& ChestRecord() { return Save::Hotel().StorageAdsBox; }
-
-static int64_t ServerSeconds() {
-    return int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime() / 1000);
-}
 
 static int64_t SecondsSinceOffer() { return ServerSeconds() - int64_t(ChestRecord().OccurTime); }
 

@@ -1,9 +1,8 @@
 #include "services/plugins/ads/AdConfig.h"
 
-#include <charconv>
-
 #include "app/core/DebugUtil.h"
 #include "app/platform/RijndaelManager.h"
+#include "engine/data/Text.h"
 #include "services/plugins/PluginStructs.h"
 #include "services/plugins/PluginsInfoManager.h"
 
@@ -61,11 +60,8 @@ void AdConfig::ProcessEcpmInfo(const Weights& networks) {
     for (auto& [network, weight] : networks) {
         auto* info = PluginsInfoManager::Instance().GetPluginConfig<AdsPluginInfo>(network);
         for (auto& unit : info->AndroidInterstitialPlacementsWithEcpmFloor) {
-            float floor = 0;
-            const char* end = unit->value.data() + unit->value.size();
-            if (auto read = std::from_chars(unit->value.data(), end, floor);
-                read.ec == std::errc() && read.ptr == end) {
-                _floors.Set(unit->key, floor);
+            if (auto floor = ToNumber<float>(unit->value)) {
+                _floors.Set(unit->key, *floor);
             } else {
                 DebugUtil::LogError("placement {0} ecpm value format error. value is {1}.", unit->key, unit->value);
             }

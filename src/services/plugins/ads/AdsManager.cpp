@@ -176,7 +176,7 @@ void AdsManager::OnAdsLoadFinish(const AdsUnit& unit, const SDKError* error) {
     if (error && error->err != Constants::kErrorSuccess && error->err != Constants::kErrorDelayed) {
         return Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::AdsLoadFailEvent>().Trigger();
     }
-    if (!unit) return DebugUtil::Log("the coming unit is null");
+    if (!unit) return SDK::FormatDebug("the coming unit is null");
     if (Stock* stock = StockOf(unit->m_Type)) stock->Add(unit);
 }
 

@@ -47,10 +47,8 @@ private:
 
 }  // namespace
 
-bool WebPicture::IsWebAddress(std::string_view address) { return Ferrunkit::Utils::IsWebAddress(address); }
-
 void WebPicture::Show(Image& image, const std::string& address, Cut cut, Action onShown) {
-    if (!IsWebAddress(address)) return Cancel(image);
+    if (!Ferrunkit::Utils::IsWebAddress(address)) return Cancel(image);
     WebPicture* picture = &image.Host().GetOrAdd<WebPicture>();
     picture->_wanted = address;
     picture->_cut = cut;

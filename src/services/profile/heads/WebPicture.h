@@ -4,15 +4,14 @@
 #include "engine/core/Delegate.h"
 #include "engine/ui/Graphic.h"
 
-// Lets an image show a PNG or JPEG from the web. The image stays as it is until that has come, and also when the address
-// isn't one of http or https, or what comes is no picture. Of several wishes for one image the last counts.
+// Lets an image show a PNG or JPEG from the web. The image stays as it is until that has come, and also when the
+// address isn't one of http or https, or what comes is no picture. Of several wishes for one image the last counts.
 class WebPicture : public Component {
 public:
     enum class Cut { Whole, Round };
 
     static void Show(Image& image, const std::string& address, Cut cut = Cut::Whole, Action onShown = nullptr);
     static void Cancel(Image& image);  // what is under way is no longer wanted
-    static bool IsWebAddress(std::string_view address);
 
 private:
     void OnBytes(const std::string& address, const std::string& bytes);

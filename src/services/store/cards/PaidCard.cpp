@@ -47,7 +47,8 @@ const PaidCard PaidCard::Permanent{.Name = "Permanent",
 
 // The permanent card has no type of product of its own: it is sold as a monthly one, under another id.
 static void GrantMonthlyOrPermanent(const HotelShopConfig& product, ItemChangeReason reason) {
-    (product.Id == PaidCard::Permanent.ShopId() ? PaidCard::Permanent : PaidCard::Monthly).Get(reason);
+    const PaidCard& card = product.Id == PaidCard::Permanent.ShopId() ? PaidCard::Permanent : PaidCard::Monthly;
+    card.Get(reason);
 }
 
 static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::MonthlyCard, &GrantMonthlyOrPermanent}};

@@ -69,7 +69,7 @@ Rows<StoreItem> Model::OnOffer(const StoreItemType& kind, eStorePage page) const
         bool isThere = item.ItemType == kind.Id && std::ranges::count(item.Area, int(page)) > 0;
         return isThere && ItemType::Find(kind.Id)->IsAvailable(item);
     });
-    std::ranges::stable_sort(items, {}, &StoreItem::Id);
+    ItemType::Find(kind.Id)->Sort(eStorePage::Main, items);  // the first page picks in the order of the whole list
     return items;
 }
 

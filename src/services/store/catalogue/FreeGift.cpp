@@ -7,7 +7,7 @@
 #include "assets/versions/VersionManager.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "net/APIManager.h"
+#include "net/ServerSeconds.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
@@ -18,9 +18,6 @@
 
 namespace Store {
 
-static int64_t ServerSeconds() {
-    return int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime() / 1000);
-}
 static int64_t ClaimedAt() { return int64_t(Save::Hotel().GotShopFreeTime); }
 
 int Model::CurIdx() const {

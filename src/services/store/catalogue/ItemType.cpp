@@ -17,8 +17,8 @@ namespace Store {
 using Gameplay::UserData;
 
 static constexpr ItemType ItemTypes[] = {
-    {"Diamond", ItemType::Source::ShopBundles, ItemType::Cell::Single},
-    {"Bundle", ItemType::Source::ShopBundles, ItemType::Cell::Bundle},
+    {"Diamond", ItemType::Source::ShopBundles, ItemType::Cell::Single, true},
+    {"Bundle", ItemType::Source::ShopBundles, ItemType::Cell::Bundle, true},
     {"BundleLimit", ItemType::Source::ShopBundles, ItemType::Cell::Bundle},
     {"DailyGift", ItemType::Source::Item, ItemType::Cell::DailyGift},
     {"ThanksGiving", ItemType::Source::EventBundles, ItemType::Cell::ThanksGiving},
@@ -38,6 +38,11 @@ Rows<Bundle> ItemType::Bundles() const {
 
 bool ItemType::IsAvailable(const StoreItem&) const {
     return From != Source::EventBundles || Model::Instance().ThanksGiving.IsActivityActive();
+}
+
+void ItemType::Sort(eStorePage page, Rows<StoreItem>& configs) const {
+    bool isRanked = IsRankedAtHome && page == eStorePage::Home;
+    std::ranges::stable_sort(configs, {}, [=](auto& item) { return std::pair(isRanked ? -item->Order : 0, item->Id); });
 }
 
 Row<StoreItem> ItemType::GetStoreItemByIapId(int iapID) const {
@@ -94,7 +99,10 @@ private:
     static void Fly(const Rewards::Items& items) {
         const RewardFlight flight;
         Ref<UIStore> shop = UIStore::Get();
-        if (!shop || !shop->IsOpen()) return void(Rewards::Fly(items, flight));
+        if (!shop || !shop->IsOpen()) {
+            Rewards::Fly(items, flight);
+            return;
+        }
         shop->HideAnim();  // first, so that its own counter isn't taken for the place to land
         shop->DelayShowAnim(flight.Seconds + UIStore::ReturnDelay);
         for (auto& icon : Rewards::Fly(items, flight)) shop->EffectFlys.push_back(icon);

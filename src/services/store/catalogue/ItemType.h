@@ -23,6 +23,7 @@ struct ItemType {
     static const ItemType* Find(std::string_view name);
 
     bool IsAvailable(const StoreItem& config) const;
+    void Sort(eStorePage page, Rows<StoreItem>& configs) const;
     std::string GetResPath(const StoreItem& config) const { return "UI/Store/" + config.Templet; }
     Row<StoreItem> GetStoreItemByIapId(int iapID) const;
     // An item that lacks its bundle has no product and holds nothing.
@@ -40,6 +41,7 @@ struct ItemType {
     std::string_view Name;
     Source From;
     Cell ShownBy;
+    bool IsRankedAtHome = false;  // there its items go by their Order, the highest first
 
 private:
     Rows<Bundle> Bundles() const;
