@@ -38,12 +38,14 @@ private:
 
     void OnClick() {
         PlayClickSound();
-        if (IsShow()) DiamondGiftController::Open(false);
+        if (!IsShow()) return Ferrunkit::DebugUtil::LogWarning("没有 钻石礼包数据");
+        DiamondGiftController::Open(false);
     }
 };
 
-const Registered<BuiltInEntrance> NAMELESS{
-    {DiamondGiftButtonController::EntranceId, &DiamondGiftButtonController::IsShow, &DiamondGiftButtonController::Create}};
+const Registered<BuiltInEntrance> NAMELESS{{DiamondGiftButtonController::EntranceId,
+                                            &DiamondGiftButtonController::IsShow,
+                                            &DiamondGiftButtonController::Create}};
 
 }  // namespace
 }  // namespace DiamondGift

@@ -20,7 +20,7 @@ static Rewards::Items ItemsOf(const DiamondGiftModel::Pack& pack) {
 }
 
 void DiamondGiftController::Open(bool isAuto) {
-    ZovuzAD::SendGameEvent("DIAMONDGIFT_SHOW", isAuto ? "True" : "False");
+    ZovuzAD::SendGameEvent("DIAMONDGIFT_SHOW", "", "", "", "", isAuto);
     UIManager::Instance().OpenWindow<DiamondGiftController>(Path, UIWindowType::PopupTip);
 }
 
@@ -38,7 +38,8 @@ void DiamondGiftController::OnOpenWindow(const Args&) {
     GetItem<Label>("Root/UICurrencyGroup/Root/DiamondButton/Root/CountText")
         ->SetText(std::to_string(HotelDiamondModel::Instance().DiamondNumber()));
     ShowItems();
-    Countdown::Start(*GetItem<Label>("Root/TimeText"), {this, [this] { return DiamondGiftModel::Instance().TimeLeft(_pack); }},
+    Countdown::Start(*GetItem<Label>("Root/TimeText"),
+                     {this, [this] { return DiamondGiftModel::Instance().TimeLeft(_pack); }},
                      {.OnEnd = {this, [this] { Dismiss(); }}});
     Appear();
 }

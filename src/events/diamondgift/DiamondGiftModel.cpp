@@ -13,6 +13,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "services/groups/UserGroupModel.h"
 #include "ui/cheats/Cheat.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/window/TaskEntity.h"
 
 using Activity::Utils::GetServerTime;
@@ -24,7 +25,7 @@ static const Registered<LevelListener> NAMELESS{{.OnQuit = [] { DiamondGiftModel
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {DiamondGift::DiamondGiftController::TaskName,
      [] { return ClientMgr::Instance().IsMapMain() && DiamondGiftModel::Instance().WantsWindow(); },
-     [] { DiamondGift::DiamondGiftController::Open(true); }}};
+     [] { DiamondGiftModel::Instance().TriggerWindowOpen(); }}};
 
 void DiamondGiftModel::Init() {
     auto bases = DiamondGiftConfigManager::Instance().GetConfig<DiamondGiftBase>();
@@ -40,25 +41,31 @@ bool DiamondGiftModel::IsUnlockDiamondsPack() const {
     return _base && client.CurMapId() - mapBeforeFirst >= _base->UnlockMap && client.CurLevel() >= _base->TriggerLevel;
 }
 
-static DiamondGiftModel::Pack PackOf(const Row<DiamondGiftModel::Control>& rule) {
-    using Reward = DiamondGiftModel::Reward;
-    if (!rule) return {};
-    return {rule, DiamondGiftConfigManager::Instance().GetConfig<Reward>().First(&Reward::Id, rule->BundleID)};
+Row<DiamondGiftModel::Control> DiamondGiftModel::GetDiamondGiftControl(int id) {
+    return DiamondGiftConfigManager::Instance().GetConfig<Control>().First(&Control::Id, id);
 }
 
-static bool FitsDiamonds(const DiamondGiftModel::Control& rule) {
+Row<DiamondGiftModel::Control> DiamondGiftModel::GetDiamondGiftControl() {
     int diamonds = HotelDiamondModel::Instance().DiamondNumber();
-    const auto& range = rule.Condition;
-    return (range.empty() || diamonds >= range[0]) && (range.size() < 2 || diamonds < range[1]);
+    return DiamondGiftConfigManager::Instance().GetConfig<Control>().First([diamonds](const Control& rule) {
+        const auto& range = rule.Condition;
+        return (range.empty() || diamonds >= range[0]) && (range.size() < 2 || diamonds < range[1]);
+    });
+}
+
+Row<DiamondGiftModel::Reward> DiamondGiftModel::GetDiamondGiftReward(int id) {
+    return DiamondGiftConfigManager::Instance().GetConfig<Reward>().First(&Reward::Id, id);
+}
+
+static DiamondGiftModel::Pack PackOf(const Row<DiamondGiftModel::Control>& rule) {
+    if (!rule) return {};
+    return {rule, DiamondGiftModel::GetDiamondGiftReward(rule->BundleID)};
 }
 
 // One that runs stays, however the player's diamonds change.
 DiamondGiftModel::Pack DiamondGiftModel::ChoosePack() const {
-    auto rules = DiamondGiftConfigManager::Instance().GetConfig<Control>();
-    Pack saved = PackOf(rules.First(&Control::Id, Data().ControlID.Get()));
-    if (saved && TimeLeft(saved) > 0) return saved;
-    auto fitting = rules.Where(&FitsDiamonds);
-    return fitting.empty() ? Pack() : PackOf(fitting[0]);
+    Pack saved = PackOf(GetDiamondGiftControl(Data().ControlID));
+    return TimeLeft(saved) > 0 ? saved : PackOf(GetDiamondGiftControl());
 }
 
 void DiamondGiftModel::TriggerIfDue() {
@@ -85,6 +92,16 @@ int64_t DiamondGiftModel::TimeLeft(const Pack& pack) const {
     return std::max<int64_t>(0, pack.Contents->Duration * int64_t(Activity::Utils::Second) - passed);
 }
 
+std::string DiamondGiftModel::GetLeftTimeStr() {
+    if (int64_t left = TimeLeft(_current); left > 0) return CommonUtils::FormatLongToTimeStr(left);
+    _current = {};
+    return "";
+}
+
+void DiamondGiftModel::TriggerWindowOpen() {
+    if (std::exchange(_triggerWindow, false)) DiamondGift::DiamondGiftController::Open(true);
+}
+
 void DiamondGiftModel::OnWindowShown() {
     _triggerWindow = false;
     int map = ClientMgr::Instance().CurMapId();
@@ -92,7 +109,8 @@ void DiamondGiftModel::OnWindowShown() {
 }
 
 bool DiamondGiftModel::Pay(const Pack& pack) {
-    if (!HotelDiamondModel::Instance().CostDiamond(pack.Contents->DiscountPrice, ItemChangeReason::Diamondgift)) return false;
+    if (!HotelDiamondModel::Instance().CostDiamond(pack.Contents->DiscountPrice, ItemChangeReason::Diamondgift))
+        return false;
     Data().BuyFlag = true;
     ZovuzAD::SendGameEvent("DIAMONDGIFT_BUY", std::to_string(pack.Rule->Id),
                            std::to_string(UserGroupModel::GetAdsPredictUserGroup()),
@@ -103,7 +121,8 @@ bool DiamondGiftModel::Pay(const Pack& pack) {
 void DiamondGiftModel::DebugReset() { Data().Clear(); }
 
 static std::vector<DebugCfg> GetDiamondGiftCfg() {
-    return {{"清除钻石宝箱", "Reset the diamond gift", [](auto&) { DiamondGiftModel::Instance().DebugReset(); }, CheatPanel::Closes}};
+    return {{"清除钻石宝箱", "Reset the diamond gift", [](auto&) { DiamondGiftModel::Instance().DebugReset(); },
+             CheatPanel::Closes}};
 }
 
 static const Registered<CheatTab> NAMELESS{{0, "Hotel", "", &GetDiamondGiftCfg}};

@@ -19,14 +19,20 @@ public:
         explicit operator bool() const { return Rule && Contents; }
     };
 
+    static Row<Control> GetDiamondGiftControl(int id);
+    static Row<Control> GetDiamondGiftControl();  // the first that fits the player's diamonds
+    static Row<Reward> GetDiamondGiftReward(int id);
+
     void Init();
     void OnLevelExit() { _hasLeftLevel = TriggersAfterLevels; }
     bool CheckShow();  // whether one is on offer; it begins one that is due
     bool WantsWindow() { return CheckShow() && _triggerWindow; }
+    void TriggerWindowOpen();  // if an offer has begun and hasn't been seen
     void OnWindowShown();
 
     const Pack& Current() const { return _current; }  // as of the last CheckShow
     int64_t TimeLeft(const Pack& pack) const;         // milliseconds; 0 once it is bought
+    std::string GetLeftTimeStr();                     // of the current one; "" when it is over
     bool Pay(const Pack& pack);                       // false: too few diamonds
     void DebugReset();
 

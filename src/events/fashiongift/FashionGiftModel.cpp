@@ -1,6 +1,7 @@
 #include "events/fashiongift/FashionGiftModel.h"
 
 #include "app/core/EventEnum.h"
+#include "assets/resources/ResourcesManager.h"
 #include "engine/core/Random.h"
 #include "events/common/offers/NotedOrder.h"
 #include "events/fashiongift/UIMain.h"
@@ -96,6 +97,12 @@ void Model::OpenMainUI() {
     Open<UIMain>(UIMain::Path);
     Report(OpsAction::Play);
     ZovuzAD::SendGameEvent("GAME_EVENT_POP_SHOW", AnalyticsName);
+}
+
+void Model::ReleaseRes() {
+    auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();
+    resources.UnloadSpriteAtlasImmediateExist("UIFashionGiftAtlas");
+    resources.UnLoadAllCache();
 }
 
 // --- The packs ------------------------------------------------------------------------------------------------------

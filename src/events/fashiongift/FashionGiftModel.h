@@ -37,6 +37,7 @@ public:
     Contents ContentsOf(const Gift& gift) const;
 
     void OpenMainUI();
+    static void ReleaseRes();  // its pictures, when its window has closed
     void Purchase(const Gift& gift);
     void OnPurchase(const HotelShopConfig& product);  // throws when it can't tell what has been bought
 

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "app/core/EventEnum.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "events/fashiongift/UIGiftCell.h"
 #include "meta/present/CurrencyUtils.h"
 #include "services/store/StoreModel.h"
@@ -46,8 +46,9 @@ void UIMain::Show(const Args&) {
                          .CurrencyChildAlignment = Vec2{0, 1}});
 }
 
-void UIMain::OnCloseWindow(bool) {
+void UIMain::OnCloseWindow(bool destroy) {
     if (std::exchange(_hasCounters, false)) CurrencyUtils::Pop();
+    if (destroy) Model::ReleaseRes();
 }
 
 void UIMain::MakeCells() {

@@ -16,7 +16,7 @@ private:
     void Bind() override;
     void AddEventListener() override;
     void Show(const Args&) override;
-    void OnCloseWindow(bool) override;
+    void OnCloseWindow(bool destroy) override;
     void OnLateFrame() override;
 
     void MakeCells();

@@ -22,7 +22,8 @@ static void ShowItemIn(Node& cell, const ItemData& item) {
 void GiftCard::OnCreate() {
     Part("Arrow").SetActive(_pack.Needs.has_value());
     Part("Chest").Get<Image>()->SetSprite(GiftBagOpenController::GetChestSprite(_pack.Chest));
-    Part("Bought").Get<Label>("Text")->SetText(Localized(_pack.IsFree() ? _gifts.Chain.TakenText : _gifts.Chain.BoughtText));
+    Part("Bought").Get<Label>("Text")->SetText(
+        Localized(_pack.IsFree() ? _gifts.Chain.TakenText : _gifts.Chain.BoughtText));
     if (!_pack.IsFree()) Part("Buy").Get<Label>("Text")->SetText(StoreModel::Instance().GetPriceString(_pack.ShopId));
     ShowItems();
 }
@@ -31,14 +32,15 @@ void GiftCard::ShowItems() {
     bool isOuter = _place == 0 || _place + 1 == _gifts.GetGifts().size();
     size_t first = _gifts.Chain.LeadsOuterPacks && isOuter && !_pack.Items.empty() ? 1 : 0;
     if (first > 0) ShowItemIn(Part("Lead"), _pack.Items[0]);
-    for (size_t i = first; i < _pack.Items.size(); ++i) ShowItemIn(Part("Cell").CopyTo(Part("AwardGroup")), _pack.Items[i]);
+    for (size_t i = first; i < _pack.Items.size(); ++i)
+        ShowItemIn(Part("Cell").CopyTo(Part("AwardGroup")), _pack.Items[i]);
 }
 
-void GiftCard::ShowDiscount() {
+std::string GiftCard::DiscountText() const {
     constexpr float percent = 100;
-    long discount = _pack.IsFree() ? 0 : std::lround(StoreModel::GetShopConfigById(_pack.ShopId)->ShowDiscount * percent);
-    Part("Discount").SetActive(discount > 0);
-    Part("Discount").Get<Label>("Text")->SetText(Localized("UI_shop_tag_discount", int(discount)));
+    if (_pack.IsFree()) return _gifts.Chain.TagsFreePacks ? Localized("UI_common_free") : "";
+    int discount = int(std::lround(StoreModel::GetShopConfigById(_pack.ShopId)->ShowDiscount * percent));
+    return discount > 0 ? Localized("UI_shop_tag_discount", discount) : "";
 }
 
 void GiftCard::Refresh() {
@@ -50,8 +52,9 @@ void GiftCard::Refresh() {
     Part("BoughtBg").SetActive(isReceived);
     Part("lockImage").SetActive(status == GiftStatus::Locked);
     Part("Rays").SetActive(status == GiftStatus::Unlocked);
-    if (isReceived) return Part("Discount").SetActive(false);
-    ShowDiscount();
+    std::string discount = isReceived ? "" : DiscountText();
+    Part("Discount").SetActive(!discount.empty());
+    Part("Discount").Get<Label>("Text")->SetText(discount);
 }
 
 void GiftCard::SetHint(bool isShown) {

@@ -18,7 +18,7 @@ public:
 private:
     void OnCreate() override;
     void ShowItems();
-    void ShowDiscount();
+    std::string DiscountText() const;
     Routine Play(std::string clip);
     Routine HideHintLater();
     Node& Part(std::string_view name) const { return *Host().FindDeep(name); }

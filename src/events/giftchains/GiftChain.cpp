@@ -87,7 +87,8 @@ static GiftTables ReadIndependenceDay(const std::string& configJson) {
     for (size_t place = 0; place < BundledPacks; ++place) {
         int id = bundle.GiftList[place];
         auto gift = event.GiftList.First(&Gift::Id, id);
-        Demand(bool(gift), Format("独立日礼包UserGroup【{0}】配置的礼包ID{1}不存在于Gift配置表！", bundle.UserGroup, id));
+        Demand(bool(gift),
+               Format("独立日礼包UserGroup【{0}】配置的礼包ID{1}不存在于Gift配置表！", bundle.UserGroup, id));
         GiftPack& pack = tables.Packs.emplace_back(PackOf(*gift, gift->ShopID));
         if (gift->NeedGetPreGift && place > 0) pack.Needs = place - 1;
     }
@@ -103,7 +104,8 @@ const GiftChain StageGiftChain{
     .FreeReason = ItemChangeReason::BundlerushFree,
     .Pops = GiftChain::Popping::Daily,
     .PopupTask = "CheckStageGift",
-    .Tells = {"GAME_EVENT_ICON_SHOW", "GAME_EVENT_ICON_CLICK", "GAME_EVENT_POP_SHOW", "bundlerush_icon", "bundlerush_pop"},
+    .Tells = {"GAME_EVENT_ICON_SHOW", "GAME_EVENT_ICON_CLICK", "GAME_EVENT_POP_SHOW", "bundlerush_icon",
+              "bundlerush_pop"},
 };
 
 const GiftChain CorsairGiftChain{
@@ -130,6 +132,7 @@ const GiftChain IndependenceDayChain{
     .RewardTask = "CheckEventIndependenceDayReward",
     .RedPoint = "IndependenceDayActivity",
     .LeadsOuterPacks = true,
+    .TagsFreePacks = true,
     .TakenText = "UI_independenceday_desc_6",
     .BoughtText = "UI_independenceday_desc_8",
     .Tells = {"GAME_EVENT_ACTIVITY_ICON_SHOW", "GAME_EVENT_ACTIVITY_ICON_CLICK", "GAME_EVENT_ACTIVITY_POP_SHOW",

@@ -26,8 +26,8 @@ struct GiftTables {
 
 // What tells one chain from the others.
 struct GiftChain {
-    enum class Ledger { HighestId, BitForEach };              // how the save knows what has been received
-    enum class FreePack { ByItself, AtOpening, ByTap };       // when one that waits is taken
+    enum class Ledger { HighestId, BitForEach };               // how the save knows what has been received
+    enum class FreePack { ByItself, AtOpening, ByTap };        // when one that waits is taken
     enum class Popping { Never, Daily, DailyOrWhileItWaits };  // when the window opens by itself
 
     struct Reports {
@@ -38,7 +38,7 @@ struct GiftChain {
 
     const char* ActivityType;
     const char* EntranceId;
-    const char* Folder;                                // of its window, and the start of its button's name
+    const char* Folder;                                 // of its window, and the start of its button's name
     GiftTables (*Read)(const std::string& configJson);  // throws when they don't fit
     Ledger Keeps = Ledger::HighestId;
     FreePack Free = FreePack::ByTap;
@@ -50,6 +50,7 @@ struct GiftChain {
     bool Exchanges = false;          // what is beyond an item's limit comes as something else
     bool UnlocksAfterChest = false;  // else the next lock opens before it
     bool LeadsOuterPacks = false;    // the first item of the first and the last pack stands apart from their lists
+    bool TagsFreePacks = false;      // where the others have their discount
     const char* TakenText = "UI_buy2free1_purchased";
     const char* BoughtText = "UI_buy2free1_purchased";
     Reports Tells;

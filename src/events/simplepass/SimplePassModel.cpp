@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "events/common/frame/Utils.h"
 #include "events/simplepass/UIMain.h"
+#include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
 #include "meta/progress/HotelMapUtils.h"
@@ -16,6 +17,8 @@ namespace SimplePass {
 using Ferrunkit::DebugUtil;
 
 static const Activity::LiveEvent<Model> NAMELESS;
+static const Registered<LevelListener> NAMELESS{
+    {.OnEnd = [](int levelId, bool won) { Model::Instance().OnLevelEnd(levelId, won); }}};
 
 void Model::MeetGame() {
     Offer(Entrance{.Id = "SimplePass",
@@ -23,7 +26,6 @@ void Model::MeetGame() {
                    .Opens = &UIMain::Open,
                    .When = {this, &Model::IsActivityOpened}});
     Offer(Popup{.Task = "SimplePassPop", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
-    AddEvent(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
 }
 
 Activity::OnceADay Model::DailyPop() const { return OnceADay(GetData().LastAutoOpenTime); }
@@ -76,9 +78,13 @@ int Model::Wins() const { return GetData().Progress; }
 int Model::WinsViewed() const { return GetData().ProgressViewed; }
 void Model::SetProgressViewed(int wins) { GetData().ProgressViewed = wins; }
 
-void Model::OnLevelEnd(const BaseEvent& event) {
+float Model::GetProgress(bool viewed) const {
+    return MaxProgress() > 0 ? float(viewed ? WinsViewed() : Wins()) / float(MaxProgress()) : 0;
+}
+
+void Model::OnLevelEnd(int levelId, bool won) {
     if (!IsActivityOpened() || Wins() >= MaxProgress()) return;
-    if (!event.Get<bool>(1) || !HotelMapUtils::CheckMainMapActivityValid(event.Get<int>(0))) return;
+    if (!won || !HotelMapUtils::CheckMainMapActivityValid(levelId)) return;
     GetData().Progress = Wins() + 1;
     Report(OpsAction::Progress, {std::to_string(Wins())});
 }

@@ -23,6 +23,8 @@ public:
     int Wins() const;
     int WinsViewed() const;  // up to which chests are paid
     void SetProgressViewed(int wins);
+    float GetProgress(bool viewed) const;  // one of the two, from 0 to 1
+    void OnLevelEnd(int levelId, bool won);
     int MaxProgress() const { return _boxes.empty() ? 0 : _boxes.back()->WinTimes; }
     bool IsAllRewardClaimed() const { return WinsViewed() >= MaxProgress(); }
     void EndIfAllClaimed();
@@ -40,7 +42,6 @@ private:
     void MeetGame() override;
     OnceADay DailyPop() const;
     void AutoPop();
-    void OnLevelEnd(const BaseEvent& event);
     void Accept(const Row<Box>& box);
 
     Rows<Box> _boxes;

@@ -51,6 +51,7 @@ Ref<Node> SpecialOfferBundleItem::Create(Node& parent) {
     const SpecialOfferButtonConfig* look = Model::GetUIConfig(OfferType());
     if (!look) return nullptr;
     auto source = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(look->BtnPath);
+    if (!source) return nullptr;
     Node& button = source->MakeIn(parent);
     button.Add<HotelSpecialOfferButtonController>().Init(shared_from_this());
     button.Name = Format("{0}_{1}", Bundle->Id, button.Name);

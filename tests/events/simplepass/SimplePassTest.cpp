@@ -1,6 +1,7 @@
 #include "TestOffers.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "events/WholeRun.h"
 #include "events/simplepass/UIMain.h"
 
 namespace {
@@ -58,6 +59,14 @@ TEST_CASE("the simple pass counts wins, and opens by itself once a day or for a 
     game.Run(1);
     CHECK(game.Window(UINameConst::LevelObjUI));
     CHECK(Owned(102) == coins + 100);
+}
+
+TEST_CASE("the simple pass has counted a win in the frame in which that is saved") {
+    TrailGame game;
+    EventLevels::Enter(game);
+    Routines::Start(WholeRun::WinWithoutChapterChest());
+    REQUIRE(game.RunUntil([] { return WholeRun::Wins() == 1; }));
+    CHECK(game.Pass().Wins() == 1);
 }
 
 TEST_CASE("chests that are due open in turn and build the cup; the last one ends the simple pass") {

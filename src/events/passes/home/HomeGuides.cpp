@@ -1,6 +1,7 @@
 #include "events/passes/home/HomeGuides.h"
 
 #include "engine/ui/Controls.h"
+#include "events/common/offers/RunGuides.h"
 #include "events/passes/home/HomePass.h"
 #include "events/passes/home/UIHomePassMain.h"
 #include "events/passes/home/UIMainHome.h"
@@ -16,12 +17,7 @@ using BattlePass::GuideShowType;
 
 namespace {
 
-constexpr int Silent = GuideStep::Silent;
-
-// The tip is looked up when the step comes, in the tables of that run.
-GuideStep Saying(HomePass& pass, const char* tutorial, GuideStep step) {
-    return std::move(step).Says([&pass, tutorial] { return pass.GetTutorialId(tutorial); });
-}
+Activity::RunSteps StepsOf(const HomePass& pass) { return Activity::RunSteps(pass.ConfigMgr().TutorialList); }
 
 std::vector<MakeStep> Numbered(std::vector<GuideStep> steps) {
     std::vector<MakeStep> numbered;
@@ -36,16 +32,19 @@ GuideStep::Finder InMain(HomePass& pass, GuideShowType what) {
     };
 }
 
-GuideStep AtReward(HomePass& pass, GuideShowType what) {
+GuideStep AtReward(HomePass& pass, const char* tutorial, GuideShowType what) {
     constexpr Vec2 box{118, 130};
     constexpr float onATablet = 0.8f;
-    return Highlight(Silent, InMain(pass, what)).Radius(0.6f).Box(CommonUtils::IsLE_16_10() ? box * onATablet : box);
+    return StepsOf(pass)
+        .Show(tutorial, InMain(pass, what))
+        .Radius(0.6f)
+        .Box(CommonUtils::IsLE_16_10() ? box * onATablet : box);
 }
 
 // A tap anywhere presses it.
-GuideStep AtButton(HomePass& pass, GuideShowType what) {
+GuideStep AtButton(HomePass& pass, const char* tutorial, GuideShowType what) {
     GuideStep::Finder find = InMain(pass, what);
-    return Press(Silent, find).OrAnywhere().Does([find] {
+    return StepsOf(pass).Ask(tutorial, find).OrAnywhere().Does([find] {
         if (Ref<Node> button = find()) button->Get<Button>()->Clicked();
     });
 }
@@ -54,7 +53,7 @@ Guide NoticeTour(HomePass& pass) {
     std::string notice = pass.Descriptor.Path("UINotice");
     return {.Id = pass.Descriptor.Guide(1),
             .Window = notice,
-            .Steps = Numbered({Saying(pass, "T1_1", Press(Silent, In(notice, "ConfirmButton")).Radius(0.45f))})};
+            .Steps = Numbered({StepsOf(pass).Ask("T1_1", In(notice, "ConfirmButton")).Radius(0.45f)})};
 }
 
 Ref<UIBubble> OfferedBubble(int nodeId) {
@@ -73,27 +72,25 @@ Guide RoomTour(HomePass& pass) {
     auto passButton = [&pass] { return pass.HomeModel.Window() ? pass.HomeModel.Window()->BattlePassBtn() : nullptr; };
     return {.Id = pass.Descriptor.Guide(2),
             .When = [nodeId] { return bool(OfferedBubble(nodeId)); },
-            .Steps = Numbered({Saying(pass, "T2_1", Press(Silent, bubble).Does(showPrice).Radius(0.45f).OrAnywhere()),
-                               Saying(pass, "T2_2", Press(Silent, passButton).Radius(0.6f))})};
+            .Steps = Numbered({StepsOf(pass).Ask("T2_1", bubble).Does(showPrice).Radius(0.45f).OrAnywhere(),
+                               StepsOf(pass).Ask("T2_2", passButton).Radius(0.6f)})};
 }
 
 Guide TrackTour(HomePass& pass) {
-    GuideStep play = AtButton(pass, GuideShowType::StartButton).Radius(0.6f);
+    GuideStep play = AtButton(pass, "T3_3", GuideShowType::StartButton).Radius(0.6f);
     return {.Id = pass.Descriptor.Guide(3),
             .Window = pass.Descriptor.Path("UIMain"),
             .When = [&pass] { return InMain(pass, GuideShowType::StartButton)()->IsActive(); },
-            .Steps = Numbered({Saying(pass, "T3_1", AtReward(pass, GuideShowType::FirstCell)),
-                               Saying(pass, "T3_2", AtReward(pass, GuideShowType::LastFashion)),
-                               Saying(pass, "T3_3", play)})};
+            .Steps = Numbered({AtReward(pass, "T3_1", GuideShowType::FirstCell),
+                               AtReward(pass, "T3_2", GuideShowType::LastFashion), play})};
 }
 
 Guide OlderTrackTour(HomePass& pass) {
-    GuideStep help = AtButton(pass, GuideShowType::HelpButton).Radius(1).WithoutArrow();
+    GuideStep help = AtButton(pass, "T2_4", GuideShowType::HelpButton).Radius(1).WithoutArrow();
     return {.Id = pass.Descriptor.Guide(2),
             .Window = pass.Descriptor.Path("UIMain"),
-            .Steps = Numbered({Saying(pass, "T2_1", AtReward(pass, GuideShowType::FirstFashion)),
-                               Saying(pass, "T2_3", AtReward(pass, GuideShowType::LastFashion)),
-                               Saying(pass, "T2_4", help), Saying(pass, "T2_5", Tip(Silent))})};
+            .Steps = Numbered({AtReward(pass, "T2_1", GuideShowType::FirstFashion),
+                               AtReward(pass, "T2_3", GuideShowType::LastFashion), help, StepsOf(pass).Tell("T2_5")})};
 }
 
 }  // namespace
