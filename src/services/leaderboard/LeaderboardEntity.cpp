@@ -85,7 +85,8 @@ void LeaderboardEntity::SaveServerData(const LeaderboardListItem& item) {
     record->EndTime = info.end_time();
     record->RewardTime = info.update_end_time();
     record->Extra = info.extra();
-    (IsServerDataValid() ? *ServerData : SData()).ToStorage(record->Rank);
+    const SData own = IsServerDataValid() ? *ServerData : SData();
+    own.ToStorage(record->Rank);
     StorageLeaderboardGroup& boards = *Save::Hotel().LeaderboardInfo[Type];
     boards.Current = info.leaderboard_id();
     KeepLastRounds(boards.Leaderboards, {Id});

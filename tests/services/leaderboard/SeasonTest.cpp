@@ -1,7 +1,9 @@
+#include "TestOffers.h"
 #include "app/core/EventEnum.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "meta/progress/HotelMapModel.h"
 #include "net/APIManager.h"
 #include "net/TestServer.h"
 #include "others.pb.h"
@@ -152,6 +154,29 @@ TEST_CASE("the season's button leads to a level of its hotel, and a win there is
     EventLevels::Enter(game);
     EventLevels::Win(game);
     CHECK(BoardOf(SeasonBoard)->GetLocalData()->Score == 1);
+}
+
+TEST_CASE("a season in a hotel that isn't on the device asks for a network, and then fetches it") {
+    using Ferrunkit::Network::API::DeviceNetwork;
+    SeasonPlayer game;
+    game.JoinFreshSeason();
+    HotelMapModel::Instance().UnlockMap(21);
+    HotelMapModel::Instance().StorageLevelId(21, 21005);
+    BoardOf(SeasonBoard)->GetStorage()->Extra = "21";
+    DownloadUtils::FileList missing;
+    REQUIRE_FALSE(Leaderboard::Model::Instance().IsSeasonResOk(missing));
+
+    DeviceNetwork::Instance().Status = DeviceNetwork::None;
+    REQUIRE(game.RunUntil([] { return !APIManager::Instance().HasNetwork(); }));
+    game.Click("PlayBtn");
+    TestOffers::CloseNotice(game, "UI_no_internet_tips");
+
+    DeviceNetwork::Instance().Status = DeviceNetwork::Local;
+    REQUIRE(game.RunUntil([] { return APIManager::Instance().HasNetwork(); }));
+    game.Click("PlayBtn");
+    REQUIRE(game.WaitUntil([] { return !UIMain::Instance(); }));
+    CHECK(Leaderboard::Model::Instance().IsSeasonResOk(missing));
+    CHECK(game.RunUntil([] { return ClientMgr::Instance().CurMapId() == 21; }));
 }
 
 TEST_CASE("a season is locked until its hotel is finished, and pays nothing then") {
