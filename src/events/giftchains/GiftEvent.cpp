@@ -52,13 +52,15 @@ void GiftEvent::MeetGame() {
         Offer(Popup{.Task = Chain.PopupTask,
                     .Opens = {this, &GiftEvent::AutoPop},
                     .When = {this, &GiftEvent::NeedAutoPop},
-                    .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both});
+                    .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
+                    .On = Popup::Maps::AllButCup});
     }
     if (Chain.RewardTask) {
         Offer(Popup{.Task = Chain.RewardTask,
                     .Opens = [this] { Grant(OrderFor(GetGifts().size() - 1), true); },
                     .When = [this] { return IsWaitingFree(GetGifts().size() - 1); },
-                    .During = Phase::Reward});
+                    .During = Phase::Reward,
+                    .On = Popup::Maps::AllButCup});
     }
 }
 

@@ -32,16 +32,18 @@ void PassEvent::MeetGame() {
 }
 
 void PassEvent::OfferNotice(Action opens) {
-    Offer(Popup{.Task = PopBPNotice, .Opens = std::move(opens), .Daily = [this] {
-                    return OnceADay(GetData().LastAutoOpenTime);
-                }});
+    Offer(Popup{.Task = PopBPNotice,
+                .Opens = std::move(opens),
+                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
+                .On = Popup::Maps::AllButCup});
 }
 
 void PassEvent::OfferSpecialOffer() {
     Offer(Popup{.Task = PopBPSpecialOffer,
                 .Opens = {this, &PassEvent::AutoPopSpecialOffer},
                 .When = {this, &PassEvent::CheckAutoPopSpecialOffer},
-                .During = Phase::Both});
+                .During = Phase::Both,
+                .On = Popup::Maps::AllButCup});
 }
 
 bool PassEvent::CheckAutoPopSpecialOffer() {

@@ -43,7 +43,8 @@ void TaskPass::MeetGame() {
         Offer(Popup{.Task = PopBPMain,
                     .Opens = [this] { Views::OpenMain(*this); },
                     .When = [this] { return BT.IsAnyTaskFinished(); },
-                    .During = Phase::Both});
+                    .During = Phase::Both,
+                    .On = Popup::Maps::AllButCup});
     }
     OfferSpecialOffer();
     Offer(NoticeGuide(*this));

@@ -1,4 +1,6 @@
 #include "events/gifts/ChainGame.h"
+#include "level/ClientMgr.h"
+#include "ui/window/TaskSystem.h"
 
 using namespace TestChains;
 
@@ -82,7 +84,14 @@ TEST_CASE("the last pack of independence day is handed out when play is over") {
     CHECK(game.Gifts().HaveRedTip());
     int diamonds = Diamonds();
     game.ToRewardTime();
-    CHECK_FALSE(game.PopsAtHome());
+    SUBCASE("on the main map") { CHECK_FALSE(game.PopsAtHome()); }
+    SUBCASE("to a player at the extreme levels") {
+        ClientMgr::Instance().CurMapMode = eMapMode::Extreme;
+        if (game.IsShown()) game.Close();
+        TaskSystem::Model::Instance().StopTask();
+        TaskSystem::Model::Instance().StartTask();
+        game.Run(2);
+    }
     CHECK(Diamonds() - diamonds == 120);
     CHECK_FALSE(game.Gifts().IsActivityActive());
 }

@@ -156,7 +156,8 @@ void EventBase::BindPopup(const Popup& popup) {
 
 bool EventBase::IsDue(const Popup& popup) {
     const ClientMgr& client = ClientMgr::Instance();
-    if (!client.IsMapMain() || client.IsInTheGame || !IsIn(popup.During)) return false;
+    bool isOnItsMap = popup.On == Popup::Maps::Main ? client.IsMapMain() : client.CurMapMode != eMapMode::ChallengeCup;
+    if (!isOnItsMap || client.IsInTheGame || !IsIn(popup.During)) return false;
     return popup.Daily().IsDue() && (!popup.When || popup.When());
 }
 

@@ -28,13 +28,16 @@ struct Entrance {
     bool ReportsShown = true;       // to analytics, once in a run of the game
 };
 
-// A task of home's queue. It is asked on the main map, outside of levels.
+// A task of home's queue. It is asked outside of levels.
 struct Popup {
+    enum class Maps { Main, AllButCup };
+
     std::string Task;  // its row in the table "maintasknode"
     Action Opens;
     Delegate<bool()> When;
     Delegate<OnceADay()> Daily;  // at most once a day; marked when it opens
     Phase During = Phase::Play;
+    Maps On = Maps::Main;
 };
 
 // Tells what leaving the level would cost, and lets the player think again.
