@@ -6,6 +6,7 @@
 #include "app/core/CommandLine.h"
 #include "debug/ClickThrough.h"
 #include "debug/FigureSheets.h"
+#include "debug/FirstLevel.h"
 #include "debug/OpenAtHome.h"
 #include "debug/StraightToLevel.h"
 #include "debug/TemplateSheets.h"
@@ -17,6 +18,7 @@ namespace DeveloperOptions {
 static struct {
     std::string Show, Sheets, Click, Open;
     int Level = 0;
+    bool PlaysFirstLevel = false;
 } s_asked;
 
 static const CommandOption s_options[] = {
@@ -25,6 +27,8 @@ static const CommandOption s_options[] = {
     {"open", "WINDOW", "opens a window by its path as soon as the game is at home", [](auto& v) { s_asked.Open = v; }},
     {"level", "ID", "goes straight into a level, such as 11001, and unlocks what that needs",
      [](auto& v) { s_asked.Level = std::atoi(v.c_str()); }},
+    {"first-level", "", "plays a new save's first level with the pointer, tells how it has ended, and quits",
+     [](auto&) { s_asked.PlaysFirstLevel = true; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_asked.Show = v; }},
     {"sheets", "DIR",
      "draws all templates and figures onto sheets there; DIR:words, only those with one of these in their path",
@@ -50,6 +54,7 @@ void LoadFirstScene() {
     if (!s_asked.Click.empty()) ClickThroughButtons(s_asked.Click);
     if (!s_asked.Open.empty()) OpenAtHome(s_asked.Open);
     if (s_asked.Level != 0) StraightToLevel::AtStart(s_asked.Level);
+    if (s_asked.PlaysFirstLevel) PlayFirstLevel();
 }
 
 }  // namespace DeveloperOptions

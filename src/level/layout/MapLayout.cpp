@@ -11,7 +11,7 @@
 
 // A hotel's template says each thing once, in one place. The attribute hotel="ATLAS" on its root unfolds that into the
 // tree that the game plays on: a look for each level, marks and back parts in their layers, tap areas. See
-// docs/level.md.
+// docs/maps.md.
 
 namespace {
 // art="NAME": a picture of the hotel's own, or one that all hotels share, in its own size and on its own pivot.

@@ -8,7 +8,7 @@ class Animator;
 class FigureGraphic;
 class HotelMapAppendObject;
 
-// The special objects and points of a map, as attributes of its template's root name them (docs/level.md).
+// The special objects and points of a map, as attributes of its template's root name them (docs/maps.md).
 class HotelMapResController : public Component {
 public:
     // All scenery that moves: it stands still in a pause. Found by themselves, as the props are.
