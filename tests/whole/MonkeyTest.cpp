@@ -128,7 +128,7 @@ private:
         using enum Monkey::Outcome;
         constexpr double AfterLevel = 8;
         constexpr float ShareOfCurious = 0.7f;
-        const Monkey::Outcome levels[] = {Win, Win, day == 1 ? Loss : Pausing};
+        const Monkey::Outcome levels[] = {Win, Win, day % 2 == 1 ? Loss : Pausing};
         Stop();
         for (const Monkey::Outcome outcome : levels) {
             _monkey.GoToWork(_plan.IsUnlucky ? Loss : outcome);

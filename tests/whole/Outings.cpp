@@ -33,6 +33,7 @@ OutingPlan FromStage(Stage stage, double seconds) {
 struct EventRow {
     std::string Folder;  // of its windows
     CheatCall Present;
+    int SecondVisit = 1;  // a day
 };
 
 const std::map<std::string, EventRow> EventRows = {
@@ -43,7 +44,7 @@ const std::map<std::string, EventRow> EventRows = {
     {"EASTER_2022", {"EventEaster2022/", {"Egg hunt/Add egg tickets", "1"}}},
     {"EVENTCOLOR", {"EventColor/", {"Colouring/Add paint", "20"}}},
     {"GARDEN", {"EventGarden/"}},
-    {"HALLOWEEN2022", {"EventHalloween2022/", {"Pumpkin trail/Set the tickets", "1"}}},
+    {"HALLOWEEN2022", {"EventHalloween2022/", {"Pumpkin trail/Set the tickets", "0"}, 11}},  // they are sold from then on
     {"LEVELRUSH", {"EventLevelRush/"}},
     {"MARCHCOOKING2022", {"EventMarchCooking2022/", {"Cooking/Add bags", "4"}}},
     {"NEW_PIGGY_BANK", {"PiggyBank", {"Piggy bank/Fill it", "600"}}},
@@ -67,7 +68,7 @@ OutingPlan ToEvent(const Json& row) {
                     .FirstDay = row["Offset"].Int(),
                     .Event = type};
     if (auto more = EventRows.find(name); more != EventRows.end()) {
-        plan.Days = {0, 1, lastDay};
+        plan.Days = {0, more->second.SecondVisit, lastDay};
         plan.Seeks = {more->second.Folder};
         plan.Present = more->second.Present;
     }
@@ -129,7 +130,7 @@ std::vector<OutingPlan> ToFeatures() {
         {.Name = "dog", .LevelId = 12010, .Seconds = 300, .Days = {0}, .Haunts = {"BtnSaveDog"},
          .Seeks = {"TarvikUI/SaveDog/"}},
         {.Name = "cup", .LevelId = 53012, .Diamonds = 3000, .Seconds = 240, .Days = {0, 1},
-         .Haunts = {"BtnChallengeCup", "BtnChallengeCupShow", furnish}, .Seeks = {"TarvikUI/ChallengeCup/", "UIMsgBox"},
+         .Haunts = {"BtnChallengeCup", "BtnChallengeCupShow", furnish}, .Seeks = {"TarvikUI/ChallengeCup/"},
          .Prepare = &FinishAllHotels},
         {.Name = "recall", .LevelId = 11016, .Diamonds = 500, .Seconds = 90, .Days = {0, 9, 10},
          .Haunts = {"RecallTask", "RecallBundle", "PrivilegeCard"}, .Seeks = {"EventRecall/", "TarvikUI/EventPrivilegeCard/UIPriv"},
@@ -140,6 +141,9 @@ std::vector<OutingPlan> ToFeatures() {
          .Present = {"Piggy bank/Fill it", "600"}},
         {.Name = "furnisher", .LevelId = 11024, .Diamonds = 500, .Seconds = 150, .Days = {0}, .Haunts = {furnish, clean},
          .Seeks = {"UIFinishedRoom", "TarvikUI/Common/Home_complete"}, .Prepare = &FurnishAllButLastPlace},
+        {.Name = "pauper", .LevelId = 11024, .Seconds = 90, .Days = {0},
+         .Haunts = {clean, furnish + " FurnitureItem1 ConfirmSelectButton"}, .Seeks = {"UIMsgBoxWithTexture"},
+         .Present = {"Hotel/Set coins", "0"}},
         {.Name = "traveller", .LevelId = 22007, .Seconds = 120, .Days = {0},
          .Haunts = {"BtnRoomList BtnChangeSceneUI_Left DownloadBtn",
                     "BtnRoomList BtnChangeSceneUI_Left BtnChangeSceneUI_Left PreWorld"},

@@ -70,7 +70,7 @@ const Excuse Excuses[] = {
       "UIGuidePortraitController",
       "UIInDevelopingController",
       "UILikeUsController",
-      "UIPublicTextFlyController",
+      "UIMsgBoxController", "UIPublicTextFlyController",
       "UITransitionController",
       "UIUnlockPanelController",
       "UnlockController"}},
