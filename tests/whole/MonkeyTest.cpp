@@ -135,9 +135,13 @@ private:
             if (outcome != Pausing) _monkey.Romp(AfterLevel, Monkey::Curious, [this] { return _visitor.IsHomeFree(); });
             Stop();
             RompFor(_plan.Seconds / double(std::size(levels)), ShareOfCurious);
-            if (_plan.Present.Title) RunCheat(_plan.Present.Title, _plan.Present.Input);
+            GivePresent();
             Stop();
         }
+    }
+
+    void GivePresent() const {
+        if (_plan.Present.Title) RunCheat(_plan.Present.Title, _plan.Present.Input);
     }
 
     bool IsSeeking() const {
@@ -159,6 +163,7 @@ private:
         return HasHaunt() && _game.RunUntil([this] { return !_visitor.IsHomeFree(); }, Moment);
     }
     void PressAll(const std::string& haunt) {
+        GivePresent();
         if (auto entrance = UIEntrance::AtHome() ? UIEntrance::AtHome()->GetEntrance(haunt) : nullptr)
             return PressEntrance(entrance);
         constexpr double Patience = 4;

@@ -21,7 +21,7 @@ struct OutingPlan {
     std::vector<std::string> Haunts;
     // Beginnings of names of windows. Its last day but one goes on for longer while one of them hasn't been met.
     std::vector<std::string> Seeks;
-    CheatCall Present;            // after each level, if it can be given: what would take many levels to earn
+    CheatCall Present;            // after each level and before each haunt: what would take many levels to come about
     bool IsUnlucky = false;       // it loses those levels
     void (*Prepare)() = nullptr;  // at home, before the monkey comes
 };
