@@ -51,7 +51,7 @@ const std::map<std::string, EventRow> EventRows = {
     {"SIMPLE_PASS", {"EventSimplePass/"}},
     {"SPEEDRACE", {"EventLevelRace/", {"Speed race/Set the player's score", "9"}}},
     {"THANKSGIVING", {"EventThanksGiving/", {"Thanksgiving/Add tokens", "8"}}},
-    {"WINSTREAK_PLUS", {"EventWinStreakPlus/"}},
+    {"WINSTREAK_PLUS", {"EventWinStreakPlus/", {"Snowman streak/Set the wins", "1"}}},
     {"WIN_STREAK2", {"WinStreak2/"}},
     {"XMAS_2022", {"EventXmas2022/", {"Gift drop/Santa always"}}},
 };
@@ -70,6 +70,7 @@ OutingPlan ToEvent(const Json& row) {
     if (auto more = EventRows.find(name); more != EventRows.end()) {
         plan.Days = {0, more->second.SecondVisit, lastDay};
         plan.Seeks = {more->second.Folder};
+        if (name == "EASTER_2022") plan.Seeks.push_back("TarvikUI/Common/UINotice");  // its question before giving up
         plan.Present = more->second.Present;
     }
     return plan;
