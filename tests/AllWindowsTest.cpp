@@ -4,6 +4,7 @@
 #include "TestGame.h"
 #include "engine/content/Content.h"
 #include "engine/data/Text.h"
+#include "engine/motion/Particles.h"
 #include "services/content/DownloadUtils.h"
 
 // A window class that is found for a template, whatever the case of its path.
@@ -16,6 +17,14 @@ static const WindowClass* FindClass(const std::string& path) {
         if (known == name) byName = &row;
     }
     return byName;
+}
+
+// A speck's size is a factor: one that is given in units covers the screen. Only a flash may.
+static bool HasOnlySmallSpecks(const Node& made) {
+    constexpr float Largest = 4;
+    return std::ranges::all_of(made.GetAll<Particles>(), [](const Ref<Particles>& particles) {
+        return particles->Size.To <= Largest || particles->Host().Name == "Flash";
+    });
 }
 
 TEST_CASE("every template can be made, and every window has a template with the parts that its class asks for") {
@@ -34,7 +43,7 @@ TEST_CASE("every template can be made, and every window has a template with the 
         if (path.ends_with("styles")) continue;
         auto source = Content::Instance().FindTemplate(path);
         REQUIRE(source);
-        source->Make();
+        CHECK(HasOnlySmallSpecks(*source->Make()));
         if (path.find("ui/eventlooks/") != path.npos) continue;  // styles, whatever their names
         size_t folderEnd = path.find("ui/");
         const WindowClass* window = folderEnd == path.npos ? nullptr : FindClass(path.substr(folderEnd + 3));

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "Proofreader.h"
 #include "app/platform/Settings.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
@@ -105,7 +106,7 @@ static void KeepPaceWithServer() {
 void TestGame::Start() {
     _engine = std::make_unique<TestEngine>(_folder.Path);
     Log::SetSink([this](LogLevel level, std::string_view text) { OnLog(level, text); });
-    _engine->AfterFrame = _afterFrame;
+    _engine->AfterFrame = _afterFrame ? _afterFrame : Proofreader::AfterFramesOf(*_engine);
     if (_utc) Clock::Instance().SetUtc(_utc);
     Random::Instance().Seed(_start.Seed);
     Screen::Instance().Resize(int(_start.Size.X), int(_start.Size.Y));

@@ -95,7 +95,8 @@ void UICarnivalMain::OnOpenWindow(const Args&) {
                          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
                          .CurrencyPadding = LayoutGroup::Edges{.Left = 50, .Top = 15},
                          .CurrencyChildAlignment = Vec2(0, 1),
-                         .Owner = this});
+                         .Owner = this},
+                        false, true, 0);  // at once: counters that are still leaving would push these over the title
     AudioManager::PlayMusic(ConstDefine::bgmName);
     CountDownCarnival(*GetItem<Label>("Root/UIGroup/TitleBG/Timer"), {this, &UICarnivalMain::OnTimeUp});
     SetState(CarnivalState::StateNormal);
