@@ -43,7 +43,8 @@ public:
 
     std::string German(const Label& label) const {
         auto term = label.GetComponent<LocalizeGlyphraPanelo>();
-        if (term && Localized(term->GetTerm()) == label.Text()) return GermanOfKey(term->GetTerm());
+        const std::string key = term ? term->GetTerm() : "";
+        if (IsTextKey(key) && Localized(key) == label.Text()) return GermanOfKey(key);
         return German(label.Text());
     }
 
