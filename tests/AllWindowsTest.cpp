@@ -83,20 +83,16 @@ public:
     }
 
 private:
-    static constexpr int MarkReach = 3;  // lines after a NOT_BUILT, which may open what isn't there yet
-
     void Read(const std::filesystem::path& source) {
         static const std::regex constant(R"re((\w+) = "([\w/]+)";)re");
         static const std::regex call(R"re(Open(?:Window|WindowCtrlLayer|Map)(<[\w:]+>)?\(("[\w/]+"|[\w:]+)[,)])re");
         std::ifstream text(source);
-        int sinceMark = MarkReach;
-        for (std::string line; std::getline(text, line); ++sinceMark) {
-            if (line.find("NOT_BUILT") != line.npos) sinceMark = 0;
+        for (std::string line; std::getline(text, line);) {
             std::smatch match;
             if (line.find(" = \"") != line.npos && std::regex_search(line, match, constant)) {
                 _constants[source.stem().string() + "::" + match.str(1)] = match[2];
             }
-            if (line.find("Open") == line.npos || sinceMark < MarkReach) continue;
+            if (line.find("Open") == line.npos) continue;
             if (std::regex_search(line, match, call)) _found.push_back({source.stem(), match[2], match[1].matched});
         }
     }

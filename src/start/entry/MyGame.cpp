@@ -41,7 +41,7 @@ void MyGame::InitSubSystems() {
             if (auto* maker = Registered<Framework::SubSystemMaker>::Find(name)) {
                 _subSystems.AddSubSystem(*maker);
             } else {
-                Ferrunkit::DebugUtil::Log("not built yet: {0}", name);
+                Ferrunkit::DebugUtil::LogError("no subsystem {0} is offered", name);
             }
         }
     }

@@ -103,14 +103,11 @@ static const Names s_home = {"Gameplay.RoomManager", "ChallengeCup.Model", "Acti
 static const Names s_anyScene = {"Dialogues"};
 static const Names s_news = {"NewEventModel"};
 
-static void Run(const Names& names, std::string& missing) {
+static void Run(const Names& names) {
     for (const char* name : names) {
-        const StartStep* step = Registered<StartStep>::Find(name);
-        if (!step) {
-            missing.append(missing.empty() ? "" : ", ").append(name);
-            continue;
-        }
         try {
+            const StartStep* step = Registered<StartStep>::Find(name);
+            if (!step) throw std::logic_error("no feature has this step");
             step->Run();
         } catch (const std::exception& error) {
             Ferrunkit::Network::BI::BIManager::Instance().SendException(error, name);
@@ -118,23 +115,11 @@ static void Run(const Names& names, std::string& missing) {
     }
 }
 
-static void Tell(const std::string& missing) {
-    if (!missing.empty()) Ferrunkit::DebugUtil::Log("not built yet: {0}", missing);
-}
-
-static void Run(const Names& names) {
-    std::string missing;
-    Run(names, missing);
-    Tell(missing);
-}
-
 void StartList::LoadTablesAndModels(const Action& onProgress) {
-    std::string missing;
     for (const Names& names : s_tablesAndModels) {
-        Run(names, missing);
+        Run(names);
         onProgress();
     }
-    Tell(missing);
 }
 
 void StartList::PrepareHome() { Run(s_home); }

@@ -2,8 +2,7 @@
 #include <string_view>
 #include "engine/core/Delegate.h"
 
-// The order in which all features start. Those that aren't there yet are left out; one that fails doesn't hold up the
-// others.
+// The order in which all features start. One that fails doesn't hold up the others.
 class StartList {
 public:
     static void LoadTablesAndModels(const Action& onProgress);  // once, unless all is to be loaded anew
