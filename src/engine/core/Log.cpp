@@ -14,8 +14,3 @@ void Log::Write(LogLevel level, std::string_view text) {
 }
 
 void Log::SetSink(Sink sink) { s_sink = std::move(sink); }
-
-bool LogNotBuilt(std::string_view what) {
-    Log::Write(LogLevel::Debug, "not built yet: " + std::string(what));
-    return true;
-}

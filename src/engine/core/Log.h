@@ -18,14 +18,6 @@ public:
     static void SetSink(Sink sink);  // none: back to the plain print
 };
 
-// Marks a call into a part of the game that is not there yet: it logs once, and the game goes on.
-#define NOT_BUILT(what)                               \
-    do {                                              \
-        static const bool s_said = LogNotBuilt(what); \
-        (void)s_said;                                 \
-    } while (false)
-bool LogNotBuilt(std::string_view what);
-
 // Runs one callback; an exception ends that callback alone and is logged with where it came from.
 template <class F>
 bool Guarded(const char* where, F&& call) {
