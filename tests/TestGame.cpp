@@ -31,8 +31,8 @@
 #include "services/profile/UserProfileModel.h"
 #include "services/store/cards/PrivilegeCardModel.h"
 #include "services/store/catalogue/Catalogue.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LanguageModel.h"
-#include "ui/window/TaskSystem.h"
 
 namespace fs = std::filesystem;
 

@@ -1,7 +1,7 @@
 #include <unordered_map>
 
 #include "Bench.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/Engine.h"
 #include "engine/scene/World.h"
 

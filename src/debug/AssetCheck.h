@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/SdkEventBus.h"
+#include "app/buses/SdkEventBus.h"
 #include "assets/versions/VersionManager.h"
 
 namespace Ferrunkit::SDKEvents {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/data/List.h"
 #include "guide/HotelGuideGameEvent.h"
 

@@ -1,8 +1,8 @@
 #include "guide/HotelWorldGuideManager.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
@@ -26,7 +26,7 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/common/BackKey.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

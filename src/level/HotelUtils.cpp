@@ -1,6 +1,6 @@
 #include "level/HotelUtils.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/SdkEventBus.h"
+#include "app/buses/SdkEventBus.h"
 
 namespace Ferrunkit::SDKEvents {
 

@@ -1,14 +1,14 @@
 #include <thread>
 
 #include "TestEngine.h"
-#include "app/core/AsyncTask.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/SdkEvents.h"
 #include "app/core/Behaviours.h"
-#include "app/core/CoroutineManager.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/KeyedActions.h"
-#include "app/core/SdkEvents.h"
-#include "app/core/Timer.h"
-#include "app/core/TimerManager.h"
+#include "app/timers/AsyncTask.h"
+#include "app/timers/CoroutineManager.h"
+#include "app/timers/KeyedActions.h"
+#include "app/timers/Timer.h"
+#include "app/timers/TimerManager.h"
 #include "engine/core/Log.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "assets/objects/Unit.h"
 #include "engine/content/Content.h"
 #include "engine/draw/Screen.h"
-#include "ui/widgets/UIScenodeWrapper.h"
+#include "ui/nodes/UIScenodeWrapper.h"
 
 using namespace Framework;
 

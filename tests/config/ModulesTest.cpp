@@ -1,6 +1,6 @@
 #include "TestEngine.h"
 #include "TestTexts.h"
-#include "app/core/SdkEvents.h"
+#include "app/buses/SdkEvents.h"
 #include "config/features/FeatureConfigManager.h"
 #include "config/hub/ConfigHubManager.h"
 #include "engine/data/Json.h"

@@ -1,6 +1,6 @@
 #include "TestEngine.h"
 #include "TestTexts.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/home_tables/TableManager.h"
 #include "config/world/WorldConfigManager.h"

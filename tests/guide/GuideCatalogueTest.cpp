@@ -6,7 +6,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "TestGame.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/draw/Screen.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/overlay/GuideOverlays.h"

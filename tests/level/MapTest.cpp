@@ -8,7 +8,7 @@
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/RoomComponent.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 constexpr int InnCoffeeArea = 3, InnCoffeeTool = 102, InnTowelArea = 4, InnFirstRoomArea = 7;

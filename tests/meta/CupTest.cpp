@@ -15,7 +15,7 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelui/CupTerms.h"
-#include "meta/rooms/RoomDownloadWindow.h"
+#include "meta/rooms/visits/RoomDownloadWindow.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"

@@ -9,7 +9,7 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "save/Save.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "GameWallet.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/motion/Tween.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/present/CurrencyUtils.h"

@@ -1,6 +1,6 @@
 #include "GameWallet.h"
 #include "TestAds.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "ui/texts/LocalizationManager.h"
 

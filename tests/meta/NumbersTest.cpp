@@ -4,11 +4,11 @@
 #include "engine/content/Template.h"
 #include "engine/core/Value.h"
 #include "meta/present/TimeResTransporter.h"
-#include "meta/present/UINumberText.h"
-#include "meta/present/UITweenNumber.h"
-#include "ui/widgets/ResObject.h"
-#include "ui/widgets/SimpleScenodePool.h"
-#include "ui/widgets/TimeTools.h"
+#include "meta/present/numbers/UINumberText.h"
+#include "meta/present/numbers/UITweenNumber.h"
+#include "ui/nodes/ResObject.h"
+#include "ui/nodes/SimpleScenodePool.h"
+#include "ui/nodes/TimeTools.h"
 #include "ui/widgets/UIProgress.h"
 
 namespace {

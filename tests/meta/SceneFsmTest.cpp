@@ -3,8 +3,8 @@
 #include "meta/scene/CutSceneCtrl.h"
 
 #include "TestGame.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 
 namespace {
 

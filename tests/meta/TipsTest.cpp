@@ -1,9 +1,9 @@
 #include "GameWallet.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
-#include "meta/present/CommonBubbleGroup01Controller.h"
-#include "meta/present/TipBox.h"
-#include "meta/present/UIPropsDescriptionController.h"
+#include "meta/present/tips/CommonBubbleGroup01Controller.h"
+#include "meta/present/tips/TipBox.h"
+#include "meta/present/tips/UIPropsDescriptionController.h"
 
 namespace {
 constexpr const char *Plain = "TarvikUI/TipBox/TipBox", *Items = "TarvikUI/TipBox/TipBoxItems",

@@ -1,4 +1,4 @@
-#include "app/core/SdkEvents.h"
+#include "app/buses/SdkEvents.h"
 #include "mail.pb.h"
 #include "net/NetEvents.h"
 #include "net/ServerGame.h"

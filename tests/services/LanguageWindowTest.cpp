@@ -7,8 +7,8 @@
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/SimpleScenodePool.h"
 
 namespace {
 

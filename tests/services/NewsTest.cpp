@@ -7,8 +7,8 @@
 #include "services/TestPhone.h"
 #include "services/news/NewEventModel.h"
 #include "services/news/NewVersionModel.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "services/TestPhone.h"
 #include "services/notifications/NotificationManager.h"
 #include "services/notifications/NotifyGuideUICongtroller.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 
@@ -43,7 +43,8 @@ TEST_CASE("who leaves the game is reminded at the hours of their own zone, until
     World::Instance().TellPause(true);
     std::map<int, int64_t> delays;
     for (auto& [id, notification] : phone.Pending) delays[id] = notification.DelayMilliseconds;
-    CHECK(delays == std::map<int, int64_t>{{2000, 23 * Hour}, {3000, 23 * Hour}, {3001, 71 * Hour}, {3002, 167 * Hour}});
+    CHECK(delays ==
+          std::map<int, int64_t>{{2000, 23 * Hour}, {3000, 23 * Hour}, {3001, 71 * Hour}, {3002, 167 * Hour}});
     CHECK(phone.Pending[2000].Message != phone.Pending[3000].Message);
     CHECK(phone.Pending[2000].Title.find("NAME") == std::string::npos);
 

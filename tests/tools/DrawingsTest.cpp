@@ -1,9 +1,9 @@
-#include "../../tools/pack/Drawings.h"
+#include "../../tools/pack/pictures/Drawings.h"
 
 #include <doctest/doctest.h>
 
-#include "../../tools/pack/Picture.h"
 #include "../../tools/pack/Rooms.h"
+#include "../../tools/pack/pictures/Picture.h"
 #include "TestFolder.h"
 #include "engine/data/Json.h"
 

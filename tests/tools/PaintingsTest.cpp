@@ -1,8 +1,8 @@
-#include "../../tools/pack/Paintings.h"
+#include "../../tools/pack/pictures/Paintings.h"
 
 #include <doctest/doctest.h>
 
-#include "../../tools/pack/Picture.h"
+#include "../../tools/pack/pictures/Picture.h"
 #include "TestFolder.h"
 #include "engine/vector/Tessellation.h"
 #include "events/coloring/paint/RegionFile.h"

@@ -1,5 +1,5 @@
 #include "GameWindows.h"
-#include "ui/widgets/FlipPageEffect.h"
+#include "ui/figures/FlipPageEffect.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "TestEngine.h"
 #include "engine/motion/Figure.h"
-#include "ui/widgets/OssaAnimationChange.h"
+#include "ui/figures/OssaAnimationChange.h"
 
 TEST_CASE("a figure plays the animation at an index, and anew when it is shown again") {
     TestEngine engine;

@@ -1,8 +1,8 @@
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 #include "TestEngine.h"
 #include "engine/content/Content.h"
-#include "ui/widgets/FashionOssaManager.h"
+#include "ui/figures/FashionOssaManager.h"
 
 namespace {
 

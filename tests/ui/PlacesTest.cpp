@@ -1,11 +1,11 @@
 #include "GameWindows.h"
 #include "engine/draw/Screen.h"
+#include "ui/nodes/TransformBind.h"
+#include "ui/nodes/TransformExtension.h"
+#include "ui/nodes/UITransformHelper.h"
+#include "ui/screen/CanvasScaleOverrideHelper.h"
+#include "ui/screen/UISafeAreaAdapter.h"
 #include "ui/widgets/AdvancedOperationHandlerHandler.h"
-#include "ui/widgets/TransformBind.h"
-#include "ui/widgets/TransformExtension.h"
-#include "ui/widgets/UITransformHelper.h"
-#include "ui/window/CanvasScaleOverrideHelper.h"
-#include "ui/window/UISafeAreaAdapter.h"
 
 TEST_CASE("a panel keeps out of the notch, wherever the device is turned") {
     using enum Orientation;

@@ -3,7 +3,7 @@
 #include "app/platform/Settings.h"
 #include "level/ClientMgr.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/present/UINumberText.h"
+#include "meta/present/numbers/UINumberText.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/redpoints/RedPointController.h"

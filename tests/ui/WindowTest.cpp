@@ -2,8 +2,8 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace {

@@ -13,9 +13,9 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/scene/CutSceneCtrl.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "net/Messages.h"
 #include "net/server/EventCalendar.h"
 #include "save/StorageManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Regular.h"
@@ -126,7 +126,7 @@ public:
     std::vector<Chronicle> Events;
 
 private:
-    static constexpr int FirstLevel = 53001;  // of the last hotel: soon only events add to the save
+    static constexpr int FirstLevel = 53001;   // of the last hotel: soon only events add to the save
     static constexpr int LevelsOfContest = 6;  // a race's first chest takes five wins in a day
     static constexpr int64_t Hour = 3600, Day = 24 * Hour;
     static int64_t Now() { return Clock::Instance().UtcMilliseconds() / 1000; }

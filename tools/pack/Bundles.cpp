@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <sstream>
 
-#include "Picture.h"
 #include "assets/resources/AtlasConfigController.h"
 #include "assets/versions/AssetConfigController.h"
 #include "assets/versions/ResPublicLibraryController.h"
 #include "engine/data/Archive.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Text.h"
+#include "pictures/Picture.h"
 
 namespace fs = std::filesystem;
 using namespace Ferrunkit::Asset;

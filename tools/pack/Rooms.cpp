@@ -5,8 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "Shape.h"
 #include "engine/data/Json.h"
+#include "pictures/Shape.h"
 
 namespace fs = std::filesystem;
 

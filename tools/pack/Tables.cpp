@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "Picture.h"
 #include "engine/data/Json.h"
+#include "pictures/Picture.h"
 
 namespace fs = std::filesystem;
 

@@ -4,7 +4,7 @@
 #include <set>
 #include <sstream>
 
-#include "Picture.h"
+#include "pictures/Picture.h"
 
 namespace fs = std::filesystem;
 

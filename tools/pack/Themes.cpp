@@ -3,8 +3,8 @@
 #include <stdexcept>
 #include <vector>
 
-#include "Picture.h"
 #include "engine/data/Json.h"
+#include "pictures/Picture.h"
 
 namespace fs = std::filesystem;
 

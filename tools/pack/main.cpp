@@ -4,9 +4,7 @@
 #include <cstdio>
 #include <future>
 
-#include "Atlas.h"
 #include "Bundles.h"
-#include "Paintings.h"
 #include "Rooms.h"
 #include "Score.h"
 #include "Tables.h"
@@ -16,6 +14,8 @@
 #include "engine/data/Codec.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "pictures/Atlas.h"
+#include "pictures/Paintings.h"
 
 namespace fs = std::filesystem;
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "precompiled/Standard.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "app/core/Registered.h"
 #include "app/core/StartStep.h"

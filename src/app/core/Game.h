@@ -1,7 +1,7 @@
 #pragma once
-#include "app/core/FSM.h"
-#include "app/core/SceneType.h"
 #include "app/core/SubSystemManager.h"
+#include "app/states/FSM.h"
+#include "app/states/SceneType.h"
 
 namespace Framework {
 

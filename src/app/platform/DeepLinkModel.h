@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/SdkEvents.h"
+#include "app/buses/SdkEvents.h"
 
 // The game's answer to a link: none of its routes leads anywhere yet.
 class DeepLinkModel {

@@ -1,7 +1,7 @@
 #include "config/hub/ConfigHubManager.h"
 
+#include "app/buses/SdkEvents.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/SdkEvents.h"
 #include "app/core/StartStep.h"
 #include "app/platform/RijndaelManager.h"
 #include "engine/data/Format.h"

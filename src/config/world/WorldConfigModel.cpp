@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigManager.h"

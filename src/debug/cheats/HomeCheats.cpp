@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "config/features/HomeConfigs.h"
 #include "config/home_tables/DataVisiter.h"
 #include "debug/cheats/DebugModel.h"

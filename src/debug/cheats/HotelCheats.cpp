@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/core/CoroutineManager.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/timers/CoroutineManager.h"
 #include "config/hub/AdModule.h"
 #include "config/world/WorldConfigModel.h"
 #include "debug/StraightToLevel.h"
@@ -34,8 +34,8 @@
 #include "services/ads/ladder/WatchVideoTaskModel.h"
 #include "services/mail/HotelMailModel.h"
 #include "services/news/NewEventModel.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 

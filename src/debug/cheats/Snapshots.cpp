@@ -4,7 +4,7 @@
 #include <ranges>
 #include <sstream>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/platform/RijndaelManager.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Preferences.h"

@@ -1,8 +1,8 @@
 #include "debug/console/DebugConsoleOptions.h"
 
-#include "app/core/CoroutineManager.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/timers/CoroutineManager.h"
 #include "app/util/TextUtils.h"
 #include "debug/cheats/DebugCmdExecute.h"
 #include "debug/cheats/DebugModel.h"

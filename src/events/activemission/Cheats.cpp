@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <climits>
 
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "events/activemission/Model.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/missions/GeneralGameMissionModel.h"

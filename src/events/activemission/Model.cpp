@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/core/StartStep.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
@@ -18,7 +18,7 @@
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace ActiveMission {
 

@@ -6,7 +6,7 @@
 #include "app/util/RandomUtil.h"
 #include "engine/core/Delegate.h"
 #include "events/activemission/MissionMain.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 struct BaseEvent;
 struct DebugCfg;

@@ -19,13 +19,13 @@
 #include "meta/home/currency/UICurrencyController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/Rewards.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
+#include "ui/figures/OssaController.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/widgets/Countdown.h"
-#include "ui/widgets/FashionOssaManager.h"
-#include "ui/widgets/OssaController.h"
 #include "ui/window/UIManager.h"
 
 namespace ActiveMission {

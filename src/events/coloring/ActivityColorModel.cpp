@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "events/coloring/Model.h"
 
 using Ferrunkit::DebugUtil;
@@ -25,7 +25,8 @@ void ActivityColorModel::Init(DownColorData request) {
 }
 
 bool ActivityColorModel::IsColorResReady() const {
-    return _isColorResReady && !std::ranges::count(_downList, Model::Instance().CurrentGroupId, &DownColorData::groupId);
+    return _isColorResReady &&
+           !std::ranges::count(_downList, Model::Instance().CurrentGroupId, &DownColorData::groupId);
 }
 
 void ActivityColorModel::TryDownloadRoomRes() {

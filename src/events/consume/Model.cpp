@@ -12,7 +12,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/redpoints/RedPointController.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace EventConsume {
 
@@ -36,9 +36,9 @@ void Model::MeetGame() {
                    .Refresh = [](Node&) { RefreshRedPoint(); },
                    .Adds = &AddRedPoint,
                    .ReportsShown = false});
-    Offer(Popup{.Task = Kind.Task,
-                .Opens = {this, &Model::OpenUI},
-                .When = [this] { return HasAnyReward() || GetData().LastOpenTime == 0; }});
+    Offer(Popup{.Task = Kind.Task, .Opens = {this, &Model::OpenUI}, .When = [this] {
+                    return HasAnyReward() || GetData().LastOpenTime == 0;
+                }});
     Offer(Guide{.Id = Kind.GuideStep, .Steps = {[this] { return PointAtFirstTask(); }}});
 
     auto countAs = [this](eBoosterType type) {
@@ -122,7 +122,8 @@ void Model::EnsureTasks() {
     std::vector<int> items = _items;
     if (items.size() > wanted) {
         Random::Instance().Shuffle(items);  // decides between equal balances
-        std::ranges::stable_sort(items, std::greater(), [](int id) { return HotelItemModel::Instance().ItemNumber(id); });
+        std::ranges::stable_sort(items, std::greater(),
+                                 [](int id) { return HotelItemModel::Instance().ItemNumber(id); });
         items.resize(wanted);
     }
     tasks.Clear();

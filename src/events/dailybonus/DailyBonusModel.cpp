@@ -1,7 +1,7 @@
 #include "events/dailybonus/DailyBonusModel.h"
 
+#include "app/buses/SdkEvents.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/SdkEvents.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
@@ -14,7 +14,7 @@
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace DailyBonus {
 

@@ -4,7 +4,7 @@
 #include "app/core/Manager.h"
 #include "config/features/RewardConfigs.h"
 #include "events/dailybonus/SignBonusSubModule.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace DailyBonus {
 

@@ -14,7 +14,7 @@
 #include "services/groups/UserGroupModel.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 using Activity::Utils::GetServerTime;
 using Tamberlo::ConfigHub::DiamondGift::DiamondGiftBase;

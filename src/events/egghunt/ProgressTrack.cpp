@@ -7,7 +7,7 @@
 #include "events/egghunt/Model.h"
 #include "events/egghunt/RewardRow.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/sound/AudioManager.h"
 
 namespace Easter2022 {

@@ -1,6 +1,6 @@
 #include "events/fashiongift/FashionGiftModel.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/core/Random.h"
 #include "events/common/offers/NotedOrder.h"

@@ -9,9 +9,9 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "meta/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/OssaController.h"
+#include "ui/figures/RandomPoses.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/RandomPoses.h"
 
 namespace EventFashionGift {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/scene/Component.h"
 
 class UINumberText;

@@ -19,11 +19,11 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/OssaController.h"
+#include "ui/figures/RandomPoses.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/RandomPoses.h"
 
 namespace ChristmasCarnival {
 

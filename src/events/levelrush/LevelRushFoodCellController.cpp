@@ -6,7 +6,7 @@
 #include "events/levelrush/LevelRushActivityModel.h"
 #include "level/HotelUtils.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/CommonBubbleGroup01Controller.h"
+#include "meta/present/tips/CommonBubbleGroup01Controller.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -19,9 +19,9 @@ void DayCell::SetData(LevelRushTaskPtr task) {
     const LevelRushTaskRow& row = *Cfg();
     Host().Get<Label>("Lock/DayText")->SetText(Localized("UI_event_LevelRush_taskorder", Day() + 1));
     Host().Get<Label>("UnlockFinish/NameText")->SetText(Localized(row.FlowerName));
-    _tip = CommonBubbleGroup01Controller::MakeTip(Localized("UI_event_LevelRush_taskbonus"),
-                                                  {row.TaskBonus.begin(), row.TaskBonus.end()},
-                                                  {row.BonusNum.begin(), row.BonusNum.end()}, *Host().Find("BubblePoint"));
+    _tip = CommonBubbleGroup01Controller::MakeTip(
+        Localized("UI_event_LevelRush_taskbonus"), {row.TaskBonus.begin(), row.TaskBonus.end()},
+        {row.BonusNum.begin(), row.BonusNum.end()}, *Host().Find("BubblePoint"));
     _tip->Host().SetActive(false);
 
     CommonUtils::AddClickListener(Host().Get<Button>("Lock"), {this, &DayCell::OnClickLock});

@@ -7,7 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "events/nodemap/UIMain.h"
 #include "meta/customguests/UIGuestReward.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/profile/UserProfileModel.h"

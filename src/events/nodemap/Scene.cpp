@@ -10,7 +10,7 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace EventHalloween2022 {
 

@@ -11,7 +11,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/home/currency/UICurrencyController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/BlockInput.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
 #include "events/common/frame/Utils.h"
@@ -16,7 +16,7 @@
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 static const Activity::LiveEvent<PiggyBankActivityModel> NAMELESS;
 static const Registered<LevelListener> NAMELESS{

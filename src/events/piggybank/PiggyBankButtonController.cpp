@@ -1,6 +1,6 @@
 #include "events/piggybank/PiggyBankButtonController.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/ui/Graphic.h"
 #include "events/piggybank/PiggyBankActivityModel.h"
 
@@ -35,7 +35,8 @@ void PiggyBankButtonController::ReloadFromData() {
     ShowAmount(shown, capacity);
     if (held <= shown) return;
     piggy.LastDiamondData = held;
-    _counting = Tween::Change(this, float(shown), float(held), 1, [=, this](float now) { ShowAmount(int(now), capacity); });
+    _counting =
+        Tween::Change(this, float(shown), float(held), 1, [=, this](float now) { ShowAmount(int(now), capacity); });
     _counting.SetEase(Ease::Linear);
 }
 

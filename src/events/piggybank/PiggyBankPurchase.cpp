@@ -1,5 +1,5 @@
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "events/piggybank/PiggyBankActivityModel.h"

@@ -1,11 +1,12 @@
 #include "events/recall/RecallModel.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 static RecallModel& ModelWithTime() {
     if (RecallModel::Instance().SyncTime() != 0) return RecallModel::Instance();
-    throw CheatRefused("The server time has not been obtained. The activity cannot be started. Please try again later.");
+    throw CheatRefused(
+        "The server time has not been obtained. The activity cannot be started. Please try again later.");
 }
 
 static void TellHome() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/hub/EventModules.h"
 #include "engine/draw/Sprite.h"
 #include "meta/wallet/ItemData.h"
@@ -65,7 +65,7 @@ public:
     void OnPurchase(int shopId);  // also when the event is over
 
     // --- Cheats -----------------------------------------------------------------------------------------------------
-    uint64_t SyncTime() const;  // 0: the server hasn't answered
+    uint64_t SyncTime() const;    // 0: the server hasn't answered
     void BeginAt(uint64_t time);  // with a clean record; 0: as if it had never been open
     void DebugSetDayOffset(int days) { _debugDayOffset = days; }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphic.h"
 #include "events/recall/RecallModel.h"
@@ -7,8 +8,7 @@
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/levelui/LevelDialog.h"
 #include "ui/sound/AudioManager.h"
-#include "engine/motion/Animator.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -17,7 +17,9 @@ namespace {
 class UIRecallLogin : public LevelDialog {
 public:
     static constexpr const char* TaskName = "CheckRecallLogin";
-    static void Open() { UIManager::Instance().OpenWindow<UIRecallLogin>("EventRecall/UIRecallLogin", UIWindowType::PopupTip); }
+    static void Open() {
+        UIManager::Instance().OpenWindow<UIRecallLogin>("EventRecall/UIRecallLogin", UIWindowType::PopupTip);
+    }
 
 private:
     std::vector<std::string> TaskCheckNameList() const override { return {TaskName}; }

@@ -9,14 +9,14 @@
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
-#include "ui/window/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 using TaskStatus = RecallModel::TaskStatus;

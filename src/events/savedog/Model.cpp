@@ -1,8 +1,8 @@
 #include "events/savedog/Model.h"
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/core/StartStep.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
@@ -23,7 +23,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace SaveDog {
 

@@ -4,7 +4,7 @@
 #include "app/core/Manager.h"
 #include "config/features/HomeConfigs.h"
 #include "guide/HotelWorldGuideStepEnum.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 struct StorageSaveDog;
 

@@ -2,7 +2,7 @@
 #include "events/savedog/Model.h"
 #include "events/savedog/play/Game.h"
 #include "meta/scene/SceneFsm.h"
-#include "ui/window/SceneryCamera.h"
+#include "ui/screen/SceneryCamera.h"
 #include "ui/window/UIManager.h"
 
 namespace SaveDog {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/core/StartStep.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Clock.h"
@@ -22,8 +22,8 @@
 #include "meta/present/Rewards.h"
 #include "save/Save.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 
 namespace SevenDaysCarnival {
 

@@ -5,7 +5,7 @@
 #include "app/core/Manager.h"
 #include "config/features/RewardConfigs.h"
 #include "events/common/missions/RuntimeMission.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 struct DebugCfg;
 struct StorageSevenDaysCarnival;

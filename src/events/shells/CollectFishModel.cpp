@@ -14,7 +14,7 @@
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/aquarium/FishPoolManager.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"

@@ -3,7 +3,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "meta/present/Rewards.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/CommonUtils.h"
 
 namespace SimplePass {

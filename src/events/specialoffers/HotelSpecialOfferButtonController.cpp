@@ -1,7 +1,7 @@
 #include "events/specialoffers/HotelSpecialOfferButtonController.h"
 
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"

@@ -1,4 +1,4 @@
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/ui/Graphic.h"
 #include "events/specialoffers/HotelSpecialOfferButtonController.h"
 #include "events/specialoffers/SpecialOfferModel.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "events/specialoffers/SpecialOfferModel.h"
 #include "events/specialoffers/TypeStates.h"

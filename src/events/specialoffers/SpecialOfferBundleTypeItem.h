@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/core/HierarchicalStateMachine.h"
+#include "app/states/HierarchicalStateMachine.h"
 #include "events/specialoffers/SpecialOfferBundleChainItem.h"
 
 namespace SpecialOffer {

@@ -1,6 +1,6 @@
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "events/specialoffers/SpecialOfferModel.h"
 #include "level/HotelUtils.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
+#include "app/buses/SdkEventBus.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
-#include "app/core/SdkEventBus.h"
 #include "app/core/StartStep.h"
 #include "level/ClientMgr.h"
 #include "meta/present/Rewards.h"
@@ -16,7 +16,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/GrantBag.h"
 #include "services/store/StoreModel.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UINameConst.h"
 
 namespace SpecialOffer {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/HierarchicalStateMachine.h"
+#include "app/states/HierarchicalStateMachine.h"
 
 namespace SpecialOffer {
 

@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "app/core/CoroutineManager.h"
 #include "app/core/DebugUtil.h"
+#include "app/timers/CoroutineManager.h"
 #include "config/home_tables/DataVisiter.h"
 #include "meta/home/UIMainGroupController.h"
 #include "save/StorageManager.h"

@@ -6,7 +6,7 @@
 #include "level/HotelUtils.h"
 #include "save/Save.h"
 #include "ui/common/UIInterface.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{{RateUsModel::TaskName,

@@ -1,7 +1,7 @@
 #include "guide/popups/UIPopupManager.h"
 
-#include "app/core/CoroutineManager.h"
 #include "app/core/DebugUtil.h"
+#include "app/timers/CoroutineManager.h"
 #include "guide/popups/RateUsModel.h"
 
 namespace UI::PopUps {

@@ -1,13 +1,13 @@
 // The tasks of home's queue that begin the guides of the main line.
 #include <span>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Registered.h"
 #include "engine/core/Singleton.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "meta/fashion/HotelFashionModel.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace {
 

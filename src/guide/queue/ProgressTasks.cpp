@@ -9,7 +9,7 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "guide/queue/RewardSendCenter.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "app/util/StringExtension.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -11,8 +11,8 @@
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/cheats/Cheat.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 
 namespace RewardSendCenter {
 

@@ -1,5 +1,5 @@
 // The tasks of home's queue that tell the story.
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Game.h"
 #include "app/core/Registered.h"
 #include "guide/story/DialogueModel.h"
@@ -7,7 +7,7 @@
 #include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/core/Registered.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace TaskSystem {
 

@@ -7,7 +7,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/SceneFsm.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 // Checks that the queue knows under another name.

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/ui/Graphic.h"
-#include "ui/widgets/SubtitleBlock.h"
+#include "ui/figures/SubtitleBlock.h"
 
 // Subtitles in numbered blocks, each ended by an empty line. What doesn't fit is skipped.
 //   1

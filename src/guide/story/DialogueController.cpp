@@ -7,10 +7,10 @@
 #include "engine/draw/Screen.h"
 #include "meta/flights/EffectManager.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/nodes/UIPosModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
-#include "ui/widgets/UIPosModel.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/UINameConst.h"
 
@@ -36,7 +36,8 @@ void DialogueController::PrivateAwake() {
     _rightBox = FindObj("Root/Dialog/Dialog_Right");
     _text = GetItem<Label>("Root/Dialog/DialogContent_Label");
     _cover = GetItem<Graphic>("Root/WhiteIn");
-    UIPosModel::Record(UIPosModel::PosType::AnchorPos, UIPosModel::Domain::Origin, {_left.Root(), _right.Root(), _dialog});
+    UIPosModel::Record(UIPosModel::PosType::AnchorPos, UIPosModel::Domain::Origin,
+                       {_left.Root(), _right.Root(), _dialog});
 }
 
 void DialogueController::AddEventListener() {
@@ -67,7 +68,8 @@ void DialogueController::FitProfiledScreen() {
     bool isOnLeft = turned == Orientation::LandscapeLeft;
     if (!Ferrunkit::DeviceHelper::IsFullScreenIOS() || (!isOnLeft && turned != Orientation::LandscapeRight)) return;
     auto shift = [](Node& node, float by) {
-        node.SetAnchoredPosition(UIPosModel::Get(node, UIPosModel::PosType::AnchorPos, UIPosModel::Domain::Origin) + Vec2(by, 0));
+        node.SetAnchoredPosition(UIPosModel::Get(node, UIPosModel::PosType::AnchorPos, UIPosModel::Domain::Origin) +
+                                 Vec2(by, 0));
     };
     shift(_left.Root(), isOnLeft ? Notch : 0);
     shift(_right.Root(), isOnLeft ? 0 : -Notch);
@@ -94,7 +96,9 @@ void DialogueController::ClickOnBG() {
 
 void DialogueController::ClickOnSkip() {
     if (_isEnding) return;
-    if (_line) ZovuzAD::SendGameEvent("GAME_EVENT_FTE_STORY_SKIP", std::to_string(_chapterId), std::to_string(_line->DialogueId));
+    if (_line)
+        ZovuzAD::SendGameEvent("GAME_EVENT_FTE_STORY_SKIP", std::to_string(_chapterId),
+                               std::to_string(_line->DialogueId));
     OnDialogueEnd();
 }
 
@@ -164,7 +168,8 @@ void DialogueController::ShowScene() {
 
 void DialogueController::ShowBackgroundFigure() {
     if (_line->BackgroundOssa.empty()) return _backgroundFigure->Host().SetActive(false);
-    FigurePtr figure = _line->BackgroundOssaAnima.empty() ? nullptr : DialoguePortrait::LoadFigure(_line->BackgroundOssa);
+    FigurePtr figure =
+        _line->BackgroundOssaAnima.empty() ? nullptr : DialoguePortrait::LoadFigure(_line->BackgroundOssa);
     if (!figure) return;
     _backgroundFigure->Host().SetActive(true);
     _backgroundFigure->SetFigure(figure);

@@ -8,7 +8,7 @@
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/paths/PointNodeParent.h"
 #include "level/run/HotelLevelCollection.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/motion/Tween.h"
 #include "level/actors/Walk.h"
 

@@ -7,7 +7,7 @@
 #include "level/guests/PatienceTimer.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/flights/EffectManager.h"
-#include "ui/widgets/TransformExtension.h"
+#include "ui/nodes/TransformExtension.h"
 
 Ref<NeedsIndicatorController> NeedsIndicatorController::Create(Ref<Node> parent, const std::string& name) {
     auto templet = parent ? Content::Instance().FindTemplate(PatienceTimer::BubblePath) : nullptr;

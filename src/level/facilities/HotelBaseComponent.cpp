@@ -12,8 +12,8 @@
 #include "level/map/HotelMapResController.h"
 #include "level/staff/EmployeeType.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

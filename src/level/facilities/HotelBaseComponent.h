@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/motion/Animator.h"
 #include "level/facilities/BaseComponent.h"
 #include "level/facilities/FacilityBadges.h"

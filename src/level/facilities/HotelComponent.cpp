@@ -2,7 +2,7 @@
 
 #include "engine/data/Format.h"
 #include "level/facilities/FacilityKind.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<HotelComponent>(eHotelComponentType::Tool)};
 

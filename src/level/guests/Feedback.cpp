@@ -8,9 +8,9 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/hud/HotelGameUIController.h"
+#include "ui/nodes/SimpleScenodePool.h"
+#include "ui/nodes/TransformExtension.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/SimpleScenodePool.h"
-#include "ui/widgets/TransformExtension.h"
 
 constexpr float CoinTextRise = 100, CoinTextSeconds = 2;
 constexpr float ObjectiveFlightSeconds = 0.8f;
@@ -82,7 +82,8 @@ void Feedback::ShowCoins(int money, Vec3 at, float flyScale) {
 void Feedback::ShowMark(FeedbackMark mark, const Node& bubble, Vec3 at, const std::string& owner) {
     const MarkLook& look = MarkLooks[size_t(mark)];
     bool isLike = mark == FeedbackMark::Like;
-    Ref<Node> part = bubble.Find(isLike && HotelLevelCollection::Instance().IsOnValentineActivity ? "LikeLove" : look.Part);
+    Ref<Node> part =
+        bubble.Find(isLike && HotelLevelCollection::Instance().IsOnValentineActivity ? "LikeLove" : look.Part);
     Node& copy = CopyOverMap(*part, at, look.Offset, owner);
     copy.SetActive(true);
     Tween::Call(look.Seconds, {&copy, [&copy, isLike] { EndMark(copy, isLike); }});

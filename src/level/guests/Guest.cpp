@@ -14,7 +14,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/pets/GuestPet.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -10,8 +10,8 @@
 #include "level/themes/pets/GuestPet.h"
 #include "level/vehicles/HotelCableCar.h"
 #include "level/vehicles/MapVehicles.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/figures/OssaController.h"
+#include "ui/nodes/SimpleScenodePool.h"
 
 using Ferrunkit::DebugUtil;
 

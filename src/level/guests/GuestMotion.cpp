@@ -7,7 +7,7 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/vehicles/HotelCar.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -15,8 +15,8 @@
 #include "level/themes/lifts/HotelElevator.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

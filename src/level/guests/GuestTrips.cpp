@@ -12,7 +12,7 @@
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
 #include "level/themes/vending/VendingMachineComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -14,7 +14,7 @@
 #include "level/themes/lovers/LoveEffect.h"
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/stage/StageComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

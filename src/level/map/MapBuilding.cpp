@@ -20,7 +20,7 @@
 #include "meta/progress/HotelLevelRewardModel.h"
 #include "meta/progress/HotelMapTimeRewardModel.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

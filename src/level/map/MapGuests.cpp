@@ -7,7 +7,7 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/nodes/SimpleScenodePool.h"
 
 using Ferrunkit::DebugUtil;
 

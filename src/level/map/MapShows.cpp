@@ -16,8 +16,8 @@
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "save/Save.h"
 #include "ui/common/ExtendMethods.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -2,7 +2,7 @@
 #include <array>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/scene/Node.h"
 
 // Keeps a tray under everybody who rides a sea pipeline. Riders are given by their nodes.

@@ -7,8 +7,8 @@
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/run/HotelLevelCollection.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 static void LogLackOfGroup(int groupId, const char* what) {
     Ferrunkit::DebugUtil::LogError("配置表错误：MapId={0},GroupId={1} {2} Is Null", ClientMgr::Instance().CurMapId(),

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "level/orders/GeneratorRoomServiceInfo.h"
 
 class Guest;

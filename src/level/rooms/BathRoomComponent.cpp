@@ -4,7 +4,7 @@
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<BathRoomComponent>(eHotelComponentType::BathRoom)};
 

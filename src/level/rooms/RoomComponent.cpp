@@ -7,7 +7,7 @@
 #include "level/rooms/HotSpringComponent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<RoomComponent>(eHotelComponentType::Room)};
 

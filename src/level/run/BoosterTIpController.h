@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/data/List.h"
 #include "engine/scene/Node.h"
 

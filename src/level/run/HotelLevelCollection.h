@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/core/GuestTables.h"
 #include "config/core/LevelTables.h"
 #include "engine/data/OrderedMap.h"

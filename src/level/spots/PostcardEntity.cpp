@@ -1,7 +1,7 @@
 #include <charconv>
 
 #include "level/spots/HotelGuestComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 

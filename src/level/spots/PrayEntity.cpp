@@ -4,8 +4,8 @@
 #include "engine/core/Random.h"
 #include "level/guests/Guest.h"
 #include "level/spots/HotelGuestComponent.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 static const Registered<ServiceEntity> NAMELESS{ServiceEntity::Of<PrayEntity>(SpecialServiceType::Pray)};
 

@@ -4,7 +4,7 @@
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/run/HotelLevelCollection.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

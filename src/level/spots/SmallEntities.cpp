@@ -7,7 +7,7 @@
 #include "level/themes/figures/SnowMan.h"
 #include "level/themes/flowers/FlowerPlantComponent.h"
 #include "level/themes/laundry/WashingMachineComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 

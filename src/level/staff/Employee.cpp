@@ -10,8 +10,8 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/MapOrder.h"
 #include "level/staff/WorkContainer.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 const char* ToString(EmployeeType type) {
     static const char* const names[] = {"NONE",         "WAITER",     "RECEPTIONIST", "MUSICIAN",

@@ -6,7 +6,7 @@
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "services/analytics/ZovuzAD.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 // By how many items he holds.
 static const struct {

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "level/staff/EmployeeType.h"
 
 class Employee;

@@ -8,7 +8,7 @@
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/staff/Employee.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 Ref<HotelCar> HotelCar::GuestDrive(Guest& guest) {
     std::string path = Format("UI/TarvikMaps/Map{0}/{1}", ClientMgr::Instance().CurMapId(), guest.GuestCarAvatar);

@@ -5,7 +5,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/spots/HotelGuestComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 void Shuttle::Tick(float) {
     if (!IsAtTheDock) return;

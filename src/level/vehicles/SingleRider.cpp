@@ -10,8 +10,8 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/vehicles/MapVehicles.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 constexpr float SecondsBetweenRides = 3;
 

@@ -7,7 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 constexpr float SecondsWithoutWay = 1;
 

@@ -10,7 +10,7 @@
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace FishAndDeco {
 namespace {
@@ -37,7 +37,10 @@ void ShowWay() {
 
 // Words that leave the screen bright.
 GuideStep Remark(int tutorialId) {
-    return {{.canTouchAnywhere2FinishCurrentSubStep = true, .tutorialId = tutorialId, .showMask = false, .showArrow = false},
+    return {{.canTouchAnywhere2FinishCurrentSubStep = true,
+             .tutorialId = tutorialId,
+             .showMask = false,
+             .showArrow = false},
             nullptr};
 }
 

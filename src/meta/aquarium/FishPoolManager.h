@@ -2,7 +2,7 @@
 #include <map>
 #include <memory>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "meta/aquarium/FishConfigManager.h"
 #include "services/analytics/ItemChangeReason.h"
 

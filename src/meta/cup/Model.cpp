@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "config/home_tables/DataVisiter.h"
 #include "engine/core/Random.h"

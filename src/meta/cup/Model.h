@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "config/hub/EventModules.h"
 #include "config/world/WorldConfigModel.h"

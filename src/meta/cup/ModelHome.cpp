@@ -1,7 +1,7 @@
 #include "meta/cup/ModelHome.h"
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "engine/motion/Tween.h"
 #include "meta/cup/Model.h"
 #include "meta/decoration/UIDecorationMainController.h"
@@ -20,7 +20,8 @@
 namespace ChallengeCup {
 
 ModelHome::ModelHome()
-    : FeatureRoomMode({.PriceIcon = "UI/TarvikUI/ChallengeCup/ChallengeCup_FlyCoin", .Reason = ItemChangeReason::Star}) {}
+    : FeatureRoomMode(
+          {.PriceIcon = "UI/TarvikUI/ChallengeCup/ChallengeCup_FlyCoin", .Reason = ItemChangeReason::Star}) {}
 
 void ModelHome::EnterRoomNoEffect(int roomId) {
     RoomId = roomId;
@@ -39,9 +40,11 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     hooks.ExShouldAddExp.Set([](auto, RoomItem&) { return true; });
     hooks.ExAddExp.Set([](auto, RoomItem& style) { style.Node().SetCurrentEarnedExp(style.Exp()); });
     hooks.ExFlyExpForeplay.Set([](auto, int) {});
-    hooks.ExRoomItemExpEffectPath.Set([](auto, std::string) { return std::string("UI/TarvikUI/ChallengeCup/vfx_Trail_Badge"); });
+    hooks.ExRoomItemExpEffectPath.Set(
+        [](auto, std::string) { return std::string("UI/TarvikUI/ChallengeCup/vfx_Trail_Badge"); });
     hooks.ExFlyExpTarget.Set([](auto, Ref<Node> usual) { return CupsButtonOr(usual); });
-    hooks.ExBuyNodeLackRes.Set([](auto, auto, int, Action) { UIManager::Instance().OpenWindow(UINameConst::UILackOfStar); });
+    hooks.ExBuyNodeLackRes.Set(
+        [](auto, auto, int, Action) { UIManager::Instance().OpenWindow(UINameConst::UILackOfStar); });
     hooks.ExCloseLackRes.Set([](auto) {});
     hooks.ExLackCoinAmount.Set([](auto, ItemData) { return std::pair(0, 0); });
     hooks.ExCantShowSpecialBubbles.Set([](auto, int) { return false; });
@@ -51,7 +54,8 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
 
 // Only for the way in behind a black cover.
 void ModelHome::OpenWindow() {
-    Listen(EventEnum::OnUpdateSuggestNode, {&Gameplay::RoomManager::Instance(), &Gameplay::RoomManager::RecordDecorLeastCost});
+    Listen(EventEnum::OnUpdateSuggestNode,
+           {&Gameplay::RoomManager::Instance(), &Gameplay::RoomManager::RecordDecorLeastCost});
     UIMainGroupController::Show();
     AudioManager::PlayMusic("bg_activity/bg_Xmas2021");
 }
@@ -76,7 +80,12 @@ void ModelHome::OnRoomCompleteShowOver() {
     Model::GetData().CupNumber += 1;
     RoomId = Model::CurrentRoomId();
     if (Model::HasAllCups()) {
-        Tween::Call(pause, {this, [this] { if (IsInRoom()) Model::TellOfFinishedRoom(RoomId); }}, true);
+        Tween::Call(pause,
+                    {this,
+                     [this] {
+                         if (IsInRoom()) Model::TellOfFinishedRoom(RoomId);
+                     }},
+                    true);
         return;
     }
     Model::Instance().AfterChangeRoom();

@@ -1,6 +1,6 @@
 #pragma once
 #include "meta/cup/Model.h"
-#include "meta/rooms/RoomDownloadWindow.h"
+#include "meta/rooms/visits/RoomDownloadWindow.h"
 #include "ui/window/UIManager.h"
 
 namespace ChallengeCup {

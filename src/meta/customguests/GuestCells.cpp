@@ -5,7 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/HotelUtils.h"
 #include "meta/customguests/UIMain.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -54,7 +54,8 @@ void UIVerticalDrawingCell::ShowWayToGet() {
     Node& card = Host();
     const EventPutInGuest* event = RunningEvent();
     card.Find("TimerGroup/DescriptionBG")->SetActive(IsEventGuest());
-    for (const char* path : {"TimerGroup/TimerIcon", "TimerGroup/TimerText", "GetBtn"}) card.Find(path)->SetActive(event);
+    for (const char* path : {"TimerGroup/TimerIcon", "TimerGroup/TimerText", "GetBtn"})
+        card.Find(path)->SetActive(event);
     if (event) card.Get<Label>("TimerGroup/TimerText")->SetText(event->GetActivityLeftTimeString());
 
     bool isForSale = !event && _guest->PriceItemID > 0;

@@ -9,7 +9,7 @@
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace Module::CustomGuest {
 namespace {
@@ -31,8 +31,8 @@ private:
     RoutineHandle _report;
 };
 
-const Registered<HomeButton> NAMELESS{
-    {HomeSlot::CustomGuest, &Model::IsUnlock, &UIEntrance::OnClick, [](Node& button) { button.GetOrAdd<UIEntrance>(); }}};
+const Registered<HomeButton> NAMELESS{{HomeSlot::CustomGuest, &Model::IsUnlock, &UIEntrance::OnClick,
+                                       [](Node& button) { button.GetOrAdd<UIEntrance>(); }}};
 
 // --- Guides ---------------------------------------------------------------------------------------------------------
 
@@ -73,7 +73,8 @@ const Registered<WorldGuide> NAMELESS{{
 // --- Cheats ---------------------------------------------------------------------------------------------------------
 
 void ForgetGuides(const CheatInput&) {
-    for (GuideId guide : {WayGuide, GuideId::WorldGuide_CustomGuest_2}) HotelWorldGuideManager::Instance().ClearStep(guide);
+    for (GuideId guide : {WayGuide, GuideId::WorldGuide_CustomGuest_2})
+        HotelWorldGuideManager::Instance().ClearStep(guide);
 }
 
 void ForgetGuests(const CheatInput& in) {
@@ -81,7 +82,9 @@ void ForgetGuests(const CheatInput& in) {
     ForgetGuides(in);
 }
 
-void AddMaterial(const CheatInput& in) { HotelItemModel::Instance().AddItem(Model::CustomGuestMaterialId(), in.Number()); }
+void AddMaterial(const CheatInput& in) {
+    HotelItemModel::Instance().AddItem(Model::CustomGuestMaterialId(), in.Number());
+}
 
 template <bool only>
 void LetOnlyCustomGuestsCome(const CheatInput&) {

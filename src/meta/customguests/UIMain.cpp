@@ -9,12 +9,12 @@
 #include "meta/customguests/GuestCells.h"
 #include "meta/customguests/UIGuestReward.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/BlockInput.h"
+#include "ui/figures/OssaController.h"
+#include "ui/figures/RandomPoses.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/RandomPoses.h"
 #include "ui/window/UIManager.h"
 
 namespace Module::CustomGuest {

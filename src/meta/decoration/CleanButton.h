@@ -1,6 +1,6 @@
 #pragma once
 #include "meta/wallet/ItemData.h"
-#include "ui/widgets/UIScenodeWrapper.h"
+#include "ui/nodes/UIScenodeWrapper.h"
 
 struct TableRoom;
 

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/scene/Routine.h"
-#include "ui/widgets/UIScenodeWrapper.h"
+#include "ui/nodes/UIScenodeWrapper.h"
 
 class RoomNode;
 class UIDecorationMainController;

@@ -1,4 +1,4 @@
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "ui/sound/AudioManager.h"
 

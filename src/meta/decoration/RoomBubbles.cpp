@@ -5,10 +5,10 @@
 #include "meta/decoration/CleanButton.h"
 #include "meta/decoration/UIBubble.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/rooms/MethodInjector.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "meta/wallet/UserData.h"
 #include "ui/window/UIRoot.h"
 

@@ -12,7 +12,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/wallet/UserData.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 static ItemData CleaningPrice(Room& room) { return ItemData::Parse(room.Data().RoomConfig().UnlockCost); }
@@ -57,8 +57,8 @@ Routine UIDecorationMainController::ExecuteClean() {
     SlideHomeButtons(UIMainGroupController::AnimateType::hide);
     if (auto star = CurrencyTrans()) {
         Cue landed;
-        CurrencyUtils::FlyCurrencyItem(_decorResType, star, star->Position(), _cleanBtn->Star(),
-                                       PriceFlight(1), landed.Give());
+        CurrencyUtils::FlyCurrencyItem(_decorResType, star, star->Position(), _cleanBtn->Star(), PriceFlight(1),
+                                       landed.Give());
         CurrencyUtils::Show(TopCurrencyType::None);
         co_await landed.Given();
     }

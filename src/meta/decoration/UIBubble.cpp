@@ -6,10 +6,10 @@
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/rooms/MethodInjector.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/PointerListeners.h"
 
@@ -178,7 +178,8 @@ void UIBubble::ResetBubbleBoard() {
 }
 
 void UIBubble::UpdateStarState() {
-    if (_deco.CurActivityStatus() != ActivityStatus::NoneActivity) ShowPrice(MethodInjector::I().NodeAffordable(*_node));
+    if (_deco.CurActivityStatus() != ActivityStatus::NoneActivity)
+        ShowPrice(MethodInjector::I().NodeAffordable(*_node));
 }
 
 void UIBubble::PlayStarHitEffect() {

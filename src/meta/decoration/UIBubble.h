@@ -4,7 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "meta/decoration/BubbleLayout.h"
 #include "meta/flights/TransformFly.h"
-#include "ui/widgets/UIScenodeWrapper.h"
+#include "ui/nodes/UIScenodeWrapper.h"
 
 class RoomNode;
 class UIDecorationMainController;

@@ -2,8 +2,8 @@
 
 #include "meta/fashion/HotelFashionModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/FashionOssaManager.h"
 
 void FittingStand::Init(EmployeeType type, Ref<Node> effect) {
     _type = type;

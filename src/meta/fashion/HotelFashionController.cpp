@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/GameEventDispatcher.h"
+#include "app/buses/GameEventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -15,7 +15,7 @@
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/CurrencyUtils.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/widgets/FashionOssaManager.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(HotelFashionController)

@@ -1,16 +1,16 @@
 #include "meta/fashion/HotelFashionItem.h"
 
-#include "app/core/GameEventDispatcher.h"
+#include "app/buses/GameEventDispatcher.h"
 #include "level/HotelUtils.h"
 #include "meta/fashion/HotelFashionConfirmController.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/fashion/OutfitSale.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
-#include "ui/widgets/FashionOssaManager.h"
 #include "ui/window/UIManager.h"
 
 static const char* const s_hintBox = "TarvikUI/Fashion/HotelFashionTipBox";

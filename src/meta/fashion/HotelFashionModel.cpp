@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/GameEventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/GameEventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
@@ -14,9 +14,9 @@
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/lists/IListExtensions.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/widgets/FashionOssaManager.h"
 #include "ui/window/UIManager.h"
 
 using Tamberlo::RedPointCenter;

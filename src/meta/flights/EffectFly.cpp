@@ -6,8 +6,8 @@
 #include "engine/ui/Graphic.h"
 #include "meta/flights/EffectManager.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/nodes/TimeTools.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/TimeTools.h"
 
 static constexpr float FeedbackSeconds = 2;
 

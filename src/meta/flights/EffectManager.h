@@ -5,7 +5,7 @@
 #include "app/core/Manager.h"
 #include "meta/flights/EffectFly.h"
 #include "meta/flights/FlyPlaces.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/nodes/SimpleScenodePool.h"
 
 // Effects over all windows, and rewards that fly to where the player sees them counted. Places are flat ones of the
 // world; where a reward may find its counter by itself, a destination of (0, 0) lets it.

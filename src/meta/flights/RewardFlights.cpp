@@ -1,5 +1,5 @@
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -10,7 +10,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/present/DecorationEvent.h"
-#include "meta/rooms/MethodInjector.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "meta/wallet/HotelItemModel.h"
 
 // Which rewards fly where.

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/core/FSM.h"
 #include "app/core/Game.h"
+#include "app/states/FSM.h"
 #include "config/home_tables/HomeTables.h"
 #include "engine/core/Singleton.h"
 

@@ -15,7 +15,7 @@
 #include "meta/home/parts/PlayButton.h"
 #include "meta/home/parts/ReputationButton.h"
 #include "meta/home/parts/TakingsButton.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"

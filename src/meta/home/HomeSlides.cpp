@@ -10,9 +10,9 @@
 #include "meta/home/parts/PlayButton.h"
 #include "meta/home/parts/ReputationButton.h"
 #include "meta/present/CurrencyUtils.h"
-#include "meta/rooms/FeatureRoomMode.h"
+#include "meta/rooms/visits/FeatureRoomMode.h"
 #include "meta/scene/SceneFsm.h"
-#include "ui/widgets/UIPosModel.h"
+#include "ui/nodes/UIPosModel.h"
 #include "ui/window/UIManager.h"
 
 // A part of the screen, and the anchored place along one axis at which it is out of sight.

@@ -3,7 +3,7 @@
 
 #include "meta/journal/JournalPages.h"
 #include "meta/levelui/LevelDialog.h"
-#include "ui/widgets/FlipPageEffect.h"
+#include "ui/figures/FlipPageEffect.h"
 
 // The hotel journal: a book that begins with the player's group of hotels, and has a double page for each open one.
 class JournalController : public LevelDialog {

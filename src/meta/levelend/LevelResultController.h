@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/motion/Animator.h"
-#include "meta/present/UINumberText.h"
+#include "meta/present/numbers/UINumberText.h"
 #include "ui/window/UIWindow.h"
 
 class EffectFly;

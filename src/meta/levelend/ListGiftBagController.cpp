@@ -5,8 +5,8 @@
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/nodes/TimeTools.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/TimeTools.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(ListGiftBagController)

@@ -6,7 +6,7 @@
 #include "level/HotelUtils.h"
 #include "level/run/BoosterTIpController.h"
 #include "meta/levelui/PurchaseItemController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

@@ -15,8 +15,8 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/postcards/UIPostCardController.h"
 #include "meta/rooms/Room.h"
-#include "meta/rooms/RoomDownloads.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/visits/RoomDownloads.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "save/Save.h"
@@ -25,7 +25,7 @@
 #include "services/share/ShareModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using namespace Ferrunkit;
 using namespace Ferrunkit::Network::API;

@@ -1,6 +1,6 @@
 #pragma once
 #include "meta/postcards/PostCardModel.h"
-#include "meta/rooms/FeatureRoomMode.h"
+#include "meta/rooms/visits/FeatureRoomMode.h"
 
 // The rooms of a post card whose event isn't running: they are furnished for diamonds.
 class PostCardRoomModel : public Singleton<PostCardRoomModel>, public FeatureRoomMode {

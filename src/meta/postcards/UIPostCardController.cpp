@@ -10,8 +10,8 @@
 #include "engine/ui/Layout.h"
 #include "meta/postcards/PostCardRoomModel.h"
 #include "meta/rooms/Room.h"
-#include "meta/rooms/RoomDownloads.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/visits/RoomDownloads.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/common/UIInterface.h"
 #include "ui/texts/LocalizationManager.h"
@@ -69,7 +69,9 @@ void UIPostCardController::OnOpenWindow(const Args&) {
     Appear({this, [this] { _canGoBack = true; }});
 }
 
-void UIPostCardController::RememberTab(int position) { Preferences::Instance().SetInt(PostCardModel::IndexKey, position); }
+void UIPostCardController::RememberTab(int position) {
+    Preferences::Instance().SetInt(PostCardModel::IndexKey, position);
+}
 
 Node& UIPostCardController::AddTab(const Row<PostCard>& card) {
     Node& tab = ResourcesManager::Instance().LoadResource<Template>(PostCardModel::PageButtonPath)->MakeIn(*_list);

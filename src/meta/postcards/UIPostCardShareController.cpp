@@ -4,7 +4,7 @@
 #include "meta/postcards/PostCardModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/rooms/RoomPhoto.h"
+#include "meta/rooms/visits/RoomPhoto.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UINameConst.h"
 #include "ui/window/UIWindow.h"

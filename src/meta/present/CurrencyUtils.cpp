@@ -8,8 +8,8 @@
 #include "engine/content/Template.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/UserData.h"
+#include "ui/nodes/TimeTools.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/TimeTools.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"

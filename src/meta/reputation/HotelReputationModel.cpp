@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConst.h"
 #include "engine/data/Preferences.h"

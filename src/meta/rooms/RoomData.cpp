@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/home_tables/DataVisiter.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/SubSystem.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Math.h"

@@ -9,14 +9,14 @@
 #include "meta/decoration/windows/UIFinishedRoomSaveShareController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/reputation/HotelReputationModel.h"
-#include "meta/rooms/MethodInjector.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/rooms/RoomSurroundings.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "save/Save.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -1,10 +1,10 @@
 #include "meta/scene/SceneFsm.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "meta/scene/CutSceneCtrl.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "app/core/FsmStateMachine.h"
 #include "app/core/Manager.h"
 #include "app/core/Registered.h"
+#include "app/states/FsmStateMachine.h"
 #include "engine/core/Delegate.h"
 
 // What hides the screen while the scene changes.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/FsmStateMachine.h"
+#include "app/states/FsmStateMachine.h"
 
 // The map of a world, which is fetched first when it isn't here. Its arguments are the world, and the hotel to look at.
 class SceneFsmChapter : public FsmState {

@@ -15,7 +15,7 @@
 #include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Gameplay::RoomManager;

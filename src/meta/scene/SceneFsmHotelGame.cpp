@@ -1,4 +1,4 @@
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"

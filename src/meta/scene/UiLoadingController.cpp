@@ -1,6 +1,6 @@
 #include "meta/scene/UiLoadingController.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/platform/DeviceHelper.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
@@ -10,7 +10,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 struct NextPicture : Singleton<NextPicture> {

@@ -2,7 +2,7 @@
 #include "engine/content/Template.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/home/HomeRows.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/showroom/Model.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
+#include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -16,12 +17,11 @@
 #include "meta/showroom/ModelHome.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
-#include "assets/versions/GroupEnum.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 
 namespace Exhibition {
 
@@ -128,7 +128,8 @@ bool Model::CheckGuide() {
 
 void Model::UpdateRedPoint() {
     Ref<Room> room = IsUnlock() && Gameplay::RoomManager::Instance().IsInited() ? GetRoom() : nullptr;
-    Tamberlo::RedPointCenter::Instance().Set(Tamberlo::RedPointKeys::RedPointType_Exhibition, room && room->HaveRedPoint());
+    Tamberlo::RedPointCenter::Instance().Set(Tamberlo::RedPointKeys::RedPointType_Exhibition,
+                                             room && room->HaveRedPoint());
 }
 
 // --- The room's files -----------------------------------------------------------------------------------------------

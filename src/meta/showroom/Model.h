@@ -4,8 +4,8 @@
 #include "app/core/Manager.h"
 #include "config/features/HomeConfigs.h"
 #include "guide/HotelWorldGuideStepEnum.h"
-#include "meta/rooms/RoomDownloadWindow.h"
-#include "meta/rooms/RoomDownloads.h"
+#include "meta/rooms/visits/RoomDownloadWindow.h"
+#include "meta/rooms/visits/RoomDownloads.h"
 
 class Room;
 

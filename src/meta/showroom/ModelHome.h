@@ -1,5 +1,5 @@
 #pragma once
-#include "meta/rooms/FeatureRoomMode.h"
+#include "meta/rooms/visits/FeatureRoomMode.h"
 
 namespace Exhibition {
 

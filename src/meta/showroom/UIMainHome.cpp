@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomSurroundings.h"

@@ -1,6 +1,6 @@
 #include "app/core/DebugUtil.h"
 #include "meta/postcards/PostCardModel.h"
-#include "meta/rooms/RoomPhoto.h"
+#include "meta/rooms/visits/RoomPhoto.h"
 #include "meta/showroom/Model.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIWindow.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "config/core/HotelConst.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/ItemData.h"

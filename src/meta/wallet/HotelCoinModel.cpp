@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/ItemData.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/scene/Clock.h"

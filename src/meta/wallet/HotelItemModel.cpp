@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/Currencies.h"

@@ -1,6 +1,6 @@
 #include "meta/wallet/ItemKind.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "level/ClientMgr.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/scene/Node.h"
 
 class Image;

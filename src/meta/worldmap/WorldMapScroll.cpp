@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "ui/lists/ScrollHelpers.h"
 
 void WorldMapScroll::OnCreate() {

@@ -1,8 +1,8 @@
 #include "net/account/CrashReportInit.h"
 
 #include "account.pb.h"
+#include "app/buses/SdkEvents.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/SdkEvents.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/util/TextUtils.h"
 #include "bi.pb.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/SdkEventBus.h"
+#include "app/buses/SdkEventBus.h"
 #include "engine/core/Singleton.h"
 
 namespace Ferrunkit::Network::API::Protocol {

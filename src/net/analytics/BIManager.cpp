@@ -5,8 +5,8 @@
 #include <mutex>
 
 #include "app/core/Behaviours.h"
-#include "app/core/TimerManager.h"
 #include "app/platform/DeviceHelper.h"
+#include "app/timers/TimerManager.h"
 #include "bi.pb.h"
 #include "engine/core/Log.h"
 #include "net/Messages.h"

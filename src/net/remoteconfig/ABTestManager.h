@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/core/SdkEventBus.h"
+#include "app/buses/SdkEventBus.h"
 #include "app/platform/RijndaelManager.h"
 
 namespace Ferrunkit::Network::ABTest {

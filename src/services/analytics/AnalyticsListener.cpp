@@ -1,6 +1,6 @@
 #include "services/analytics/AnalyticsListener.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/hub/ConfigHubManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
@@ -19,8 +19,10 @@ static void OnRoomEntered(const BaseEvent&) {
     Saved<uint32_t>& visits = room->Data().GetStorageRoom().EnterTime;
     visits = room->IsRoomComplete() ? visits + 1 : 1;
     auto [bought, all] = room->Data().GetPurchasedItemCount();
-    ZovuzAD::SendDecorationEvent(
-        {.Feature = Feature::enter_room, .RoomId = room->Id(), .RoomEnterTime = int(visits), .UnPurchasedItem = all - bought});
+    ZovuzAD::SendDecorationEvent({.Feature = Feature::enter_room,
+                                  .RoomId = room->Id(),
+                                  .RoomEnterTime = int(visits),
+                                  .UnPurchasedItem = all - bought});
     ZovuzAD::SendGameEvent("GAME_EVENT_FTE_ENTER_BACKROOM_1", std::to_string(room->Id()));
 }
 
@@ -33,8 +35,9 @@ template <Feature What>
 static void OnStyleChosen(const BaseEvent& event) {
     auto node = ToNumber<int64_t>(event.Datas[2].ToText());
     if (!node) throw std::invalid_argument(event.Type + " names no node");
-    ZovuzAD::SendDecorationEvent({What, event.Get<int>(0), event.Get<int>(1), *node, event.Datas[3].ToText(),
-                                  ZovuzAD::DecorRoomItemChangeReason(What == Feature::preview_item ? 0 : event.Get<int>(4))});
+    ZovuzAD::SendDecorationEvent(
+        {What, event.Get<int>(0), event.Get<int>(1), *node, event.Datas[3].ToText(),
+         ZovuzAD::DecorRoomItemChangeReason(What == Feature::preview_item ? 0 : event.Get<int>(4))});
 }
 
 static void OnStoryLine(const BaseEvent& event) {
@@ -47,7 +50,8 @@ static void OnReputationRaised(const BaseEvent& event) {
 
 static BIManager::TextMap GroupsOfModules() {
     BIManager::TextMap groups;
-    for (auto& [module, group] : Tamberlo::ConfigHub::ConfigHubManager::Instance().GetStatusInfo()) groups[module] = group;
+    for (auto& [module, group] : Tamberlo::ConfigHub::ConfigHubManager::Instance().GetStatusInfo())
+        groups[module] = group;
     return groups;
 }
 
@@ -63,7 +67,8 @@ void AnalyticsListener::OnCreate() {
         {EventEnum::OnDialogueContext, OnStoryLine},
         {EventEnum::OnReputationUpLv, OnReputationRaised}};
     for (auto [name, listener] : listeners) {
-        EventDispatcher::Instance().AddEventListener(name, {this, [listener](const BaseEvent& event) { listener(event); }});
+        EventDispatcher::Instance().AddEventListener(name,
+                                                     {this, [listener](const BaseEvent& event) { listener(event); }});
     }
 }
 

@@ -1,7 +1,7 @@
 #include "services/binding/AccountBindUtils.h"
 
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "net/account/AccountManager.h"
 #include "services/plugins/SDK.h"
 

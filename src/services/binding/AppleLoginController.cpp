@@ -1,6 +1,6 @@
 #include "services/binding/AppleLoginController.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "assets/personas/PlayerPropertiesManager.h"
 #include "net/account/AccountManager.h"
 #include "services/ads/AdLogicManager.h"
@@ -18,7 +18,7 @@ using Ferrunkit::Account::AccountManager;
 
 struct AppleLoginController::Account {
     std::string Button;
-    const char *Caption, *Badge;               // below the button
+    const char *Caption, *Badge;              // below the button
     const char *Offer, *NoLogin, *NoBinding;  // keys of texts
     bool (AccountManager::*IsBound)() const;
 };

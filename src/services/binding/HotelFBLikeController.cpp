@@ -10,7 +10,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "services/binding/SocialPages.h"
 #include "services/friends/HotelFBModel.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/WaitingManager.h"
 

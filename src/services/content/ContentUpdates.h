@@ -2,7 +2,7 @@
 #include <memory>
 
 #include <cstdint>
-#include "app/core/SceneType.h"
+#include "app/states/SceneType.h"
 #include "engine/core/Delegate.h"
 #include "engine/scene/Routine.h"
 

@@ -1,7 +1,7 @@
 #include "services/content/NetworkSubSystem.h"
 
-#include "app/core/CoroutineManager.h"
 #include "app/core/DebugUtil.h"
+#include "app/timers/CoroutineManager.h"
 #include "net/APIManager.h"
 #include "services/content/ContentUpdates.h"
 

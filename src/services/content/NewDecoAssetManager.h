@@ -6,7 +6,7 @@
 #include "app/core/SubSystem.h"
 #include "engine/data/OrderedMap.h"
 #include "engine/scene/Routine.h"
-#include "ui/widgets/ResObject.h"
+#include "ui/nodes/ResObject.h"
 
 // Decorations that no list of versions has: single bundles and pictures, which a file of the content server names by
 // keys. They are fetched when they are first wanted, and anew after each start. It runs only in a game that lists it

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "account.pb.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/scene/Clock.h"

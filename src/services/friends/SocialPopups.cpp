@@ -12,7 +12,7 @@
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/invite/HotelInviteBackgroundController.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {"CheckOpenFbShare", [] { return HotelFBModel::Instance().TryShowFBShare(); }, &TaskSystem::AlreadyShown}};

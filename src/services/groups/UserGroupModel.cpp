@@ -1,7 +1,7 @@
 #include "services/groups/UserGroupModel.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "app/platform/RijndaelManager.h"
 #include "assets/personas/PlayerPropertiesManager.h"
@@ -14,7 +14,7 @@
 #include "others.pb.h"
 #include "save/Save.h"
 #include "services/plugins/ads/AdConfig.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
 using namespace Ferrunkit::Network::PlayerProperties;

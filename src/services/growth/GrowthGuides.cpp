@@ -3,7 +3,7 @@
 #include "guide/world/GuideSteps.h"
 #include "services/growth/UIController.h"
 #include "services/growth/UIOpenButtonController.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace Growth {
 

@@ -1,7 +1,7 @@
 #include "services/leaderboard/Category.h"
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "config/home_tables/DataVisiter.h"
 #include "level/ClientMgr.h"
 #include "meta/aquarium/FishPoolRewardManager.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 
 namespace Leaderboard {
 

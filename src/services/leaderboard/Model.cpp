@@ -13,7 +13,7 @@
 #include "services/leaderboard/Utils.h"
 #include "services/leaderboard/window/UIEntrance.h"
 #include "services/leaderboard/window/UIMain.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace Leaderboard {
 

@@ -6,7 +6,7 @@
 #include "config/home_tables/HomeTables.h"
 #include "services/content/DownloadUtils.h"
 #include "services/leaderboard/LeaderboardEntity.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace Ferrunkit::Network::API::Protocol {
 enum ErrorCode : int;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"

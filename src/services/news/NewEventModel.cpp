@@ -17,8 +17,8 @@
 #include "others.pb.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::Network::API::Protocol;

@@ -4,7 +4,7 @@
 #include "app/platform/PlatformBridge.h"
 #include "config/core/HotelConfigManager.h"
 #include "save/Save.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{

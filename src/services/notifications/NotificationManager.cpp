@@ -14,8 +14,8 @@
 #include "meta/wallet/HotelEnergyModel.h"
 #include "save/Save.h"
 #include "services/notifications/NotifyGuideUICongtroller.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskEntity.h"
 
 using Ferrunkit::PlatformBridge;
 namespace Time = Ferrunkit::Utils;
@@ -62,7 +62,8 @@ struct Reminder {
     int RowId;
     Delays (*When)(const NotificationConfig&);
 };
-constexpr Reminder s_reminders[] = {{1, &DeliveriesArrive}, {4, &EnergyIsFull}, {2, &BonusWaits}, {3, &PlayerStaysAway}};
+constexpr Reminder s_reminders[] = {
+    {1, &DeliveriesArrive}, {4, &EnergyIsFull}, {2, &BonusWaits}, {3, &PlayerStaysAway}};
 
 }  // namespace
 

@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-#include "app/core/APTModel.h"
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/states/APTModel.h"
 #include "bi.pb.h"
 #include "engine/core/Log.h"
 #include "net/BIManager.h"

@@ -4,8 +4,8 @@
 #include <climits>
 #include <optional>
 
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "level/run/HotelLevelCollection.h"
 #include "save/records/StoragePlayer.h"
 

@@ -1,6 +1,6 @@
 #include "services/profile/UserProfileModel.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
@@ -10,7 +10,7 @@
 #include "services/analytics/ZovuzAD.h"
 #include "services/profile/heads/PlayerHead.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

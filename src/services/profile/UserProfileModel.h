@@ -5,7 +5,7 @@
 #include "app/core/Manager.h"
 #include "engine/draw/Sprite.h"
 #include "services/profile/ProfileLook.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 class Image;
 

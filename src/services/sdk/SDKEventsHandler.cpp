@@ -2,11 +2,11 @@
 
 #include <climits>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/BackKeyGuard.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/KeyedActions.h"
 #include "app/platform/DeepLinkModel.h"
+#include "app/timers/KeyedActions.h"
 #include "app/util/StringExtension.h"
 #include "assets/download/AssetEvents.h"
 #include "bi.pb.h"
@@ -26,8 +26,8 @@
 #include "services/news/NewVersionModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::SDKEvents;

@@ -4,10 +4,10 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "meta/flights/EffectManager.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LanguageModel.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/SimpleScenodePool.h"
 #include "ui/window/UIManager.h"
 
 namespace {

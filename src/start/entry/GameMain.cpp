@@ -1,9 +1,9 @@
 #include "start/entry/GameMain.h"
 
-#include "app/core/APTModel.h"
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
+#include "app/states/APTModel.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"

@@ -1,10 +1,10 @@
 #include "start/entry/MyGame.h"
 
 #include <algorithm>
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/SdkEventBus.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/KeyedActions.h"
-#include "app/core/SdkEventBus.h"
+#include "app/timers/KeyedActions.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"

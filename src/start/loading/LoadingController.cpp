@@ -3,7 +3,7 @@
 #include <cmath>
 #include <map>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"

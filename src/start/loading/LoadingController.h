@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/SceneType.h"
+#include "app/states/SceneType.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 

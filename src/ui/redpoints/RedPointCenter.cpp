@@ -1,7 +1,7 @@
 #include "ui/redpoints/RedPointCenter.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Clock.h"
 #include "engine/ui/Controls.h"
-#include "ui/widgets/UITransformHelper.h"
+#include "ui/nodes/UITransformHelper.h"
 
 namespace Common {
 

@@ -2,7 +2,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/ui/Canvas.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 static const bool NAMELESS = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
 

@@ -7,8 +7,8 @@
 #include "engine/content/Template.h"
 #include "engine/core/GameEnd.h"
 #include "engine/draw/Screen.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -3,8 +3,8 @@
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Registered.h"
 #include "engine/ui/Controls.h"
 

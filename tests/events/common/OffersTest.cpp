@@ -11,7 +11,7 @@
 #include "level/guests/Guest.h"
 #include "level/orders/OrderAttrManager.h"
 #include "meta/levelui/LossWarning.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/queue/RewardSendCenter.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

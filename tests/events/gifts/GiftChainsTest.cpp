@@ -1,6 +1,6 @@
 #include "events/gifts/ChainGame.h"
 #include "level/ClientMgr.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using namespace TestChains;
 

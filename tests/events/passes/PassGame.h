@@ -1,14 +1,14 @@
 #pragma once
 #include <map>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "config/ConfigText.h"
 #include "engine/data/Json.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
 #include "events/passes/TaskPass.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 // The first day of the Christmas pass, for tests of its rules: its windows are closed and stay so.
 struct PassGame : TestEvents {

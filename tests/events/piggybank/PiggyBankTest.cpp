@@ -6,7 +6,7 @@
 #include "events/piggybank/PiggyBankMainUIController.h"
 #include "meta/wallet/Currencies.h"
 #include "services/store/StoreModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

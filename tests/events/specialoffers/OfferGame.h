@@ -1,6 +1,6 @@
 #pragma once
 #include "TestOffers.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "events/TestEvents.h"
 #include "events/specialoffers/SpecialOfferModel.h"
 #include "level/ClientMgr.h"

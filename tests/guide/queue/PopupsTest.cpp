@@ -10,7 +10,7 @@
 #include "meta/rooms/RoomNode.h"
 #include "meta/unlock/UIUnlockPanelController.h"
 #include "meta/unlock/UnlockController.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

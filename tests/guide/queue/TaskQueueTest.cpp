@@ -2,7 +2,7 @@
 #include "app/core/BackKeyGuard.h"
 #include "guide/queue/TaskCheckButtonGainEffect.h"
 #include "guide/queue/WorldCheckModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

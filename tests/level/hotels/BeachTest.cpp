@@ -6,7 +6,7 @@
 #include "level/themes/fountain/FountainComponent.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

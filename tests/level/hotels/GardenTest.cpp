@@ -10,7 +10,7 @@
 #include "level/themes/pandas/Panda.h"
 #include "level/themes/pandas/PandaParkComponent.h"
 #include "meta/TestProgress.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -156,7 +156,8 @@ TEST_CASE("the pandas' orders keep their schedule") {
     }
     SUBCASE("a new attempt finds both at home, though one had almost arrived") {
         game.Feed(TestGarden::Home);
-        REQUIRE(game.RunUntil([&] { return home.ThePanda->CurrentPoint == game.At(TestGarden::Swing).ShadowNodeId(); }));
+        REQUIRE(
+            game.RunUntil([&] { return home.ThePanda->CurrentPoint == game.At(TestGarden::Swing).ShadowNodeId(); }));
         game.Run(0.2);
         game.Level().Pause();
         game.Quit();
@@ -250,9 +251,11 @@ TEST_CASE("the check of a hotel names what its pandas and flowers would miss") {
         {"level[0].PandaOrderPlace: not one", [](auto& tables) { tables.HotelConfigsLevel[0]->PandaOrderPlace = {9}; }},
         {"level[0].PandaOrderPlace: no panda is in 9",
          [](auto& tables) { tables.HotelConfigsLevel[0]->PandaOrderPlace = {9, 9, 9, 10}; }},
-        {"a panda can't get from point 66 to 1", [](auto& tables) { tables.ResponseAreaConfigs[8]->AreaNodeIds = {1}; }},
+        {"a panda can't get from point 66 to 1",
+         [](auto& tables) { tables.ResponseAreaConfigs[8]->AreaNodeIds = {1}; }},
         {"responsearea[15].AreaNodeIds", [](auto& tables) { tables.ResponseAreaConfigs[15]->AreaNodeIds = {51, 52}; }},
-        {"responsearea[17].WorkDependOnArea", [](auto& tables) { tables.ResponseAreaConfigs[17]->WorkDependOnArea = 1; }},
+        {"responsearea[17].WorkDependOnArea",
+         [](auto& tables) { tables.ResponseAreaConfigs[17]->WorkDependOnArea = 1; }},
     };
     TestLevel game(43001);
     HotelConfigManager& tables = HotelConfigManager::Instance();

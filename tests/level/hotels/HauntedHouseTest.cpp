@@ -16,7 +16,7 @@
 #include "level/themes/magic/Witch.h"
 #include "meta/TestProgress.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "level/themes/stage/StageComponent.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "level/themes/laundry/WashingMachineComponent.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/wallet/HotelCoinModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

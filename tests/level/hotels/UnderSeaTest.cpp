@@ -15,7 +15,7 @@
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/upgrades/HotelUpgradeItem.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

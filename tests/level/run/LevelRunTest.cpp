@@ -1,4 +1,4 @@
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "level/HotelUtils.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"

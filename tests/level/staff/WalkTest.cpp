@@ -2,7 +2,7 @@
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/paths/PointNodeParent.h"
 #include "level/staff/Waiter.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
 #include "level/staff/WorkRules.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "level/themes/figures/KnightOrPortrait.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "level/themes/figures/SantaClaus.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 namespace {
 

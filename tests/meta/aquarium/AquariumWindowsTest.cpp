@@ -6,7 +6,7 @@
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
 #include "meta/wallet/HotelItemModel.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using A = TestAquarium;
 

@@ -4,7 +4,7 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/rooms/RoomDownloads.h"
+#include "meta/rooms/visits/RoomDownloads.h"
 
 namespace {
 

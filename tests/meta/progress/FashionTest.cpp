@@ -1,8 +1,8 @@
-#include "app/core/GameEventDispatcher.h"
+#include "app/buses/GameEventDispatcher.h"
 #include "meta/TestProgress.h"
 #include "meta/fashion/HotelFashionModel.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/widgets/FashionOssaManager.h"
 
 namespace {
 

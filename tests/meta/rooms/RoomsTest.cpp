@@ -12,14 +12,14 @@
 #include "engine/motion/Particles.h"
 #include "engine/scene/World.h"
 #include "meta/progress/HotelMapModel.h"
-#include "meta/rooms/MethodInjector.h"
 #include "meta/rooms/Room.h"
-#include "meta/rooms/RoomDownloads.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/rooms/RoomPhoto.h"
 #include "meta/rooms/view/EffectVariants.h"
+#include "meta/rooms/visits/MethodInjector.h"
+#include "meta/rooms/visits/RoomDownloads.h"
+#include "meta/rooms/visits/RoomPhoto.h"
 #include "meta/wallet/HotelItemModel.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "TestAds.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
 #include "app/platform/Settings.h"
 #include "app/util/TimeUtils.h"
 #include "bi.pb.h"

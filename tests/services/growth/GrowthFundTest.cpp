@@ -6,7 +6,7 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "services/growth/UIController.h"
 #include "services/growth/UIOpenButtonController.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "debug/cheats/DebugModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
@@ -6,7 +6,7 @@
 #include "services/leaderboard/TestBoards.h"
 #include "services/leaderboard/Utils.h"
 #include "services/leaderboard/window/EntryCell.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using Leaderboard::UIMain;
 

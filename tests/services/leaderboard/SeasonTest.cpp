@@ -1,5 +1,5 @@
 #include "TestOffers.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -9,7 +9,7 @@
 #include "others.pb.h"
 #include "services/leaderboard/TestBoards.h"
 #include "services/leaderboard/Utils.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

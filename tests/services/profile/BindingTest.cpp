@@ -1,5 +1,5 @@
 #include "TestGame.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/net/HttpClient.h"
 #include "meta/TestProgress.h"
 #include "net/account/AccountManager.h"
@@ -14,8 +14,8 @@
 #include "services/binding/SocialPages.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/review/GooglePlayReviewManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/WaitingManager.h"
 
 namespace {

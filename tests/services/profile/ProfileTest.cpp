@@ -1,5 +1,5 @@
 #include "TestGame.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "app/util/MaskWord.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Utf.h"
@@ -10,7 +10,7 @@
 #include "services/profile/heads/PlayerName.h"
 #include "services/profile/window/UIUserProfileController.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 

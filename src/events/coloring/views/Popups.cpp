@@ -7,7 +7,7 @@
 #include "events/coloring/views/Studio.h"
 #include "events/coloring/views/UIMainGaming.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/Currencies.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/window/UIStore.h"
@@ -101,7 +101,8 @@ void UIWatchAd::Open() { Model::Instance().Open<UIWatchAd>(Path); }
 
 void UIWatchAd::Bind() {
     OnButton(WatchButton, {this, &UIWatchAd::Watch});
-    OnButton(LateButton, [this] { Tell(PigmentAds::ForPigment.Left() > 0 ? "&key.UI_pleaseWait" : "&key.UI_refreshTomorrow"); });
+    OnButton(LateButton,
+             [this] { Tell(PigmentAds::ForPigment.Left() > 0 ? "&key.UI_pleaseWait" : "&key.UI_refreshTomorrow"); });
     OnButton("Root/BottomGroup/btnBuyDiamond", {this, &UIWatchAd::Buy});
     AddEvent(EventEnum::EventColorWatchAdSuccess, {this, &UIWatchAd::OnWatched});
     AddEvent(EventEnum::EventColorWatchAdFailed, {this, [this](const BaseEvent&) { Tell("&key.UI_pleaseWait"); }});
@@ -122,7 +123,9 @@ void UIWatchAd::OnCloseWindow(bool) {
     if (UIMainGaming::Get()) Model::Instance().IsCanTouchColor = true;
 }
 
-void UIWatchAd::ShowOwned() { GetItem<Label>("Root/Owned/Count")->SetText(std::to_string(Model::Instance().Pigment())); }
+void UIWatchAd::ShowOwned() {
+    GetItem<Label>("Root/Owned/Count")->SetText(std::to_string(Model::Instance().Pigment()));
+}
 
 // While there is none, a button in its place counts down the pause, or the rest of the day.
 void UIWatchAd::ShowVideo() {

@@ -1,6 +1,6 @@
 #include "events/coloring/views/Studio.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "events/coloring/views/UIMainDone.h"
 #include "events/coloring/views/UIMainGaming.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
@@ -66,7 +66,9 @@ void Studio::Leave() {
 }
 
 void Studio::LeaveUnlessInUse(const UIWindow& closing) {
-    auto isInUse = [&](const char* path) { return path != closing.WindowName && UIManager::Instance().IsWindowOpen(path); };
+    auto isInUse = [&](const char* path) {
+        return path != closing.WindowName && UIManager::Instance().IsWindowOpen(path);
+    };
     if (std::ranges::none_of(StudioWindows, isInUse)) Leave();
 }
 

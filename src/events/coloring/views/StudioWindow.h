@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "events/common/views/EventWindow.h"
-#include "meta/present/UINumberText.h"
+#include "meta/present/numbers/UINumberText.h"
 
 namespace EventColor {
 
@@ -20,7 +20,8 @@ private:
     bool _isShown = false;
 };
 
-// What the three windows that fill the screen share. Two of them have UI/EventColor/TopBar: pigment, currencies and help.
+// What the three windows that fill the screen share. Two of them have UI/EventColor/TopBar: pigment, currencies and
+// help.
 class StudioWindow : public Activity::EventWindow {
 protected:
     StudioWindow();

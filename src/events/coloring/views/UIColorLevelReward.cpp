@@ -6,7 +6,7 @@
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/CommonUtils.h"
 
 namespace EventColor {

@@ -13,7 +13,7 @@
 #include "events/coloring/views/UIMainSelectLevel.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/core/Manager.h"
-#include "app/core/Timer.h"
+#include "app/timers/Timer.h"
 
 namespace Tamberlo::AI {
 

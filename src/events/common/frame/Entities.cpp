@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "events/common/frame/MainActivities.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/OldRuns.h"

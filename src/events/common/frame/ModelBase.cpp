@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "events/common/frame/ActivityMusic.h"
 #include "events/common/frame/Entities.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/ProxyCustom.h"
 #include "events/common/frame/Utils.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace Activity {
 

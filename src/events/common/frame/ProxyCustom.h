@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "events/common/frame/Entities.h"
 
 namespace Activity {
@@ -72,9 +72,9 @@ private:
 
     Tamberlo::Config::Activity::Base _base;
     std::vector<GroupRow> _groups;
-    std::map<std::string, DefineRow> _defines;  // by type
-    std::map<int, ChainRow> _rows;              // by id, available or not
-    std::map<int, Chain> _chains;               // by group
+    std::map<std::string, DefineRow> _defines;                         // by type
+    std::map<int, ChainRow> _rows;                                     // by id, available or not
+    std::map<int, Chain> _chains;                                      // by group
     std::map<std::string, std::shared_ptr<EntityCustom>> _customRuns;  // by user data
     std::map<std::pair<std::string, std::string>, std::shared_ptr<EntityOperating>> _operatingRuns;  // by type and id
 };

@@ -1,6 +1,6 @@
 #include "events/common/frame/UIEntranceBase.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/ui/Controls.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/Utils.h"

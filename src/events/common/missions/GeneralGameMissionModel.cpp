@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
+#include "app/buses/EventEnum.h"
+#include "app/buses/SdkEventBus.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
-#include "app/core/EventEnum.h"
-#include "app/core/SdkEventBus.h"
 #include "app/core/StartStep.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"

@@ -14,8 +14,8 @@
 #include "meta/levelui/LossWarning.h"
 #include "net/BIManager.h"
 #include "services/analytics/LevelInfo.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 
 namespace Activity {
 

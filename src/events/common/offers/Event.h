@@ -2,7 +2,7 @@
 #include <map>
 #include <set>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/ui/Controls.h"
 #include "events/common/frame/ModelBase.h"
 #include "events/common/offers/Offers.h"

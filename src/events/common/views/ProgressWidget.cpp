@@ -5,7 +5,7 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

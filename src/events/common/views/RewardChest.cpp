@@ -1,7 +1,7 @@
 #include "events/common/views/RewardChest.h"
 
 #include "engine/ui/Controls.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 

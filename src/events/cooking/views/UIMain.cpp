@@ -1,16 +1,16 @@
 #include "events/cooking/views/UIMain.h"
 
 #include "engine/motion/Animator.h"
-#include "ui/common/BlockInput.h"
 #include "events/common/views/CommonWindows.h"
 #include "events/cooking/views/KitchenParts.h"
 #include "events/cooking/views/SmallWindows.h"
 #include "events/cooking/views/UIRankComMain.h"
 #include "level/staff/EmployeeType.h"
 #include "meta/fashion/HotelFashionModel.h"
+#include "ui/common/BlockInput.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/FashionOssaManager.h"
 
 namespace MarchCooking2022 {
 

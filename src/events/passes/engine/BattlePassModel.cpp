@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Text.h"

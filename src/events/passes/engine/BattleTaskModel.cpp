@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "config/world/WorldConfigModel.h"
 #include "meta/progress/OpenConditions.h"
 #include "ui/common/CommonUtils.h"

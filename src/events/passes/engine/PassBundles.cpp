@@ -1,6 +1,6 @@
 // What a pass sells: bundles, levels, and its special offers.
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "engine/data/Text.h"
 #include "events/common/offers/OnceADay.h"
 #include "events/passes/engine/BattlePassModel.h"

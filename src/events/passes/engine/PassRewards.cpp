@@ -1,7 +1,7 @@
 // The two tracks of a pass: what their rewards are, and claiming them.
 #include <algorithm>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "events/passes/engine/BattlePassModel.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"

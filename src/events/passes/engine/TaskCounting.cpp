@@ -1,8 +1,8 @@
 // What the game adds to the tasks.
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "engine/data/Text.h"
 #include "events/passes/engine/BattleTaskModel.h"
 #include "level/HotelUtils.h"

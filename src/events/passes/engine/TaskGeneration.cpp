@@ -1,8 +1,8 @@
 // Which task comes into a slot, and when it opens.
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "engine/core/AnyOf.h"
 #include "events/common/frame/Utils.h"
 #include "events/passes/engine/BattleTaskModel.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "events/common/frame/ActivityMusic.h"
 #include "events/passes/home/HomePass.h"
 #include "events/passes/home/UIHomePassMain.h"

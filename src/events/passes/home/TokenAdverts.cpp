@@ -1,6 +1,6 @@
 #include "events/passes/home/TokenAdverts.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "events/passes/home/HomePass.h"
 #include "meta/wallet/HotelItemModel.h"

@@ -1,7 +1,7 @@
 #include "events/passes/home/UIMainHome.h"
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"

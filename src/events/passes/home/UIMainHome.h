@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "meta/present/UINumberText.h"
+#include "meta/present/numbers/UINumberText.h"
 #include "meta/wallet/ItemData.h"
 #include "ui/window/UIWindow.h"
 

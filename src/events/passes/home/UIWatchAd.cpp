@@ -3,7 +3,7 @@
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Graphic.h"
 #include "events/passes/home/HomePass.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Passes {

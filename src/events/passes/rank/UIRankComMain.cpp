@@ -10,7 +10,7 @@
 #include "events/passes/rank/UIRankComItem.h"
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/PassWidget.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

@@ -4,7 +4,7 @@
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/UIMain.h"
 #include "events/passes/views/shop/PassPopups.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace Passes::Views {
 

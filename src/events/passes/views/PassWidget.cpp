@@ -5,7 +5,7 @@
 #include "engine/ui/Controls.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIRoot.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 #include "events/passes/engine/BattlePassModel.h"

@@ -1,6 +1,6 @@
 #include "events/passes/views/PassWindow.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/ui/Canvas.h"
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/shop/OfferWidgets.h"

@@ -11,9 +11,9 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/FashionOssaManager.h"
 
 namespace EventAmbassador {
 

@@ -2,7 +2,7 @@
 
 #include "events/common/views/RewardChest.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "services/profile/UserProfileModel.h"
 #include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"

@@ -1,6 +1,6 @@
 #include "events/savedog/views/LevelWindows.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/scene/Clock.h"
 #include "events/savedog/Model.h"
 #include "events/savedog/play/Game.h"

@@ -3,8 +3,8 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "events/sevendays/SevenDaysCarnivalModel.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 namespace SevenDaysCarnival {
 

@@ -7,9 +7,9 @@
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/figures/FashionOssaManager.h"
+#include "ui/figures/RandomPoses.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/FashionOssaManager.h"
-#include "ui/widgets/RandomPoses.h"
 
 namespace SevenDaysCarnival {
 

@@ -4,7 +4,7 @@
 #include "level/facilities/props/HotelMapAppendObject.h"
 #include "level/facilities/props/MapAppendControllerBase.h"
 #include "level/themes/stores/SupplyStore.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 MapAppendControllerBase::MapAppendControllerBase(Node& prop, HotelBaseComponent& owner, std::string_view figurePath)
     : _owner(owner), _figure(HotelBaseComponent::FigureAt(prop.Find(figurePath))) {

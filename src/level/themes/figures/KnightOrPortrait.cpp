@@ -4,7 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
 #include "level/actors/Character.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 std::vector<std::pair<const char*, EventListener>> KnightOrPortrait::Listeners() {
     return {{EventEnum::HotelLevelStart, {this, &KnightOrPortrait::ResetInfo}},

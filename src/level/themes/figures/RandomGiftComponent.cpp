@@ -11,8 +11,8 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/SimpleScenodePool.h"
 
 using Ferrunkit::DebugUtil;
 

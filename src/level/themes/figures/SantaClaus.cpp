@@ -15,9 +15,9 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/figures/OssaController.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/SimpleScenodePool.h"
 
 static Ref<Node> TakeChristmasThing(const char* templet, const char* name, Node& parent) {
     Ref<Node> thing = HotelMapBaseController::scenodePool().Create(Format("UI/EventXmas2022/{0}", templet));

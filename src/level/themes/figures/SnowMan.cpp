@@ -1,8 +1,8 @@
 #include "level/themes/figures/SnowMan.h"
 
 #include "level/map/HotelMapBaseController.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/figures/OssaController.h"
+#include "ui/nodes/SimpleScenodePool.h"
 
 Ref<SnowMan> SnowMan::Create(int point, float speed) {
     constexpr float Scale = 0.5f;

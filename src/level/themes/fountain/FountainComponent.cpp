@@ -5,7 +5,7 @@
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

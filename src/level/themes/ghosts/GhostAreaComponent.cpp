@@ -7,7 +7,7 @@
 #include "level/map/HotelMapResController.h"
 #include "level/staff/Employee.h"
 #include "level/themes/ghosts/HotelGhost.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<GhostAreaComponent>(eHotelComponentType::GhostArea)};
 static const Registered<FacilityKind> NAMELESS{

@@ -12,8 +12,8 @@
 #include "level/map/HotelMapResController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/ghosts/GhostAreaComponent.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 namespace {
 

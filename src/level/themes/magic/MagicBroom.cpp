@@ -8,9 +8,9 @@
 #include "level/staff/WorkContainer.h"
 #include "level/themes/magic/BroomHolderComponent.h"
 #include "level/themes/magic/MagicPotComponent.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/SimpleScenodePool.h"
-#include "ui/widgets/TransformExtension.h"
+#include "ui/figures/OssaController.h"
+#include "ui/nodes/SimpleScenodePool.h"
+#include "ui/nodes/TransformExtension.h"
 
 Ref<MagicBroom> MagicBroom::Create(BroomHolderComponent& holder) {
     std::string look = Format("MagicBroom{0}", holder.Level() + 1);

@@ -7,8 +7,8 @@
 #include "level/themes/magic/Witch.h"
 #include "meta/flights/EffectManager.h"
 #include "ui/common/ExtendMethods.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<MagicPotComponent>(eHotelComponentType::MagicPot)};
 
@@ -157,7 +157,8 @@ void MagicPotComponent::LoopAfter(const char* lead, const char* loop) {
 void MagicPotComponent::SendMagic() {
     constexpr float FlightSeconds = 0.8f;
     for (const Ref<HotelBaseComponent>& facility : MapBaseController().HotelComponents) {
-        if (facility->WorkDependOnArea() != AreaId() || facility->DependOnArea() != 0 || !facility->IsUnlock()) continue;
+        if (facility->WorkDependOnArea() != AreaId() || facility->DependOnArea() != 0 || !facility->IsUnlock())
+            continue;
         EffectManager::Instance().FlyEffectCache({.EffectName = "vfx_Trail_Magic_0",
                                                   .SrcPos = Host().Position().Flat(),
                                                   .DestPos = facility->Host().Position().Flat(),

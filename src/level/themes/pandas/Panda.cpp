@@ -4,7 +4,7 @@
 #include "engine/scene/Clock.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/map/HotelMapResController.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 void Panda::Init() {
     constexpr float Speed = 120;

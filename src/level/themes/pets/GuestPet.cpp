@@ -7,8 +7,8 @@
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelAdjuster.h"
-#include "ui/widgets/OssaController.h"
-#include "ui/widgets/SimpleScenodePool.h"
+#include "ui/figures/OssaController.h"
+#include "ui/nodes/SimpleScenodePool.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -8,8 +8,8 @@
 #include "engine/motion/Particles.h"
 #include "level/themes/pets/PetModel.h"
 #include "meta/present/ParticalOrderInLayer.h"
+#include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/widgets/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

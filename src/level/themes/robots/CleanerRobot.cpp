@@ -6,7 +6,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/staff/WorkContainer.h"
 #include "level/themes/robots/ChargingBaseComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 static const std::vector PlacesToClean{eHotelComponentType::Room, eHotelComponentType::SpaceChair};
 

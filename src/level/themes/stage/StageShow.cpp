@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/data/Text.h"
 #include "level/facilities/HotelBaseComponent.h"
-#include "ui/widgets/OssaController.h"
+#include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;
 

@@ -1,7 +1,7 @@
 #include "meta/aquarium/tank/FishPool.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "meta/aquarium/StorageFishMainManager.h"
 #include "meta/aquarium/tank/Deco.h"
 #include "meta/aquarium/tank/Fish.h"
@@ -9,7 +9,8 @@
 namespace FishAndDeco {
 
 static void TellChange(FishPoolItemChangeType change, int itemId, int instanceId) {
-    EventDispatcher::Instance().DispatchEventImmediately({EventEnum::FISH_POOL_ITEM_CHANGE, {change, itemId, instanceId}});
+    EventDispatcher::Instance().DispatchEventImmediately(
+        {EventEnum::FISH_POOL_ITEM_CHANGE, {change, itemId, instanceId}});
 }
 
 FishPool::FishPool(PoolRow config) : _config(std::move(config)) {

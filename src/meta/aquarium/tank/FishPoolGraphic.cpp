@@ -6,8 +6,8 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
 #include "meta/aquarium/tank/TankUtils.h"
+#include "ui/screen/SceneryCamera.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/SceneryCamera.h"
 
 namespace FishAndDeco {
 

@@ -7,7 +7,7 @@
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
 #include "meta/aquarium/tank/FishPool.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -39,7 +39,8 @@ static void DressCard(Node& card, const PoolRow& pool) {
     for (const char* path : {"Progress", "Icon/FishTankicon", "Bg/FishTankBg"}) card.Find(path)->SetActive(isOwned);
     SetTerm(*card.Get<Label>("NameText"), pool ? pool->Name : "UI_Fishmap0");
     if (!pool) return;
-    if (!isOwned) return card.Get<Image>("Icon/NotunlockedIcon")->SetSprite(PoolIcon(pool->ChoiceIcon + "_Notunlocked"));
+    if (!isOwned)
+        return card.Get<Image>("Icon/NotunlockedIcon")->SetSprite(PoolIcon(pool->ChoiceIcon + "_Notunlocked"));
 
     auto& save = StorageFishMainManager::Instance();
     save.MarkFishPoolRedMark(pool->Id);

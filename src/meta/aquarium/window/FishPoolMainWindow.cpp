@@ -18,7 +18,7 @@
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/wallet/HotelItemModel.h"

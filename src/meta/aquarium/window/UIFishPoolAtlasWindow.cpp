@@ -9,7 +9,7 @@
 #include "meta/aquarium/StorageFishMainManager.h"
 #include "meta/aquarium/tank/FishPool.h"
 #include "meta/aquarium/window/FishPoolMainWindow.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/lists/TableView.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -71,8 +71,10 @@ private:
         int owned = CountIn(AnyPool), stored = CountIn(InStorage);
         bool isUsable = !BelongsElsewhere();
         SetTerm(*Host().Get<Label>("Name"), _item->DefaultNameKey);
-        Host().Get<Label>("TextContent/Text")->SetText(
-            isUsable ? Localized("UI_Fishgallery_own", owned) : Localized("UI_Fishgallery_Location", Localized(BoundPool()->Name)));
+        Host()
+            .Get<Label>("TextContent/Text")
+            ->SetText(isUsable ? Localized("UI_Fishgallery_own", owned)
+                               : Localized("UI_Fishgallery_Location", Localized(BoundPool()->Name)));
         Host().Get<Label>("TextContent/Text1")->SetText(Localized("UI_Fishgallery_storage", stored));
         Show("TextContent/Text", owned > 0);
         Show("TextContent/Text1", owned > 0 && isUsable);
@@ -205,7 +207,8 @@ void UIFishPoolAtlasWindow::Reload() {
 Ref<Node> UIFishPoolAtlasWindow::GetFirstItem() const {
     const Node& view = _table->Scroll().Window();
     for (const Ref<TableViewCell>& cell : _table->GetVisibleCells()) {
-        if (view.Area().Contains(view.ToLocal(cell->Host().ToWorld(cell->Host().Area().Center())).Flat())) return cell->Host();
+        if (view.Area().Contains(view.ToLocal(cell->Host().ToWorld(cell->Host().Area().Center())).Flat()))
+            return cell->Host();
     }
     return nullptr;
 }

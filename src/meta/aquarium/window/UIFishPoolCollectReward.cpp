@@ -8,7 +8,7 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -18,7 +18,8 @@ WINDOW_CLASS_AT(UIFishPoolCollectReward, UIFishPoolCollectReward::Path)
 
 std::vector<TipBoxItemInfo> ItemsOf(const Tables::FishPoolReward& reward) {
     std::vector<TipBoxItemInfo> items;
-    for (size_t i = 0; i < reward.RewardList.size(); ++i) items.push_back({nullptr, reward.RewardList[i], reward.CountList[i]});
+    for (size_t i = 0; i < reward.RewardList.size(); ++i)
+        items.push_back({nullptr, reward.RewardList[i], reward.CountList[i]});
     return items;
 }
 
@@ -48,7 +49,8 @@ static void SetReward(Node& widget, const Tables::FishPoolReward& reward) {
     widget.Get<Label>("LevelText")->SetText(std::to_string(reward.CollectCount));
     widget.Find("vfx_BG")->SetActive(FishPoolRewardManager::Instance().IsRewardCanGain(reward.Id));
     std::string_view picture = PictureOf(reward);
-    for (const char* path : {"Box", "DressMask/Dress", "Portrait", "Bowl", "Item"}) widget.Find(path)->SetActive(path == picture);
+    for (const char* path : {"Box", "DressMask/Dress", "Portrait", "Bowl", "Item"})
+        widget.Find(path)->SetActive(path == picture);
 
     int itemId = reward.RewardList[0];
     if (picture == "Bowl") {
@@ -133,7 +135,8 @@ void UIFishPoolCollectReward::FocusToNextReward() {
 void UIFishPoolCollectReward::FocusToReward(int index) {
     constexpr float Seconds = 0.5f;
     const Node& cell = *_cells[std::min(size_t(index), _cells.size() - 1)];
-    float x = std::clamp(_scroll->Window().Size().X / 2 - cell.LocalPosition().X, -std::max(_scroll->Hidden().X, 0.f), 0.f);
+    float x =
+        std::clamp(_scroll->Window().Size().X / 2 - cell.LocalPosition().X, -std::max(_scroll->Hidden().X, 0.f), 0.f);
     _focusing.Kill();
     _focusing = Tween::MoveAnchored(*_scroll->Content, {x, 0}, Seconds, {1, 0});
 }
@@ -170,7 +173,8 @@ Routine UIFishPoolCollectReward::Present(RewardRow reward, Vec2 from) {
         co_return;
     }
     auto main = FishPoolMainWindow::Get();
-    if (!main || !EffectManager::Instance().FlyRewards(items[0], counts[0], from, main->GetFlyPos(items[0]), FlightSeconds, end)) {
+    if (!main || !EffectManager::Instance().FlyRewards(items[0], counts[0], from, main->GetFlyPos(items[0]),
+                                                       FlightSeconds, end)) {
         end();
     }
 }

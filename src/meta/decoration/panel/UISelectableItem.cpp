@@ -2,7 +2,7 @@
 
 #include "engine/motion/Animator.h"
 #include "meta/reputation/HotelReputationModel.h"
-#include "meta/rooms/MethodInjector.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "meta/wallet/UserData.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/texts/LocalizationManager.h"

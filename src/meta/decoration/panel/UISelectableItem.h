@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/UIScenodeWrapper.h"
+#include "ui/nodes/UIScenodeWrapper.h"
 
 // The cell of one style in a panel. The showroom's cells have other marks: each shows those that its template has.
 class UISelectableItem : public UIScenodeWrapper {

@@ -1,6 +1,6 @@
 #include "meta/home/currency/CounterParts.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/levelui/LevelDialog.h"

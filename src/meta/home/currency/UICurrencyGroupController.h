@@ -3,7 +3,7 @@
 
 #include "engine/motion/Tween.h"
 #include "meta/present/CurrencyUtils.h"
-#include "meta/present/UINumberText.h"
+#include "meta/present/numbers/UINumberText.h"
 
 // The counters along the top of the screen. Windows say through CurrencyUtils which of them they want to see, and
 // where; the latest wish holds.

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/ui/Controls.h"
 #include "meta/home/ControlCenterModel.h"
 

@@ -5,7 +5,7 @@
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/progress/HotelMapTimeRewardModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/texts/LocalizationManager.h"

@@ -6,7 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/progress/HotelLevelRewardModel.h"
 #include "meta/progress/window/UILevelReward.h"
 #include "ui/texts/LocalizationManager.h"

@@ -12,8 +12,8 @@
 #include "services/growth/GrowthModel.h"
 #include "services/store/DebtsModel.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 static HotelLevelRewardModel& LevelRewards() { return *ClientMgr::Instance().LevelRewardModel; }

@@ -1,7 +1,7 @@
 #include "meta/rooms/view/RoomGraphic.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/motion/Animator.h"
@@ -10,7 +10,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/view/RoomScenery.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 
 using Ferrunkit::DebugUtil;

@@ -5,7 +5,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
-#include "ui/window/SceneryCamera.h"
+#include "ui/screen/SceneryCamera.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "level/HotelUtils.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeAttributes.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
-#include "ui/widgets/SimpleScenodePool.h"
 
 void ShowLevelPips(const Node& holder, int level, int maxLevel) {
     constexpr int pipCount = 6;

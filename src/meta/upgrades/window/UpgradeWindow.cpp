@@ -10,7 +10,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/CurrencyUtils.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/ResourcesNotEnoughUIController.h"
 #include "meta/upgrades/window/UpgradeCells.h"
@@ -19,9 +19,9 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/window/UIStore.h"
+#include "ui/nodes/SimpleScenodePool.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/widgets/SimpleScenodePool.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS_AT(UpgradeWindow, UINameConst::UpgradeUI)

@@ -16,7 +16,7 @@
 #include "services/plugins/ads/AdsManager.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 using Ferrunkit::DebugUtil;
 using Tamberlo::ConfigHub::AdBox::AdBoxConfigManager;

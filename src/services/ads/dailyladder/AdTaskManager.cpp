@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "level/ClientMgr.h"

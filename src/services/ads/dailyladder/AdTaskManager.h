@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "config/hub/AdGiftModules.h"
 #include "meta/wallet/ItemData.h"

@@ -1,6 +1,6 @@
 #include "services/ads/dailyladder/WatchVedioUIController.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Graphic.h"
 #include "meta/present/Rewards.h"

@@ -1,7 +1,7 @@
 #include "services/ads/ladder/UIFreeAdsButtonController.h"
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "meta/home/ControlCenterModel.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "engine/scene/Component.h"
 
 // The button of a ladder of videos at home. It hides until the player's ladder is known.

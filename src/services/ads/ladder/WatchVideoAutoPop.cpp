@@ -8,7 +8,7 @@
 #include "services/ads/ladder/WatchVideoTaskModel.h"
 #include "services/ads/ladder/WatchVideoUIController.h"
 #include "services/analytics/ZovuzAD.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 
@@ -54,9 +54,9 @@ constexpr struct {
     bool (*Holds)();
     const char* Otherwise;
 } AutoPopConditions[] = {
-    {IsHomeInSight, "当前UI不是主界面"},     {IsFirstToday, "当天已弹出过"},
-    {HasPlayedAWhile, "在线时长小于5分钟"},  {IsNoNewcomer, "注册时长小于48小时"},
-    {KnowsVideos, "通关记录是否小于11004"},  {ComesFromLevel, "当前不是从关卡返回"},
+    {IsHomeInSight, "当前UI不是主界面"},    {IsFirstToday, "当天已弹出过"},
+    {HasPlayedAWhile, "在线时长小于5分钟"}, {IsNoNewcomer, "注册时长小于48小时"},
+    {KnowsVideos, "通关记录是否小于11004"}, {ComesFromLevel, "当前不是从关卡返回"},
     {HasStepToWatch, "没有广告可以播放了"},
 };
 

@@ -16,7 +16,7 @@
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace RVShop {

@@ -6,7 +6,7 @@
 #include "config/core/GameTables.h"
 #include "config/hub/StoreModules.h"
 #include "meta/wallet/ItemData.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 struct StorageRVShop;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/ui/Graphic.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/present/CurrencyUtils.h"

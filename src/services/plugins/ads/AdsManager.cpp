@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/buses/SdkEvents.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/SdkEvents.h"
-#include "app/core/TimerManager.h"
 #include "app/platform/DeviceHelper.h"
+#include "app/timers/TimerManager.h"
 #include "engine/data/Format.h"
 #include "services/plugins/SDK.h"
 #include "services/plugins/ads/AdConfig.h"

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "app/core/DebugUtil.h"
-#include "app/core/KeyedActions.h"
-#include "app/core/TimerManager.h"
+#include "app/timers/KeyedActions.h"
+#include "app/timers/TimerManager.h"
 #include "engine/data/Format.h"
 #include "save/Save.h"
 #include "save/StorageManager.h"

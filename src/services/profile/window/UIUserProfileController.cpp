@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "app/util/MaskWord.h"
 #include "engine/content/Template.h"
 #include "engine/data/Text.h"
@@ -10,7 +10,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/profile/UserProfileModel.h"
@@ -53,9 +53,10 @@ static const Registered<HomeButton> NAMELESS{
 
 static std::string DescribeCollection() {
     using enum LookKind;
-    return "{" + Format("total_head:{0},unlock_head:{1},total_frame:{2},unlock_frame:{3}",
-                        ProfileLook::All(Portrait).size(), Profile().UnlockedCount(Portrait),
-                        ProfileLook::All(Frame).size(), Profile().UnlockedCount(Frame)) + "}";
+    return "{" +
+           Format("total_head:{0},unlock_head:{1},total_frame:{2},unlock_frame:{3}", ProfileLook::All(Portrait).size(),
+                  Profile().UnlockedCount(Portrait), ProfileLook::All(Frame).size(), Profile().UnlockedCount(Frame)) +
+           "}";
 }
 
 Ref<UIUserProfileController> UIUserProfileController::Open(UIWindowType type, int openFrom) {
@@ -137,8 +138,9 @@ void UIUserProfileController::ShowPage(LookKind shown) {
         PageOf(kind).Grid->Host().SetActive(kind == shown);
         PageOf(kind).Tab->SetActive(kind != shown);
     }
-    FindObj("Root/Collected")->Get<Label>()->SetText(
-        Format("{0}/{1}", Profile().UnlockedCount(shown), PageOf(shown).Looks.size()));
+    FindObj("Root/Collected")
+        ->Get<Label>()
+        ->SetText(Format("{0}/{1}", Profile().UnlockedCount(shown), PageOf(shown).Looks.size()));
 }
 
 void UIUserProfileController::ShowCell(const ProfileLook& look, Node& cell) {

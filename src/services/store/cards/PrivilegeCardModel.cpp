@@ -18,7 +18,7 @@
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/window/TaskSystem.h"
+#include "ui/tasks/TaskSystem.h"
 
 using CardTables = Tamberlo::ConfigHub::PrivilegeCard::PrivilegeCardConfigManager;
 

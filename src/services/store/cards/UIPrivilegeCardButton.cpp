@@ -1,7 +1,7 @@
 #include "services/store/cards/UIPrivilegeCardButton.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/core/Singleton.h"

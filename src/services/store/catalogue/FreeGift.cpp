@@ -1,8 +1,8 @@
 // The shop's gift of the day.
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "assets/versions/VersionManager.h"
 #include "meta/present/GiftBagOpenController.h"

@@ -1,8 +1,8 @@
 // The sales that the server runs in the shop.
 #include <algorithm>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "assets/versions/VersionManager.h"
@@ -20,7 +20,7 @@
 #include "services/store/window/UIStoreSaleNotice.h"
 #include "shop.pb.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/window/TaskEntity.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace Store {
 

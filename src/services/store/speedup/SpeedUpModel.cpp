@@ -1,8 +1,8 @@
 #include "services/store/speedup/SpeedUpModel.h"
 #include "services/store/GrantBag.h"
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"

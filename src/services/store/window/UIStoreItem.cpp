@@ -1,6 +1,6 @@
 #include "services/store/window/UIStoreItem.h"
 
-#include "app/core/EventDispatcher.h"
+#include "app/buses/EventDispatcher.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Graphic.h"

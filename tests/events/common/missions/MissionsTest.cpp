@@ -1,5 +1,5 @@
 #include "TestGame.h"
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/common/missions/GeneralGameMissionModel.h"
 #include "level/Player.h"

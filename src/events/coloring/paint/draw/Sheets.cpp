@@ -3,7 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Painter.h"
 #include "events/coloring/paint/draw/ColoringRenderer.h"
-#include "ui/window/SceneryCamera.h"
+#include "ui/screen/SceneryCamera.h"
 
 namespace ColorSubMoudle {
 namespace {

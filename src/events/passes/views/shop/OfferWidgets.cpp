@@ -1,6 +1,6 @@
 #include "events/passes/views/shop/OfferWidgets.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Controls.h"

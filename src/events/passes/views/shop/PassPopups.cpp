@@ -1,10 +1,10 @@
 #include "events/passes/views/shop/PassPopups.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/core/GameEnd.h"
 #include "events/passes/views/track/BPComItem.h"
 #include "meta/present/DecorationEvent.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"

@@ -1,6 +1,6 @@
 #include "events/passes/views/tasks/BTCellTask.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Controls.h"

@@ -1,7 +1,7 @@
 #include "events/passes/views/tasks/BTComMain.h"
 
+#include "app/buses/EventEnum.h"
 #include "app/core/DebugUtil.h"
-#include "app/core/EventEnum.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 #include "ui/common/BlockInput.h"

@@ -1,12 +1,12 @@
 #include "events/passes/views/track/BPComBars.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Controls.h"
 #include "events/passes/views/shop/PassPopups.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -1,10 +1,10 @@
 #include "events/passes/views/track/BPComItem.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/motion/Animator.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "meta/present/Rewards.h"
-#include "meta/present/TipBox.h"
+#include "meta/present/tips/TipBox.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"

@@ -1,6 +1,6 @@
 #include "events/passes/views/track/BPComMain.h"
 
-#include "app/core/EventEnum.h"
+#include "app/buses/EventEnum.h"
 #include "engine/content/Template.h"
 #include "events/passes/views/shop/PassPopups.h"
 #include "ui/common/BlockInput.h"

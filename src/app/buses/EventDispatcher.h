@@ -1,0 +1,59 @@
+#pragma once
+#include "app/buses/EventEnum.h"
+#include "app/core/Manager.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/Value.h"
+
+// Something that has happened, by its name, with the values that go with it.
+struct BaseEvent {
+    BaseEvent(std::string type, Args datas = {}) : Type(std::move(type)), Datas(std::move(datas)) {}
+
+    // What was given at that place; the default when nothing was, or a value of another kind.
+    template <class T>
+    T Get(size_t index = 0) const {
+        return Datas.Get<T>(index);
+    }
+
+    std::string Type;
+    Args Datas;
+};
+
+using EventListener = Delegate<void(const BaseEvent&)>;
+
+// The bus on which the parts of the game tell each other what has happened. Events wait for the next frame, so that
+// whoever raises one never runs others' code inside of its own.
+class EventDispatcher : public Manager<EventDispatcher> {
+public:
+    static constexpr const char* TypeName = "EventDispatcher";
+
+    EventDispatcher();
+    void AddEventListener(std::string_view name, EventListener listener);            // twice: it is called twice
+    void RemoveEventListener(std::string_view name, const EventListener& listener);  // the latest one that equals it
+    void RemoveEventListener(std::string_view name);
+    void ClearEvent();  // all listeners
+    size_t ListenerCount() const;
+
+    // Any thread may raise an event. An event that nobody listens to is refused, even if somebody does a moment later.
+    bool DispatchEvent(BaseEvent event);
+    void DispatchEventImmediately(const BaseEvent& event);
+
+private:
+    FrameOrder FramePlace() const override { return FrameOrder::MainBus; }
+    void OnFrame() override;
+    void Deliver(const BaseEvent& event, const std::vector<EventListener>& listeners);
+
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+// Raises an event in one line: CommonEvent::DispatchEvent(EventEnum::GET_STAR, count, isFirst).
+struct CommonEvent {
+    template <class... T>
+    static bool DispatchEvent(std::string_view name, T&&... values) {
+        return Dispatch(name, Args{Value(std::forward<T>(values))...});
+    }
+    static void DispatchEventImmediately(std::string_view name);
+
+private:
+    static bool Dispatch(std::string_view name, Args values);
+};
