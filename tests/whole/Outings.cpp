@@ -44,7 +44,8 @@ const std::map<std::string, EventRow> EventRows = {
     {"EASTER_2022", {"EventEaster2022/", {"Egg hunt/Add egg tickets", "1"}}},
     {"EVENTCOLOR", {"EventColor/", {"Colouring/Add paint", "20"}}},
     {"GARDEN", {"EventGarden/"}},
-    {"HALLOWEEN2022", {"EventHalloween2022/", {"Pumpkin trail/Set the tickets", "0"}, 11}},  // they are sold from then on
+    {"HALLOWEEN2022",
+     {"EventHalloween2022/", {"Pumpkin trail/Set the tickets", "0"}, 11}},  // they are sold from then on
     {"LEVELRUSH", {"EventLevelRush/"}},
     {"MARCHCOOKING2022", {"EventMarchCooking2022/", {"Cooking/Add bags", "4"}}},
     {"NEW_PIGGY_BANK", {"PiggyBank", {"Piggy bank/Fill it", "600"}}},
@@ -162,7 +163,7 @@ std::vector<OutingPlan> ToFeatures() {
 std::vector<OutingPlan> ShortOutings() { return {FromStage({11001, 0}, 180), FromStage({11022, 3000}, 180)}; }
 
 std::vector<OutingPlan> LongOutings() {
-    constexpr double WildSeconds = 900;
+    constexpr double WildSeconds = 1200;  // with the others, ten hours and more
     std::vector<OutingPlan> plans = ToFeatures();
     std::ifstream file(ProjectFolder() / "content/Server/Activities.json");
     const Json calendar = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));

@@ -6,6 +6,7 @@
 
 void SceneryCamera::OnEnable() {
     Camera::OnEnable();
+    if (!UIRoot::HasInstance()) return;  // a tool shows its template alone
     _interface = UIRoot::Instance().mUICamera;
     _interface->Layers &= ~Layers;
     _interface->Clears = false;

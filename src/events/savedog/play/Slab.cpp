@@ -16,8 +16,9 @@ public:
 
     void Paint(Painter& painter) override {
         constexpr float PixelsAUnit = 100, Rim = 3;
-        if (!Picture) return;
-        Vec2 box = GetComponent<Body>()->Box, size = box * PixelsAUnit + Vec2(2 * Rim, 2 * Rim);
+        auto body = GetComponent<Body>();
+        if (!Picture || !body) return;
+        Vec2 box = body->Box, size = box * PixelsAUnit + Vec2(2 * Rim, 2 * Rim);
         Rect place{-size.X / 2, -size.Y / 2, size.X, size.Y};
         painter.SetPlace(painter.Place() * Affine::Make({}, {}, {1 / PixelsAUnit, 1 / PixelsAUnit, 1}));
         if (TileWidth <= 0) return painter.DrawSliced(*Picture, place, Tint);
