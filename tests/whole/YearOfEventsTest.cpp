@@ -194,9 +194,9 @@ private:
     void CheckHomeIsLeftAlone(const Chronicle& closed) const {
         CAPTURE(closed.Name);
         CHECK_FALSE(closed.Event().EntranceNode());
-        for (const std::string& name : closed.Event().PopupTasks()) {
+        for (const std::string& name : closed.Event().CheckTaskList()) {
             auto hasItToo = [&](const Chronicle& other) {
-                return other.IsRunning() && std::ranges::count(other.Event().PopupTasks(), name) > 0;
+                return other.IsRunning() && std::ranges::count(other.Event().CheckTaskList(), name) > 0;
             };
             auto* task = TaskSystem::Model::Instance().GetTaskComponent(name);
             if (task && std::ranges::none_of(Events, hasItToo)) CHECK_MESSAGE(!task->Entity.TaskCondition(), name);

@@ -23,7 +23,7 @@ void Model::OfferGuides() {
     constexpr int unset = GuideStep::Silent;  // the tables come later
     Action holdBrush = [this] { IsCanTouchColor = false; }, freeBrush{this, &Model::DelayClickColor};
 
-    GuideStep confirm = Press(unset, In(UINotice::Path, "ConfirmButton")).Radius(0.56f);
+    GuideStep confirm = Press(unset, In(UINotice::Path, "ConfirmButton")).Radius(0.45f);
     Offer(Guide{.Id = Guide1, .Steps = {Saying(T1_1, confirm)}});
 
     GuideStep chest = Highlight(unset, In(&Selection::Get, &Selection::GetFristRewardBox))
@@ -31,7 +31,7 @@ void Model::OfferGuides() {
                           .Shifted({-175, 0})
                           .Prepares(&ShowFirstRewards);
     GuideStep start =
-        Press(unset, In(&Selection::Get, &Selection::GetStartBtn)).OrAnywhere().Radius(0.56f).Does(&StartShownPicture);
+        Press(unset, In(&Selection::Get, &Selection::GetStartBtn)).OrAnywhere().Radius(0.45f).Does(&StartShownPicture);
     Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}});
 
     GuideStep picture =

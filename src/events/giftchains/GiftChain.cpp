@@ -104,6 +104,7 @@ const GiftChain StageGiftChain{
     .FreeReason = ItemChangeReason::BundlerushFree,
     .Pops = GiftChain::Popping::Daily,
     .PopupTask = "CheckStageGift",
+    .GuardsClose = true,
     .Tells = {"GAME_EVENT_ICON_SHOW", "GAME_EVENT_ICON_CLICK", "GAME_EVENT_POP_SHOW", "bundlerush_icon",
               "bundlerush_pop"},
 };

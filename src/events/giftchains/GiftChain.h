@@ -49,6 +49,7 @@ struct GiftChain {
     const char* RedPoint = nullptr;
     bool Exchanges = false;          // what is beyond an item's limit comes as something else
     bool UnlocksAfterChest = false;  // else the next lock opens before it
+    bool GuardsClose = false;        // its window stays for a moment after a tap that buys
     bool LeadsOuterPacks = false;    // the first item of the first and the last pack stands apart from their lists
     bool TagsFreePacks = false;      // where the others have their discount
     const char* TakenText = "UI_buy2free1_purchased";

@@ -26,6 +26,7 @@ Ref<GiftWindow> GiftWindow::Of(const GiftChain& chain) {
 GiftEvent& GiftWindow::Gifts() const { return static_cast<GiftEvent&>(Event()); }
 
 void GiftWindow::Show(const Args&) {
+    _tasks = Gifts().CheckTaskList();
     Node& row = *FindObj("Root/GiftRoot");
     for (size_t place = _cards.size(); place < Gifts().GetGifts().size(); ++place) {
         Node& card = FindObj("Root/Gift")->CopyTo(row);
@@ -40,6 +41,10 @@ void GiftWindow::Show(const Args&) {
 void GiftWindow::OnAppeared() {
     FreePack free = Gifts().Chain.Free;
     if (free != FreePack::ByTap) StartRoutine(FreeBuy(free == FreePack::ByItself ? FreePackWait : 0));
+}
+
+void GiftWindow::OnClose() {
+    if (!Gifts().Chain.GuardsClose || Clock::Instance().Time() >= _nextBuyTime) EventWindow::OnClose();
 }
 
 void GiftWindow::ShowCards() {
@@ -68,8 +73,7 @@ Routine GiftWindow::Present(size_t place, Rewards::Items items) {
     ChestType chest = Gifts().GetGifts()[place].Chest;
     _isPresenting = true;
     Hold input = BlockInput();
-    co_await _cards[place]->PlayGain();
-    if (!chain.UnlocksAfterChest) co_await OpenLocks();
+    co_await (chain.UnlocksAfterChest ? _cards[place]->PlayGain() : PlayGainWithLocks(place));
     input.Release();
 
     co_await RewardPlayerAssemble::PlayReward(items, chest);
@@ -78,6 +82,22 @@ Routine GiftWindow::Present(size_t place, Rewards::Items items) {
     ShowCards();
     _isPresenting = false;
     if (chain.Free == FreePack::ByItself) co_await FreeBuy(FreePackWait);
+}
+
+static Routine HoldInputForChest() {
+    constexpr float seconds = 1.5f;
+    Hold input = BlockInput();
+    co_await Seconds(seconds);
+}
+
+// The card shines while the next lock opens; it ends when the chest is due, which then takes no tap for a moment.
+Routine GiftWindow::PlayGainWithLocks(size_t place) {
+    constexpr float secondsBefore = 0.2f, secondsToChest = 0.8f;
+    co_await Seconds(secondsBefore);
+    StartRoutine(_cards[place]->PlayGain());
+    StartRoutine(OpenLocks());
+    co_await Seconds(secondsToChest);
+    StartRoutine(HoldInputForChest());
 }
 
 Routine GiftWindow::OpenLocks() {

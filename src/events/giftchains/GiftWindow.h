@@ -17,15 +17,19 @@ public:
 private:
     void Show(const Args&) override;
     void OnAppeared() override;
+    void OnClose() override;
+    std::vector<std::string> TaskCheckNameList() const override { return _tasks; }
 
     GiftEvent& Gifts() const;
     void OnCardClick(size_t place);
     void ShowCards();
     Routine Present(size_t place, Rewards::Items items);
+    Routine PlayGainWithLocks(size_t place);
     Routine OpenLocks();
     Routine FreeBuy(float wait);
 
     std::vector<Ref<GiftCard>> _cards;
+    std::vector<std::string> _tasks;  // of home's queue, which goes on when it closes
     bool _isPresenting = false;
     double _nextBuyTime = 0;  // of the game's clock
 };

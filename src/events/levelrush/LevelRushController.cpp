@@ -77,6 +77,13 @@ void LevelRushController::OnClickStart() {
     Dismiss(&OfferLevelAfterRush);
 }
 
+void LevelRushController::OnClickOpenStart() {
+    PlayClickSound();
+    if (_isClaiming) return;
+    Show({});
+    StartProgress();
+}
+
 // --- What it shows --------------------------------------------------------------------------------------------------
 
 void LevelRushController::MakeCells() {
@@ -96,7 +103,8 @@ void LevelRushController::MakeCells() {
 }
 
 int LevelRushController::PageOfToday() const {
-    auto cell = std::ranges::find_if(_cells, [this](const Ref<Cell>& one) { return _task && one->Day() == _task->Day(); });
+    auto cell =
+        std::ranges::find_if(_cells, [this](const Ref<Cell>& one) { return _task && one->Day() == _task->Day(); });
     return cell == _cells.end() ? -1 : int(cell - _cells.begin());
 }
 

@@ -16,6 +16,7 @@ public:
     static void Open();  // unless the event is closed
 
     LevelRushController();
+    void OnClickOpenStart();  // builds the window anew
 
 private:
     using Cell = LevelRushFoodCellController;

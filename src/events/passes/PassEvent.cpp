@@ -14,6 +14,7 @@
 #include "level/ClientMgr.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "services/analytics/ZovuzAD.h"
+#include "ui/common/BlockInput.h"
 
 namespace Passes {
 
@@ -47,12 +48,26 @@ void PassEvent::OfferSpecialOffer() {
 }
 
 bool PassEvent::CheckAutoPopSpecialOffer() {
-    return !HotelWorldGuideManager::Instance().IsRunning() && BP.CheckAutoPopSpecialOffer();
+    return !_isGuideComing && !HotelWorldGuideManager::Instance().IsRunning() && BP.CheckAutoPopSpecialOffer();
 }
 
 void PassEvent::AutoPopSpecialOffer() {
     Views::PopSpecialOffer(*this);
     BP.AutoPopSpecialOffer();
+}
+
+Routine PassEvent::DoGuide(int number, float seconds) {
+    const auto& guides = HotelWorldGuideManager::Instance();
+    HotelWorldGuideStepEnum guide = Descriptor.Guide(number);
+    if (!guides.OpenGuide || guides.AnyMarked() || !guides.CanDoGuide(guide, 0)) co_return;
+    _isGuideComing = true;
+    Hold coming([pass = Ref(this)] {
+        if (pass) pass->_isGuideComing = false;
+    });
+    Hold input = BlockInput();
+    co_await Seconds(seconds);
+    input.Release();
+    BeginGuide(guide);
 }
 
 void PassEvent::OnSpecialOffer(const BaseEvent& event) {

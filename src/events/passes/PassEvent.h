@@ -47,6 +47,9 @@ public:
     virtual bool CanShowLevelStartTip();
     bool NeedWarning(int levelId, int itemCnt);  // leaving the level would lose that many
 
+    // For a window that has come up to run: if that guide is due, it begins after a wait in which input is blocked.
+    Routine DoGuide(int number, float seconds);
+
     void ReportEntranceClick() const;
     void ReportMainShown() const;
     void ReleaseRes() const;  // its pictures, when its windows have closed
@@ -97,6 +100,7 @@ private:
 
     Shared<StorageBPHome> _run;
     std::string _loadedKey, _configJson;
+    bool _isGuideComing = false;
 };
 
 template <size_t Length>

@@ -62,7 +62,7 @@ Activity::Guide NoticeGuide(TaskPass& pass) {
                          .Says([&pass] { return pass.GetTutorialId("T1_1"); })
                          .Radius(radius)
                          .CountsAs(1);
-    return {.Id = pass.Descriptor.Guide(1), .Window = pass.Descriptor.Path("UINotice"), .Steps = {step}};
+    return {.Id = pass.Descriptor.Guide(1), .Steps = {step}};
 }
 
 Activity::Guide MainGuide(TaskPass& pass) {

@@ -53,6 +53,10 @@ void Model::MeetGame() {
                        .Icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); },
                        .Pays = {this, &Model::PayShells},
                        .PaysWhenLost = true});
+    Offer(QuitWarning{.OnQuit = 11,
+                      .OnDecline = 11,
+                      .When = [this] { return NeedWarning(ClientMgr::Instance().CurLevelId()); },
+                      .Opens = {this, &Model::OpenWarning}});
     Offer(LevelWidget{.Kind = eSchedule::EventCollectFish,
                       .Template = "EventCollectFish/UISchedule",
                       .When = [this](const LevelVisit& visit) { return NeedSchedule(visit.LevelId); },

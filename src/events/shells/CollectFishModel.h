@@ -27,7 +27,8 @@ public:
     void SetItemCountViewed(int count);
     int CreateOrderNumber(int levelId);
     bool NeedSchedule(int levelId);
-    void OpenWarning(Action giveUp, Action goOn);  // no level asks for it: shells are paid when it is quit, too
+    bool NeedWarning(int /*levelId*/) const { return false; }  // shells are paid when a level is quit, too
+    void OpenWarning(Action giveUp, Action goOn);
 
     // --- Boxes ------------------------------------------------------------------------------------------------------
     int CurBoxIndex() const;

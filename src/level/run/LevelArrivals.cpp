@@ -90,7 +90,7 @@ bool HotelLevelCollection::CreateAndTriggerEnabel() {
         InitGuestTimelines();
         return true;
     }
-    if (auto pets = MapBaseController->PetFeedingZone; pets && pets->IsCallingOrder()) return true;
+    if (auto pets = MapBaseController->PetFeedingZone; pets && pets->IsCallingOrder()) return false;
     IsEnding = true;
     After(SecondsAfterLastGuest, {this, &HotelLevelCollection::OnLastGuestGone});
     return false;

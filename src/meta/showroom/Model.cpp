@@ -1,5 +1,7 @@
 #include "meta/showroom/Model.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "assets/versions/GroupEnum.h"
@@ -8,6 +10,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
@@ -37,6 +40,11 @@ static void CollectFurniture() {
     if (LevelGifts::Instance().AreGiven) Model::TryAddExhibitionFurniture(ClientMgr::Instance().MaxLevel());
 }
 
+static void CollectAtLevelEnd(int levelId, bool won) {
+    if (!won || !LevelGifts::Instance().AreGiven) return;
+    Model::TryAddExhibitionFurniture(std::min(levelId, ClientMgr::Instance().MaxLevel()));
+}
+
 static bool HasFurnitureToShow() {
     CollectFurniture();
     return Model::TryPopExhibitionLevelGift();
@@ -52,6 +60,7 @@ static void ShowFurniture() {
 }
 
 static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
+static const Registered<LevelListener> NAMELESS{{.OnEnd = &CollectAtLevelEnd}};
 static const Registered<HomeListener> NAMELESS{{.OnCreate = [](auto&) { CollectFurniture(); }}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {CheckExhibitionLevelGift, &HasFurnitureToShow, &ShowFurniture}};

@@ -1,6 +1,7 @@
 #include "ui/sound/Audio.h"
 
 #include "app/core/DebugUtil.h"
+#include "assets/resources/ResourcesManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 
@@ -119,6 +120,11 @@ int AudioManager::PlaySound(AudioClipPtr clip, AudioOptions options) {
     if (same) return same->Id();
     options.FadeIn = options.FadeOut = 0;
     return Add(_sounds, std::move(clip), options).Id();
+}
+
+int AudioManager::PlaySound(const std::string& path, const AudioOptions& options) {
+    AudioClipPtr clip = Asset::ResourcesManager::Instance().LoadResource<AudioClip>(path);
+    return clip ? PlaySound(std::move(clip), options) : -1;
 }
 
 void AudioManager::SetMusicClose(bool close) {

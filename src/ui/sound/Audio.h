@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <string>
 
 #include "app/core/Manager.h"
 #include "engine/sound/Audio.h"
@@ -61,7 +62,8 @@ public:
 
     // Both answer an id. The music so far fades out, in so many seconds or, below 0, as it was told to.
     int PlayMusic(AudioClipPtr clip, const AudioOptions& options = {}, float currentFadeOut = -1);
-    int PlaySound(AudioClipPtr clip, AudioOptions options = {});  // -1 while sounds are closed
+    int PlaySound(AudioClipPtr clip, AudioOptions options = {});               // -1 while sounds are closed
+    int PlaySound(const std::string& path, const AudioOptions& options = {});  // -1 also when there is no such clip
 
     // Music that is closed pauses, and so does what is started meanwhile. Sounds that are closed end.
     bool MusicClose() const { return _musicClose; }

@@ -48,8 +48,7 @@ void AudioManager::ResumeAllMusic() {
 }
 
 int AudioManager::PlaySound(const std::string& name, bool loop) {
-    AudioClipPtr clip = ResourcesManager::Instance().LoadResource<AudioClip>("Audios/Sound/" + name);
-    return clip ? Engine::Instance().PlaySound(clip, {.Loop = loop}) : -1;
+    return Engine::Instance().PlaySound("Audios/Sound/" + name, {.Loop = loop});
 }
 
 void AudioManager::StopSoundById(int id) { Engine::Instance().StopSoundById(id); }

@@ -85,12 +85,14 @@ TEST_CASE("the last pack of independence day is handed out when play is over") {
     int diamonds = Diamonds();
     game.ToRewardTime();
     SUBCASE("on the main map") { CHECK_FALSE(game.PopsAtHome()); }
-    SUBCASE("to a player at the extreme levels") {
-        ClientMgr::Instance().CurMapMode = eMapMode::Extreme;
-        if (game.IsShown()) game.Close();
-        TaskSystem::Model::Instance().StopTask();
-        TaskSystem::Model::Instance().StartTask();
-        game.Run(2);
+    for (eMapMode mode : {eMapMode::Extreme, eMapMode::ChallengeCup}) {
+        SUBCASE(mode == eMapMode::Extreme ? "to a player at the extreme levels" : "to a player in the cup") {
+            ClientMgr::Instance().CurMapMode = mode;
+            if (game.IsShown()) game.Close();
+            TaskSystem::Model::Instance().StopTask();
+            TaskSystem::Model::Instance().StartTask();
+            game.Run(2);
+        }
     }
     CHECK(Diamonds() - diamonds == 120);
     CHECK_FALSE(game.Gifts().IsActivityActive());
@@ -112,6 +114,19 @@ TEST_CASE("without a network not even a free pack is taken") {
     game.Open();
     CheckRefusedOffline(game, "GiftRoot/Gift0");
     CHECK(game.Gifts().GetGiftStatus(0) == Unlocked);
+}
+
+TEST_CASE("the stage gift can't be closed for a second after a tap that buys") {
+    ChainGame game(Activity::StageGiftChain);
+    game.Open();
+    Ref<Button> close = game.Find("UIMain/Root/CloseButton")->Get<Button>();
+    game.Pick(0);
+    close->Clicked();
+    CHECK(game.IsShown());
+    Pay(game, Payment::Failed);
+    game.Run(1);
+    close->Clicked();
+    CHECK_FALSE(game.IsShown());
 }
 
 TEST_CASE("tables that lack a pack are refused") {

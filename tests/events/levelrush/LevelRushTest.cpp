@@ -138,6 +138,18 @@ TEST_CASE("flowers that were served are warned of, and counted up beside the res
     CHECK_FALSE(game.Find("UIEventLevelRushSchedule"));
 }
 
+TEST_CASE("the window of the rush, built anew, shows what has been collected since it opened") {
+    RushGame game;
+    game.Begin();
+    game.OpenPots();
+    game.Run(2);
+    REQUIRE(game.Bar() == 0);
+    game.Model().AddTargetNum(1);
+    UIManager::Instance().GetOpenedWindowByPath<LevelRushController>(LevelRushController::Path)->OnClickOpenStart();
+    game.Run(2);
+    CHECK(game.Bar() > 0);
+}
+
 TEST_CASE("a task gives way to today's after a midnight, once it is claimed or has run out") {
     RushGame game;
     auto& model = game.Model();

@@ -267,6 +267,15 @@ TEST_CASE("a pet's order") {
         CHECK(owner->MissSmileCount == 1);
         CHECK_FALSE(owner->Pet->IsInOrderService);
     }
+    SUBCASE("holds up the end of the level, and nobody comes meanwhile") {
+        owner->Status = CityState::Exiting;
+        city.Level().IsUseTimelineConfig = false;
+        city.Level().HotelTimelineInfos.clear();
+        CHECK_FALSE(city.Level().CreateAndTriggerEnabel());
+        CHECK_FALSE(city.Level().IsEnding);
+        city.SecondsUntil([&] { return city.Level().IsEnding; });
+        CHECK_FALSE(zone.IsCallingOrder());
+    }
     SUBCASE("refilled gives the smile back") {
         city.SecondsUntil(turnsYellow);
         CHECK(owner->MissSmileCount == 1);

@@ -7,6 +7,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/showroom/Model.h"
@@ -119,6 +120,16 @@ TEST_CASE("levels bring each piece once, and one chest shows them") {
     CHECK_FALSE(Model::TryPopExhibitionLevelGift());
     CHECK(game.Owned(PhoneBoxItem) == 1);
     CHECK(game.Owned(InnPaintingItem) == 1);
+}
+
+TEST_CASE("a won level brings the pieces that are due, and a level of an event none before their time") {
+    Showroom game;
+    Exhibition::LevelGifts::Instance().AreGiven = true;
+    LevelListener::Tell(&LevelListener::OnEnd, 11022, false);
+    CHECK(game.Owned(PhoneBoxItem) == 0);
+    LevelListener::Tell(&LevelListener::OnEnd, 21007, true);
+    CHECK(game.Owned(PhoneBoxItem) == 1);
+    CHECK(game.Owned(InnPaintingItem) == 0);
 }
 
 TEST_CASE("new pieces show their bubbles until they are seen, and locked ones can only be tried on") {

@@ -52,7 +52,6 @@ GuideStep AtButton(HomePass& pass, const char* tutorial, GuideShowType what) {
 Guide NoticeTour(HomePass& pass) {
     std::string notice = pass.Descriptor.Path("UINotice");
     return {.Id = pass.Descriptor.Guide(1),
-            .Window = notice,
             .Steps = Numbered({StepsOf(pass).Ask("T1_1", In(notice, "ConfirmButton")).Radius(0.45f)})};
 }
 
@@ -79,7 +78,6 @@ Guide RoomTour(HomePass& pass) {
 Guide TrackTour(HomePass& pass) {
     GuideStep play = AtButton(pass, "T3_3", GuideShowType::StartButton).Radius(0.6f);
     return {.Id = pass.Descriptor.Guide(3),
-            .Window = pass.Descriptor.Path("UIMain"),
             .When = [&pass] { return InMain(pass, GuideShowType::StartButton)()->IsActive(); },
             .Steps = Numbered({AtReward(pass, "T3_1", GuideShowType::FirstCell),
                                AtReward(pass, "T3_2", GuideShowType::LastFashion), play})};

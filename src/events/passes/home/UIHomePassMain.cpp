@@ -34,6 +34,11 @@ void UIHomePassMain::Show(const Args& args) {
     Track().UpdateState();
 }
 
+void UIHomePassMain::OnAppeared() {
+    constexpr float secondsBeforeGuide = 0.5f;
+    if (!static_cast<HomePass&>(Pass()).Traits.IsOlder) StartRoutine(Pass().DoGuide(3, secondsBeforeGuide));
+}
+
 void UIHomePassMain::Tick(float seconds) {
     PassWindow::Tick(seconds);
     ShowPlayTip();

@@ -15,6 +15,7 @@ public:
 
 private:
     void Show(const Args& args) override;
+    void OnAppeared() override;
     void Tick(float seconds) override;
     bool HidesForRewards() const override { return true; }
     void OnClickPlay() override;

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Controls.h"
 #include "events/common/frame/Utils.h"
 #include "events/passes/TaskPass.h"
 #include "events/passes/views/PassWidget.h"
@@ -84,6 +85,7 @@ void ComFlyBubble::OnFrame() {
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !_pass || !_pass->IsActivityActive()) return Host().Destroy();
     Node& bubble = *Host().Find("Root/ItemImage");
+    bubble.Get<Slider>("Icon/Countdown")->SetValue(_age / _seconds);
     Vec2 place{_age / _seconds, 0.5f + wave * std::sin(_age * wavePace)};
     bubble.SetAnchors(place, place);
     bubble.SetLocalScale(std::min({1.f, _age / popSeconds, (_seconds - _age) / popSeconds}));

@@ -1,8 +1,10 @@
 #include "events/passes/home/RoomPassGame.h"
+#include "events/passes/views/PassNotices.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "ui/window/UIRoot.h"
 
 TEST_CASE("the guides of a pass lead from its notice through room and tracks, and spend nothing") {
     for (const char* name : RoomPasses) {
@@ -25,6 +27,20 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
         game.Run(1);
         CHECK((pass.Traits.IsOlder ? game.Shows("UIHelp") : bool(LevelObjWindow::Get())));
     }
+}
+
+TEST_CASE("the guide of a notice begins by itself, after half a second without input") {
+    RoomPassGame game("BPValentine2022");
+    auto& guides = HotelWorldGuideManager::Instance();
+    game.CloseWindows();
+    guides.OpenGuide = true;
+    Passes::UINotice::Open(game.Pass(), [] {});
+    REQUIRE(game.RunUntil([] { return UIMask::MaskCount() > 0; }, 2));
+    game.Run(0.4);
+    CHECK_FALSE(guides.IsRunning());
+    game.Run(0.4);
+    CHECK(guides.IsRunning());
+    CHECK(UIMask::MaskCount() == 0);
 }
 
 TEST_CASE("the story of a room comes before the main window, and its end leads on to the next room") {

@@ -63,6 +63,10 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     game.Run(3);
     REQUIRE(bubbles() == 1);
     game.Look("bubble");
+    Ref<Slider> countdown = game.Find("ItemImage/Icon/Countdown")->Get<Slider>();
+    float passed = countdown->Value();
+    game.Run(1);
+    CHECK(countdown->Value() > passed);
     for (bool watched : {false, true}) {
         CHECK(game.Points() == 0);
         game.Tap(*game.Find("ItemImage/Icon"));

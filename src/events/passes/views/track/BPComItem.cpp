@@ -40,7 +40,7 @@ static Routine ShowClaimed(Ref<BattlePassModel> model, RewardInfo claimed, Vec2 
     if (flies) {
         co_await FlyClaimed(model, items, from);
     } else {
-        co_await RewardPlayerAssemble::PlayReward(items, ChestType(claimed.chestCfg ? claimed.chestCfg->ChestType : 0));
+        co_await RewardPlayerAssemble::PlayReward(items, ChestType::Green);  // whatever its picture on the track
     }
     CommonEvent::DispatchEvent(EventEnum::BattlePassGetRewardEnd, model.Get(), flies);
     if (!flies) CommonEvent::DispatchEvent(EventEnum::CHANGE_DIAMOND, HotelDiamondModel::Instance().DiamondNumber(), 0);
