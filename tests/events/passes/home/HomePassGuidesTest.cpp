@@ -32,7 +32,7 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
 TEST_CASE("the guide of a notice begins by itself, after half a second without input") {
     RoomPassGame game("BPValentine2022");
     auto& guides = HotelWorldGuideManager::Instance();
-    game.CloseWindows();
+    UIManager::Instance().CloseAllOpenWindows(true);
     guides.OpenGuide = true;
     Passes::UINotice::Open(game.Pass(), [] {});
     REQUIRE(game.RunUntil([] { return UIMask::MaskCount() > 0; }, 2));
