@@ -77,6 +77,14 @@ OutingPlan ToEvent(const Json& row) {
     return plan;
 }
 
+// The trail's own outing has no tickets, so that some are sold. With tickets, its levels can be begun and left.
+OutingPlan ToParty(OutingPlan trail) {
+    trail.Name = "party";
+    trail.Present.Input = "5";
+    trail.Seeks = {"EventHalloween2022/UIWarning"};
+    return trail;
+}
+
 // Of an earlier version, in which the permanent card was sold.
 void BeAnOldPlayer() {
     Save::Hotel().CanGetNewVersionReward = true;
@@ -168,6 +176,7 @@ std::vector<OutingPlan> LongOutings() {
     std::ifstream file(ProjectFolder() / "content/Server/Activities.json");
     const Json calendar = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
     for (const Json& row : calendar) plans.push_back(ToEvent(row));
+    plans.push_back(ToParty(*std::ranges::find(plans, "HALLOWEEN2022", &OutingPlan::Name)));
     for (const Stage& stage : LongWay) plans.push_back(FromStage(stage, WildSeconds));
     return plans;
 }

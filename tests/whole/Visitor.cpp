@@ -15,6 +15,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/tips/TipBox.h"
 #include "meta/scene/CutSceneCtrl.h"
+#include "ui/notices/NoticeController.h"
 #include "ui/tasks/TaskSystem.h"
 
 namespace {
@@ -57,9 +58,16 @@ std::vector<Ref<Button>> ShownButtons() {
 SceneType SceneNow() { return SceneFsm::HasInstance() ? SceneFsm::Instance().GetCurrSceneType() : SceneType::Non; }
 bool IsLoaded() { return SceneNow() >= SceneType::Home; }
 
+// The question whether to quit may have come just before a guide, and lies over it.
+bool IsQuestionOnTop() {
+    auto hits = Input::Instance().HitTest(SizeOfScreen() / 2);
+    return !hits.empty() && hits.front()->GetAbove<NoticeController>();
+}
+
 bool IsGuideWaiting() {
     return IsLoaded() &&
-           (HotelGameGuideManager::Instance().HasMask() || HotelWorldGuideManager::Instance().IsRunning());
+           (HotelGameGuideManager::Instance().HasMask() || HotelWorldGuideManager::Instance().IsRunning()) &&
+           !IsQuestionOnTop();
 }
 
 }  // namespace

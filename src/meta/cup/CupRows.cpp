@@ -13,6 +13,8 @@
 #include "meta/rooms/RoomManager.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
 
 namespace ChallengeCup {
 namespace {
@@ -96,6 +98,8 @@ std::vector<DebugCfg> GetChallengeCupCfgs() {
         {"强制刷新酒店", "Draw another hotel", [](auto&) { Model::Instance().Debug_ForceRefreshHotel(); }, Closes},
         {"重置支线关卡数据", "Forget the cup", [](auto&) { Model::Instance().Debug_ClearChallengeCupData(); }, Closes},
         {"强制解锁支线关卡", "Unlock the cup", [](auto&) { Model::GetData().IsUnlockChallengeCup = true; }, Closes},
+        {"弹出缺装修币弹窗", "Too few tokens",
+         [](auto&) { UIManager::Instance().OpenWindow(UINameConst::UILackOfStar, UIWindowType::Normal); }, Closes},
         {"随机指定酒店(重启游戏生效)", "Set the hotel, after a restart (1: map)", &SetHotel, Closes},
     };
 }
