@@ -82,6 +82,7 @@ OutingPlan ToParty(OutingPlan trail) {
     trail.Name = "party";
     trail.Present.Input = "5";
     trail.Seeks = {"EventHalloween2022/UIWarning"};
+    trail.Haunts = {"MapPanel/StartButton PlayButtonGroup"};
     return trail;
 }
 
