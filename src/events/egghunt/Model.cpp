@@ -47,7 +47,10 @@ void Model::MeetGame() {
         LevelWidget{.Kind = eSchedule::Easter2022,
                     .Template = "EventEaster2022/UISchedule",
                     .When = [this](const LevelVisit& at) { return EarnsTickets(at.IsResult ? _levelId : at.LevelId); },
-                    .Shows = [this](const LevelVisit&) { return WidgetProgress{TicketCount(TicketType::Egg), 0, 1}; },
+                    .Shows =
+                        [this](const LevelVisit&) {
+                            return WidgetProgress{TicketCount(TicketType::Egg), 0, 1};
+                        },
                     .Text = [](int tickets) { return Localized("UI_Easter_2022_tickets", tickets); },
                     .IsLit = [] { return bool(LevelResultController::Get()); },
                     .Tip = "UI_Easter_2022_help_1",
@@ -170,15 +173,17 @@ void Model::GetRandomRewards() {
     Report(OpsAction::Progress, {outcome, std::to_string(Progress())});
 }
 
+// The first one drawn is the prize: an empty egg's can still be won by a revive.
 void Model::DrawEggs() {
     StorageEaster2022& record = GetData();
-    std::vector<int> ids = _tables.GetRandomPoolRewards(Progress(), PoolType::Gold, RewardsInRound);
-    int prize = record.IsFaild ? ids.back() : _tables.GetRandomPoolRewards(Progress(), PoolType::Normal, 1).front();
-    ids.pop_back();
+    std::vector<int> ids;
+    if (!record.IsFaild) ids = _tables.GetRandomPoolRewards(Progress(), PoolType::Normal, 1);
+    std::ranges::copy(_tables.GetRandomPoolRewards(Progress(), PoolType::Gold, RewardsInRound - int(ids.size())),
+                      std::back_inserter(ids));
     record.NormalRewards.Clear();
-    record.NormalRewards.Add(prize);
+    record.NormalRewards.Add(ids.front());
     record.GoldRewards.Clear();
-    record.GoldRewards.AddRange(ids);
+    record.GoldRewards.AddRange({ids.begin() + 1, ids.end()});
 }
 
 // The tables may have changed since the round was drawn: then its eggs are filled anew.

@@ -29,8 +29,10 @@ TEST_CASE("each run of colouring plays the next group, and after the last the st
     CHECK(model.GetLevelCoinCnt(11021) > 0);
     CHECK(model.EntranceNode());
 
+    int last = model.ConfigMgr().GroupList.back()->GroupId;
+    model.GetData().CurrentGroup = last;  // as after some more rounds
     game.ToNextRound();
-    CHECK(model.CurrentGroupId == 2);
+    CHECK(model.CurrentGroupId == last);
     CHECK_FALSE(model.IsSubActivityOpen);
     for (bool isRestarted : {false, true}) {
         INFO(isRestarted);
@@ -80,7 +82,7 @@ TEST_CASE("what an earlier record says decides the group of a new run") {
                  {"never begun", [](StorageEventColor& record) { record.CurrentActivityStartTime = 0; }, 1, true},
                  {"run out", [](StorageEventColor& record) { record.CurrentActivityStartTime = 1; }, 2, true},
                  {"last picture finished", [](StorageEventColor&) { StudioGame::Model().UnLockLevel(3); }, 2, true},
-                 {"a group that the tables lack", [](StorageEventColor& record) { record.CurrentGroup = 7; }, 1, true}};
+                 {"a group that the tables lack", [](StorageEventColor& record) { record.CurrentGroup = 99; }, 1, true}};
     StudioGame game;
     for (auto& one : cases) {
         INFO(std::string(one.Name));

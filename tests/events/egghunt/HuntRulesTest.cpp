@@ -52,6 +52,20 @@ TEST_CASE("empty eggs spare novices and revives, and neither luck nor bad luck l
     CHECK(failures < 200);
 }
 
+TEST_CASE("what a revive can still win is as likely as its weight says") {
+    HuntGame game;
+    game.StandAt(1);
+    game.Hunt().Tables().GetPoolById(11)->Weight = 1'000'000;
+    for (int round = 0; round < 10; ++round) {
+        game.FixNextRound(true);
+        game.Hunt().BeginRound(TicketType::Egg);
+        CHECK(game.Record().NormalRewards[0] == 11);
+        game.Hunt().SettleRound();
+        game.Hunt().GiveUp();
+        game.StandAt(1);
+    }
+}
+
 TEST_CASE("tables with which the hunt couldn't be finished are refused") {
     HuntGame game;
     const std::pair<const char*, const char*> faults[] = {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "assets/resources/ResourcesManager.h"
-#include "engine/content/Template.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/passes/BiUtils.h"
 #include "events/passes/rank/PassBoard.h"
@@ -12,39 +10,19 @@
 #include "events/passes/views/PassWidget.h"
 #include "meta/present/tips/TipBox.h"
 #include "ui/common/BlockInput.h"
-#include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Passes {
 
-using Ferrunkit::Asset::ResourcesManager;
-
 TaskPass& UIRankComMain::Pass() const { return static_cast<TaskPass&>(Event()); }
 PassBoard& UIRankComMain::Board() const { return Pass().Board(); }
 
-void UIRankComMain::Bind() {
-    _close = FindObj("Root/CloseButton");
-    OnButton("Root/HelpButton", {this, &UIRankComMain::ShowHelp});
-}
+void UIRankComMain::Bind() { OnButton("Root/HelpButton", {this, &UIRankComMain::ShowHelp}); }
 
 void UIRankComMain::Show(const Args&) {
-    constexpr float RowGap = 5;
     BiUtils::SendRankMainUIShow(Pass().Descriptor);
-    StopRoutines();
-    _close->SetActive(false);
-    if (!_list) {
-        auto row = ResourcesManager::Instance().LoadResource<Template>("UI/" + Pass().Descriptor.Path("UIRankItem"));
-        _list = FindObj("Root/RankList")->Add<RankedList>();
-        _list->Init<UIRankComItem>(*this, row, RowGap);
-        _list->Table().Scroll().Changed.Add({this, &UIRankComMain::CloseTips});
-    }
     ReadRows();
-    _list->ShowAt(OwnIndex());
-}
-
-void UIRankComMain::OnEventEnd() {
-    StopRoutines();
-    EventWindow::OnEventEnd();
+    ShowBoard<UIRankComItem>("UI/" + Pass().Descriptor.Path("UIRankItem"));
 }
 
 void UIRankComMain::ShowHelp() {
@@ -68,33 +46,10 @@ int UIRankComMain::OwnIndex() const {
     return int(std::ranges::find(_rows, Board().GetUserPlayerId(), &RankPlayer::PlayerId) - _rows.begin());
 }
 
+int UIRankComMain::CurrentIndex() const { return Board().GetUserRank() - 1; }
+
 void UIRankComMain::ShowRow(RankedCell& cell, int index) {
     static_cast<UIRankComItem&>(cell).Show(_rows[size_t(index)], Board());
-}
-
-void UIRankComMain::CloseTips() {
-    for (const auto& cell : _list->Table().GetVisibleCells()) {
-        if (cell) static_cast<UIRankComItem&>(*cell).CloseTip();
-    }
-}
-
-// --- What it shows by itself ----------------------------------------------------------------------------------------
-
-Routine UIRankComMain::Present() {
-    Hold wayOut([close = _close] {
-        if (close) close->SetActive(true);
-    });
-    co_await MoveOwnRow();
-    co_await PayReward();
-    co_await ScrollToTop();
-}
-
-Routine UIRankComMain::MoveOwnRow() {
-    Hold mask = BlockInput();
-    int target = Board().GetUserRank() - 1;
-    if (target != OwnIndex()) AudioManager::PlaySound("sfx_ui_Event_Leaderboardup");
-    _list->Glide(target, {this, &UIRankComMain::AcceptRank});
-    co_await Until([this] { return !_list->IsBusy(); });
 }
 
 void UIRankComMain::AcceptRank() {
@@ -102,21 +57,25 @@ void UIRankComMain::AcceptRank() {
     ReadRows();
 }
 
-Routine UIRankComMain::PayReward() {
+// --- What it shows by itself ----------------------------------------------------------------------------------------
+
+Routine UIRankComMain::PayRewards() {
     Rewards::Items paid = Board().GainRankReward();
-    if (paid.empty()) co_return;
-    int rank = Board().GetUserRank();
-    co_await RewardPlayerAssemble::PlayReward(paid, ChestType(Board().GetRankRewardInfo(rank)->BoxType));
-    ReadRows();
-    _list->Reload();
-    BiUtils::SendGainRankReward(Pass().Descriptor, rank);
+    if (!paid.empty()) {
+        int rank = Board().GetUserRank();
+        co_await RewardPlayerAssemble::PlayReward(paid, ChestType(Board().GetRankRewardInfo(rank)->BoxType));
+        ReadRows();
+        List().Reload();
+        BiUtils::SendGainRankReward(Pass().Descriptor, rank);
+    }
+    co_await ScrollToTop();
 }
 
 Routine UIRankComMain::ScrollToTop() {
     constexpr float PauseSeconds = 0.1f, ScrollSeconds = 0.8f;
     Hold mask = BlockInput();
     co_await Seconds(PauseSeconds);
-    _list->Table().ScrollToTargetIndex(0, Ease::Linear, ScrollSeconds);
+    List().Table().ScrollToTargetIndex(0, Ease::Linear, ScrollSeconds);
     co_await Seconds(ScrollSeconds);
 }
 

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "events/coloring/paint/ColorFillHistoryManager.h"
@@ -199,7 +200,9 @@ TEST_CASE("the fill history is kept among the preferences") {
 TEST_CASE("each shipped picture can be painted to its end by tapping on its numbers") {
     PlayArea area;
     area.Find("Corner")->SetActive(false);
-    for (std::string name : {"Teatime", "Lighthouse", "Balloons", "Reef", "Butterfly", "GrandHotel"}) {
+    const Json tables = Json::Parse(Content::Instance().Text("Configs/Events/EventColor/eventeventcolor.json"));
+    for (const Json& picture : tables["level"]) {
+        std::string name = picture["LevelName"].Text();
         CAPTURE(name);
         PictureAssets assets = PlayArea::Shipped(name);
         std::vector<int> all(size_t(Model::GetRegionCount(assets.TextBytes)));
