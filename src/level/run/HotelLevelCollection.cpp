@@ -264,7 +264,7 @@ void HotelLevelCollection::Tick(float seconds) {
 
     _levelPlayTime += seconds;
     if (!IsUseTimelineConfig) {
-        LastTime = std::max(0.f, LastTime - seconds);
+        if (!ClientMgr::Instance().Debug_LevelTimeInfinite) LastTime = std::max(0.f, LastTime - seconds);
         LevelPassTime += seconds;
     }
     if (LastTime <= 0) return End();

@@ -154,7 +154,7 @@ TEST_CASE("a bought continue brings guests and time or forgives, and from the th
     CHECK(level.metaData.CalExpression("[UseItemPhonograph]=2&&[UseItemShoe]=1&&[PassLevel]=1"));
 }
 
-TEST_CASE("a pause, and the game being put aside, keep the level still; frozen time keeps only its clock") {
+TEST_CASE("a pause, and the game being put aside, keep the level still; frozen or endless time keeps only its clock") {
     TestLevel game;
     HotelLevelCollection& level = game.Level();
     Ref<Guest> guest = game.WaitForGuest(GuestServiceState::GoToCheckIn);
@@ -171,6 +171,10 @@ TEST_CASE("a pause, and the game being put aside, keep the level still; frozen t
         game.Run(20);
         CHECK(guest->Status == GuestServiceState::WaitCheckIn);
         CHECK(level.CurrentGuestList.size() == 1);
+    }
+    SUBCASE("endless, as a cheat has it") {
+        ClientMgr::Instance().Debug_LevelTimeInfinite = true;
+        CHECK(game.RunUntil([&] { return level.CurrentGuestList.size() > 1; }, 60));
     }
     CHECK(level.LastTime == left);
 }
