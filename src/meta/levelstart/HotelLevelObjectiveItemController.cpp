@@ -47,7 +47,7 @@ void HotelLevelObjectiveItemController::Refresh() {
 void HotelLevelObjectiveItemController::RefreshCount() {
     int count = HotelItemModel::Instance().ItemNumber(ItemId);
     Host().Find("Item/Image")->SetActive(_isSelected);
-    Host().Find("Item/AddButton")->SetActive(count < 1);
+    Host().Find("Item/AddButton")->SetActive(count < 1 && !IsEndless());
     Host().Find("Item/CountButton")->SetActive(count > 0 && !_isSelected);
     Host().Get<Label>("Item/CountButton/Count")->SetText(std::to_string(count));
 }
