@@ -154,8 +154,8 @@ static constexpr CurrencyLook s_looks[] = {
     {UserData::Star, TopCurrencyType::Star, StarTemplet, PlainSound},
     {UserData::ChallengeCupCurrency, TopCurrencyType::DecoCoin, PlainTemplet, PlainSound},
     {UserData::infinity_energy, TopCurrencyType::Energy, HeartTemplet, PlainSound},
-    {UserData::FsStrength, TopCurrencyType::Energy, HeartTemplet, PlainSound},
-    {UserData::fsinfinity_energy, TopCurrencyType::Energy, HeartTemplet, PlainSound},
+    {UserData::VkStrength, TopCurrencyType::Energy, HeartTemplet, PlainSound},
+    {UserData::vkinfinity_energy, TopCurrencyType::Energy, HeartTemplet, PlainSound},
 };
 static CurrencyLook LookOf(int resourceId) {
     auto look = std::ranges::find(s_looks, resourceId, &CurrencyLook::ResourceId);

@@ -117,7 +117,7 @@ std::string UserData::GetResourceDesc(int resourceId) { return Localized(Format(
 
 std::string UserData::ParseRewardNumText(int resourceId, int count) {
     constexpr int minute = 60, hour = 3600;
-    if (resourceId != infinity_energy && resourceId != fsinfinity_energy) return std::to_string(count);
+    if (resourceId != infinity_energy && resourceId != vkinfinity_energy) return std::to_string(count);
     if (count % hour == 0) return std::to_string(count / hour) + Localized("UI_common_time_h");
     return std::to_string(count / minute) + Localized("UI_common_time_m");
 }

@@ -43,8 +43,8 @@ public:
         BPEaster2022Currency = 163,
         BPMayParty2022Currency = 166,
         infinity_energy = 302,  // seconds
-        FsStrength = 303,
-        fsinfinity_energy = 304,  // seconds
+        VkStrength = 303,
+        vkinfinity_energy = 304,  // seconds
         Boost = 305,
         Video = 401,
         RemoveAd = 504,
