@@ -89,7 +89,7 @@ int LevelRushActivityModel::QuotaOf(int levelId) {
 Activity::WidgetProgress LevelRushActivityModel::ShownBeside(const LevelVisit&) {
     return {.Now = GetCurTask()->GetNum(),
             .Goal = GetCurTask()->TargetNum(),
-            .Gained = ClientMgr::Instance().LastLevelSuccess ? OrdersServed() : 0};
+            .Gained = ClientMgr::Instance().LastLevelSuccess ? std::min(OrdersServed(), GetCurTask()->LastGain()) : 0};
 }
 
 bool LevelRushActivityModel::TryPop() {

@@ -32,7 +32,8 @@ void LevelRushTask::CheckTimeOut() {
 }
 
 void LevelRushTask::AddTarget(int count) {
-    _record->GetNum = std::min(GetNum() + count, TargetNum());
+    _lastGain = std::min(count, TargetNum() - GetNum());
+    _record->GetNum = GetNum() + _lastGain;
     _record->NumIdx = int((QuotaIndex() + 1) % _row->CollectionValueInLevel.size());
     if (IsFull()) CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
 }

@@ -32,7 +32,8 @@ public:
     void SetEndTime();  // only the first time
     void CheckTimeOut();
     void AddTarget(int count);
-    bool Claim();  // quietly: whoever shows the reward announces it
+    int LastGain() const { return _lastGain; }  // by the last level that brought any
+    bool Claim();                               // quietly: whoever shows the reward announces it
     std::string ToString() const;
 
 private:
@@ -41,6 +42,7 @@ private:
     Record _record;
     Row<LevelRushTaskRow> _row;
     bool _isTimeOut = false;
+    int _lastGain = 0;
 };
 
 using LevelRushTaskPtr = std::shared_ptr<LevelRushTask>;  // a window may show one after its run has ended

@@ -1,5 +1,6 @@
 #include "events/races/Model.h"
 
+#include "assets/resources/ResourcesManager.h"
 #include "events/common/frame/Utils.h"
 #include "events/races/views/LoginWindow.h"
 #include "level/ClientMgr.h"
@@ -82,8 +83,7 @@ void Model::ShowRank(Node& badge) const {
 // Who is shown the widget has entered.
 void Model::OfferWidget() {
     auto progress = [this](const LevelVisit&) {
-        return WidgetProgress{Storage().PlayerCompeleteCount, Storage().TotalCompletcOunt,
-                              Storage().GetRewards ? 0 : 1};
+        return WidgetProgress{Storage().PlayerCompeleteCount, Storage().TotalCompletcOunt, LastGain};
     };
     auto onMade = [this](Node& widget, const LevelVisit&) {
         ShowRank(*widget.Find("Root/Rank"));
@@ -136,7 +136,7 @@ void Model::InitFromServerData(const Activity::Record& record) {
 
 void Model::ForgetRun() {
     AI.ResetRaceAI();
-    LastAddLikeCount = 0;
+    LastGain = LastAddLikeCount = 0;
 }
 
 // The player can enter during the first two days only.
@@ -350,6 +350,12 @@ std::string Model::RaceIcon(int type) const {
     const SpeedRaceBase& base = *Tables().SpeedRaceBaseList.front();
     return Format("{0}/{1}", Kind.Atlas,
                   Of({base.IconBronze.c_str(), base.IconSilver.c_str(), base.IconGold.c_str()}, type));
+}
+
+void Model::ReleaseRes() const {
+    auto& resources = Ferrunkit::Asset::ResourcesManager::Instance();
+    resources.UnloadSpriteAtlasImmediateExist(Kind.Atlas);
+    resources.UnLoadAllCache();
 }
 
 // --- Analytics ------------------------------------------------------------------------------------------------------

@@ -14,6 +14,7 @@ public:
 
     const RaceKind& Kind;
     AIContorller AI{*this};
+    int LastGain = 0;          // by the last level, for its result
     int LastAddLikeCount = 0;  // until the button at home has shown them
 
     virtual RaceTables& Tables() const = 0;
@@ -59,6 +60,7 @@ public:
     void FinishActivity();
     std::string RaceName(int type) const;
     std::string RaceIcon(int type) const;
+    void ReleaseRes() const;  // its pictures, when a window of it has closed
 
     void SendSpeedRunStartBi(int lineUp) const;
     void SendSpeedRunProgressBi(int progress) const;

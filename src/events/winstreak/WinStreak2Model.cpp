@@ -50,7 +50,10 @@ void Model::OfferWidget() {
         .Template = "WinStreak2/UIWinStreakSchedule",
         .When = [this](const LevelVisit& visit) { return IsLevelMatch(visit.IsResult ? _levelId : visit.LevelId); },
         .Shows =
-            [this](const LevelVisit&) { return WidgetProgress{GetWinLevelContinuousAmount(), MaxWinLevelAmount, 1}; },
+            [this](const LevelVisit&) {
+                int wins = GetWinLevelContinuousAmount();
+                return WidgetProgress{wins, MaxWinLevelAmount, wins - LastWinCount};
+            },
         .Text = [](int wins) { return Localized("UI_win_streak_count", wins); },
         .Icon = [this] { return GiftBagOpenController::GetChestSprite(GetRewardBoxType(GetCurrentStage())); },
         .IsLit = {this, &Model::CanGetReward},

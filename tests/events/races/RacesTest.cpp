@@ -280,13 +280,17 @@ TEST_CASE("a real level counts, and its result shows it") {
         CHECK(game.Record().PlayerCompeleteCount == (isForLikes ? 7 : 0));
         GoHome(game);
         Enter(game);
+        Level().LikeCount = 30;
         Win(game);
-        int score = isForLikes ? 7 + Level().LikeCount : 1;
+        auto shows = [&](int score) {
+            return game.Race().WidgetNode()->Get<Label>("Root/Text")->Text() ==
+                   Format(isForLikes ? "{0}/300" : "Wins: {0}/10", score);
+        };
+        REQUIRE(game.RunUntil([&] { return bool(game.Race().WidgetNode()); }));
+        CHECK(shows(isForLikes ? 7 : 0));  // it counts up all that the level has brought
         game.Run(6);
         game.Picture("after");
-        REQUIRE(game.Race().WidgetNode());
-        CHECK(game.Race().WidgetNode()->Get<Label>("Root/Text")->Text() ==
-              Format(isForLikes ? "{0}/300" : "Wins: {0}/10", score));
+        CHECK(shows(isForLikes ? 37 : 1));
         CHECK(game.Race().WidgetNode()->Get<Label>("Root/Rank/Text")->Text() == "#1");
     });
 }

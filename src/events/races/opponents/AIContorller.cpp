@@ -212,11 +212,13 @@ void AIContorller::Rank() {
 
 // Likes count in a lost level too.
 void AIContorller::OnPlayerComplete(const BaseEvent& levelEnd) {
+    _race.LastGain = 0;
     if (!IsRunning() || _player->CompleteCount >= Total() || !_race.CanAddScore(levelEnd.Get<int>(0))) return;
     bool isForLikes = _race.Kind.IsForLikes, isWon = levelEnd.Get<bool>(1);
     if (!isForLikes && !isWon) return;
 
     int gain = std::min(isForLikes ? HotelLevelCollection::Instance().LikeCount : 1, Total() - _player->CompleteCount);
+    _race.LastGain = gain;
     if (isForLikes) _race.LastAddLikeCount = gain;
     SetPlayerProgress(_player->CompleteCount + gain);
     _race.SendSpeedRunProgressBi(_player->CompleteCount);

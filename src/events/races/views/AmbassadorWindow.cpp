@@ -137,7 +137,8 @@ void MainUIController::Show(const Args& args) {
     MainWindow::Show(args);
 }
 
-void MainUIController::OnCloseWindow(bool) {
+void MainUIController::OnCloseWindow(bool destroy) {
+    MainWindow::OnCloseWindow(destroy);
     EffectManager::Instance().ClearInjectFlyDestFunc();
     if (auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId()))
         AudioManager::PlayMusic(map->HomeMusic);

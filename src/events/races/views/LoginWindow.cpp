@@ -21,6 +21,8 @@ void LoginWindow::Show(const Args&) {
     Tick(0);
 }
 
+void LoginWindow::OnCloseWindow(bool) { TheRace().ReleaseRes(); }
+
 void LoginWindow::ShowGoal() {
     Row<RaceAIGlobal> rules = TheRace().AI.GetRaceAIGlobalData();
     FindObj("Root/Goal")->SetActive(bool(rules));

@@ -13,6 +13,7 @@ public:
 private:
     void Bind() override;
     void Show(const Args& args) override;
+    void OnCloseWindow(bool) override;
     void Tick(float seconds) override;
     void ShowGoal();
     void Confirm();

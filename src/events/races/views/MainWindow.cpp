@@ -41,6 +41,8 @@ void MainWindow::OnAppeared() {
     ClaimWhatIsDue();
 }
 
+void MainWindow::OnCloseWindow(bool) { _race.ReleaseRes(); }
+
 void MainWindow::Leave() {
     _claim.Stop();
     Dismiss();

@@ -40,6 +40,7 @@ protected:
 
     void Bind() override;
     void Show(const Args& args) override;
+    void OnCloseWindow(bool destroy) override;
     void ShowTexts();
     Routine NoteCardSeen();  // the card introduces each day's race once
     Node& Card() const { return *FindObj("Root/DivisionContent"); }

@@ -22,6 +22,7 @@ public:
 private:
     void Bind() override;
     void Show(const Args& args) override;
+    void OnCloseWindow(bool) override { _race.ReleaseRes(); }
     void LeaveUnlessDue();
     void ClickOnConfirm();
 
