@@ -5,7 +5,6 @@
 #include "config/core/GameTables.h"
 #include "events/common/offers/NotedOrder.h"
 #include "events/giftchains/GiftWindow.h"
-#include "level/ClientMgr.h"
 #include "meta/progress/OpenConditions.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
@@ -13,7 +12,6 @@
 #include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/tasks/TaskSystem.h"
 
 namespace Activity {
 
@@ -48,31 +46,30 @@ void GiftEvent::MeetGame() {
                    .Time = {this, &GiftEvent::EntranceTime},
                    .IsLit = [this] { return HaveRedTip(); },
                    .Refresh = [this](Node&) { UpdateRedPoint(); },
-                   .Adds = [this](Node& button) { button.Add<IconWatch>(Action{this, &GiftEvent::OnIconShown}); },
+                   .Adds =
+                       [this](Node& button) {
+                           button.Add<IconWatch>(Action{this, &GiftEvent::OnIconShown});
+                       },
                    .ReportsShown = false});
-}
-
-std::vector<std::string> GiftEvent::CheckTaskList() const {
-    std::vector<std::string> tasks;
-    for (const char* task : {Chain.PopupTask, Chain.RewardTask}) {
-        if (task) tasks.push_back(task);
+    if (Chain.PopupTask) {
+        Offer(Popup{.Task = Chain.PopupTask,
+                    .Opens = {this, &GiftEvent::AutoPop},
+                    .When = {this, &GiftEvent::NeedAutoPop},
+                    .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
+                    .On = Popup::Maps::All});
     }
-    return tasks;
-}
-
-// Unlike a Popup, it comes on every map, the cup's too.
-void GiftEvent::BindTask(const char* task, Phase during, Delegate<bool()> when, Action run) {
-    auto isDue = [this, during, when] { return !ClientMgr::Instance().IsInTheGame && IsIn(during) && when(); };
-    if (task) TaskSystem::Model::Instance().RegiterTaskNode({task, {this, isDue}, run});
+    if (Chain.RewardTask) {
+        Offer(Popup{.Task = Chain.RewardTask,
+                    .Opens = [this] { Grant(OrderFor(GetGifts().size() - 1), true); },
+                    .When = [this] { return IsWaitingFree(GetGifts().size() - 1); },
+                    .During = Phase::Reward,
+                    .On = Popup::Maps::All});
+    }
 }
 
 void GiftEvent::InitFromServerData(const Record& record) {
     EventBase::InitFromServerData(record);
     _tables = Chain.Read(record.ConfigJson);
-    BindTask(Chain.PopupTask, Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both, {this, &GiftEvent::NeedAutoPop},
-             {this, &GiftEvent::AutoPop});
-    BindTask(Chain.RewardTask, Phase::Reward, [this] { return IsWaitingFree(GetGifts().size() - 1); },
-             {this, [this] { Grant(OrderFor(GetGifts().size() - 1), true); }});
 }
 
 bool GiftEvent::CheckOpenCondition() const {

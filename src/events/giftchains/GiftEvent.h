@@ -19,7 +19,6 @@ public:
 
     std::string ActivityType() const override { return Chain.ActivityType; }
     void InitFromServerData(const Record& record) override;
-    std::vector<std::string> CheckTaskList() const override;
     bool IsActivityOpened() override { return EventBase::IsActivityOpened() && CheckOpenCondition(); }
     bool IsActivityInReward() override { return EventBase::IsActivityInReward() && CheckOpenCondition(); }
     bool IsActivityActive();  // one of the two, and something is left to get
@@ -40,7 +39,6 @@ public:
 
 private:
     void MeetGame() override;
-    void BindTask(const char* task, Phase during, Delegate<bool()> when, Action run);  // none: it has no such task
     void ForgetRun() override { _tables = {}; }
     bool CheckOpenCondition() const;
     StorageStageGift& GetData() const;

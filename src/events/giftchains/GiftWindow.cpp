@@ -1,11 +1,14 @@
 #include "events/giftchains/GiftWindow.h"
 
+#include "engine/motion/Animator.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Routine.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/giftchains/GiftCard.h"
 #include "events/giftchains/GiftEvent.h"
+#include "meta/present/tips/TipBox.h"
 #include "ui/common/BlockInput.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIRoot.h"
 
 namespace Activity {
@@ -26,7 +29,7 @@ Ref<GiftWindow> GiftWindow::Of(const GiftChain& chain) {
 GiftEvent& GiftWindow::Gifts() const { return static_cast<GiftEvent&>(Event()); }
 
 void GiftWindow::Show(const Args&) {
-    _tasks = Gifts().CheckTaskList();
+    GetComponent<Animator>()->Play("rest");  // it may have been about to disappear
     Node& row = *FindObj("Root/GiftRoot");
     for (size_t place = _cards.size(); place < Gifts().GetGifts().size(); ++place) {
         Node& card = FindObj("Root/Gift")->CopyTo(row);
@@ -47,6 +50,8 @@ void GiftWindow::OnClose() {
     if (!Gifts().Chain.GuardsClose || Clock::Instance().Time() >= _nextBuyTime) EventWindow::OnClose();
 }
 
+void GiftWindow::Disappear(Action onDone) { GetComponent<Animator>()->Play("disappear", std::move(onDone)); }
+
 void GiftWindow::ShowCards() {
     for (auto& card : _cards) card->Refresh();
 }
@@ -54,6 +59,10 @@ void GiftWindow::ShowCards() {
 void GiftWindow::OnCardClick(size_t place) {
     constexpr double pause = 1;  // seconds between two purchases
     GiftStatus status = Gifts().GetGiftStatus(place);
+    if (status == GiftStatus::Received) return;
+    if (!Gifts().IsActivityOpened()) {
+        return TipBoxController::ShowTip(Localized("UI_event_valentine_end"), _cards[place]->Host());
+    }
     if (status == GiftStatus::Locked) {
         for (size_t i = 0; i < _cards.size(); ++i) _cards[i]->SetHint(i == place);
     }

@@ -18,7 +18,7 @@ private:
     void Show(const Args&) override;
     void OnAppeared() override;
     void OnClose() override;
-    std::vector<std::string> TaskCheckNameList() const override { return _tasks; }
+    void Disappear(Action onDone) override;
 
     GiftEvent& Gifts() const;
     void OnCardClick(size_t place);
@@ -29,7 +29,6 @@ private:
     Routine FreeBuy(float wait);
 
     std::vector<Ref<GiftCard>> _cards;
-    std::vector<std::string> _tasks;  // of home's queue, which goes on when it closes
     bool _isPresenting = false;
     double _nextBuyTime = 0;  // of the game's clock
 };

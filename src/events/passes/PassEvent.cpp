@@ -36,7 +36,7 @@ void PassEvent::OfferNotice(Action opens) {
     Offer(Popup{.Task = PopBPNotice,
                 .Opens = std::move(opens),
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
-                .On = Popup::Maps::AllButCup});
+                .On = Descriptor.Kind == PassKind::Home ? Popup::Maps::AllButCup : Popup::Maps::All});
 }
 
 void PassEvent::OfferSpecialOffer() {
@@ -44,7 +44,7 @@ void PassEvent::OfferSpecialOffer() {
                 .Opens = {this, &PassEvent::AutoPopSpecialOffer},
                 .When = {this, &PassEvent::CheckAutoPopSpecialOffer},
                 .During = Phase::Both,
-                .On = Popup::Maps::AllButCup});
+                .On = Popup::Maps::All});
 }
 
 bool PassEvent::CheckAutoPopSpecialOffer() {

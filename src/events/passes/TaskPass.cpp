@@ -44,7 +44,7 @@ void TaskPass::MeetGame() {
                     .Opens = [this] { Views::OpenMain(*this); },
                     .When = [this] { return BT.IsAnyTaskFinished(); },
                     .During = Phase::Both,
-                    .On = Popup::Maps::AllButCup});
+                    .On = Popup::Maps::All});
     }
     OfferSpecialOffer();
     Offer(NoticeGuide(*this));

@@ -114,14 +114,8 @@ void UIMainGroupController::OnDisplayReturn() {
 // --- Between the room and the map of the world ----------------------------------------------------------------------
 
 void UIMainGroupController::ClickGoToMainList() {
-    ClientMgr& client = ClientMgr::Instance();
-    if (client.CurMapMode == eMapMode::ChallengeCup) {
-        client.CurMapMode = eMapMode::Main;
-        if (const CupAtHome* cup = CupAtHome::Find()) cup->Leave();
-        client.EnterMap(client.CurMapId(), false);
-    }
-    SceneFsm::Instance().ChangeSceneWithEffect(SceneType::Chapter, {}, {client.CurWorldId()});
-    CupSigns::ForgetVisit();
+    CupAtHome::ReturnToMainGame();
+    SceneFsm::Instance().ChangeSceneWithEffect(SceneType::Chapter, {}, {ClientMgr::Instance().CurWorldId()});
 }
 
 void UIMainGroupController::CloseMapClicked() {

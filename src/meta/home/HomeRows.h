@@ -46,7 +46,7 @@ struct HomeListener {
     Call OnRefresh = nullptr;    // its buttons have been chosen anew
     Call OnEntrances = nullptr;  // it is time to look which entrances there are
 
-    static void Tell(Call HomeListener::* what, UIMainGroupController& screen);
+    static void Tell(Call HomeListener::*what, UIMainGroupController& screen);
 };
 
 // What a live event pays for the next level, shown on the play button. The lowest order that has a picture is shown.
@@ -64,11 +64,12 @@ struct HomeDetour {
 // The challenge cup, as far as the home screen shows it.
 struct CupAtHome {
     bool (*IsEnabled)();
-    void (*Enter)();            // its room
-    void (*OnRoomReady)();      // the player stands in it
-    void (*Leave)();            // for the world's map
+    void (*Enter)();        // its room
+    void (*OnRoomReady)();  // the player stands in it
+    void (*Leave)();
     std::string (*RoomName)();  // a text's key
     int (*MapToAnnounce)();     // that of today, while it has been entered and has cups left to win; else 0
 
     static const CupAtHome* Find();  // none while there is no cup
+    static void ReturnToMainGame();  // for whoever leads the player away; does nothing outside of the cup
 };

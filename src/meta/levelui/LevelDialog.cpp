@@ -28,8 +28,10 @@ void LevelDialog::Dismiss(Action beforeClose) {
         beforeClose();
         DismissNow();
     };
-    CommonUtils::TweenClose(FindObj("Root"), {this, close}, true);
+    Disappear({this, close});
 }
+
+void LevelDialog::Disappear(Action onDone) { CommonUtils::TweenClose(FindObj("Root"), std::move(onDone), true); }
 
 void LevelDialog::DismissNow() {
     _isClosing = true;

@@ -10,7 +10,8 @@ public:
 
 protected:
     void Appear(Action onDone = nullptr);
-    void Dismiss(Action beforeClose = nullptr);  // with a last bounce; it is destroyed
+    void Dismiss(Action beforeClose = nullptr);  // it disappears, and is destroyed
+    virtual void Disappear(Action onDone);       // with a last bounce
     void DismissNow();
     void ApplyTheme();                                        // of the map, to "Root/BGGroup"
     Ref<Node> OnClick(std::string_view path, Action action);  // the action plays its own sound

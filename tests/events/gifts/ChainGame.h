@@ -28,7 +28,7 @@ struct ChainGame : TestEvents {
     }
     void Close() {
         Click("UIMain/Root/CloseButton");
-        Run(0.6);
+        Run(0.8);
     }
     void Pick(size_t place) { Click(Format("GiftRoot/Gift{0}", place)); }
     void SeeChest() {

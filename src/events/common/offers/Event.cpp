@@ -154,10 +154,14 @@ void EventBase::BindPopup(const Popup& popup) {
         {popup.Task, {this, [this, popup] { return IsDue(popup); }}, {this, open}});
 }
 
+static bool IsOn(Popup::Maps maps) {
+    eMapMode mode = ClientMgr::Instance().CurMapMode;
+    if (maps == Popup::Maps::Main) return mode == eMapMode::Main;
+    return maps == Popup::Maps::All || mode != eMapMode::ChallengeCup;
+}
+
 bool EventBase::IsDue(const Popup& popup) {
-    const ClientMgr& client = ClientMgr::Instance();
-    bool isOnItsMap = popup.On == Popup::Maps::Main ? client.IsMapMain() : client.CurMapMode != eMapMode::ChallengeCup;
-    if (!isOnItsMap || client.IsInTheGame || !IsIn(popup.During)) return false;
+    if (!IsOn(popup.On) || ClientMgr::Instance().IsInTheGame || !IsIn(popup.During)) return false;
     return popup.Daily().IsDue() && (!popup.When || popup.When());
 }
 

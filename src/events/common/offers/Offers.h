@@ -30,7 +30,7 @@ struct Entrance {
 
 // A task of home's queue. It is asked outside of levels.
 struct Popup {
-    enum class Maps { Main, AllButCup };
+    enum class Maps { Main, AllButCup, All };
 
     std::string Task;  // its row in the table "maintasknode"
     Action Opens;

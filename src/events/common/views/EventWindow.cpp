@@ -1,5 +1,6 @@
 #include "events/common/views/EventWindow.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "events/common/offers/Event.h"
 #include "ui/common/CommonUtils.h"
@@ -50,6 +51,7 @@ void EventWindow::OnButton(std::string_view path, Action action) {
 
 void EventWindow::StepAside() {
     EnableMask(true);
+    Host().GetOrAdd<CanvasGroup>();  // stays, and keeps it out of sight
     CommonUtils::TweenAlpha(Host(), 0, AsideSeconds);
 }
 

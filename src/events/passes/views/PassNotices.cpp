@@ -47,11 +47,9 @@ void UIHelp::Show(const Args&) {
     GetItem<Label>("Root/Title/Text")->SetText(TitleOf(static_cast<PassEvent&>(Event())));
 }
 
-void UIHelp::OnClose() {
-    auto animator = GetComponent<Animator>();
-    if (!animator || static_cast<PassEvent&>(Event()).Descriptor.Windows.HelpClosesAtOnce) return DismissNow();
-    EnableMask(true);
-    animator->Play("BattlePassMainHelp_disappear", {this, [this] { DismissNow(); }});
+void UIHelp::Disappear(Action onDone) {
+    if (static_cast<PassEvent&>(Event()).Descriptor.Windows.HelpClosesAtOnce) return onDone();
+    GetComponent<Animator>()->Play("BattlePassMainHelp_disappear", std::move(onDone));
 }
 
 }  // namespace Passes

@@ -31,7 +31,8 @@ public:
 private:
     void Bind() override { OnClick("Shade", {this, &UIHelp::OnClose}); }
     void Show(const Args&) override;
-    void OnClose() override;
+    void OnClose() override { Dismiss(); }
+    void Disappear(Action onDone) override;
     std::vector<std::string> TaskCheckNameList() const override { return {}; }
 };
 

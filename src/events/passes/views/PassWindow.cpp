@@ -1,7 +1,6 @@
 #include "events/passes/views/PassWindow.h"
 
 #include "app/buses/EventEnum.h"
-#include "engine/ui/Canvas.h"
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/shop/OfferWidgets.h"
 #include "level/ClientMgr.h"
@@ -76,13 +75,13 @@ void PassWindow::PopCounters() { CurrencyUtils::TakeBack(this); }
 void PassWindow::OnRewardStart(const BaseEvent& event) {
     if (!IsOpen() || !Pass().BP.HasRaised(event)) return;
     if (event.Get<bool>(1)) _rewardBlocks.push_back(BlockInput());
-    if (HidesForRewards()) Host().GetOrAdd<CanvasGroup>().Alpha = 0;
+    if (HidesForRewards()) StepAside();
 }
 
 void PassWindow::OnRewardEnd(const BaseEvent& event) {
     if (!Pass().BP.HasRaised(event)) return;
     if (event.Get<bool>(1) && !_rewardBlocks.empty()) _rewardBlocks.pop_back();
-    if (HidesForRewards()) Host().GetOrAdd<CanvasGroup>().Alpha = 1;
+    if (HidesForRewards()) ComeBack();
 }
 
 void PassWindow::OnTrackViewed() {

@@ -49,6 +49,7 @@ void FeatureRoomMode::Enter(int roomId, Action onReady) {
 }
 
 void FeatureRoomMode::OnCovered(int roomId, Action onReady) {
+    CupAtHome::ReturnToMainGame();  // its room would bring the cup's prices back, and its levels
     SceneFsm& scenes = SceneFsm::Instance();
     if (scenes.GetCurrSceneType() != SceneType::Home) {
         FeatureRooms::Instance().WaitingEntry = {this, [=, this] { return EnterAtOnce(roomId, onReady); }};

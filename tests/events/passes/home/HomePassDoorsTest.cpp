@@ -42,6 +42,12 @@ TEST_CASE("a pass is entered by its button, from the map, by its post card and b
     game.Click("UINotice/Root/CloseButton");
     game.Run(1);
     bool showsMain = false;
+    auto buy = [&] {
+        pass.BP.Purchase(2);
+        Pay(game, Payment::Paid);
+        CHECK(pass.Tokens() == 60);
+        showsMain = true;
+    };
     SUBCASE("button") {
         game.Own(11, 0);
         CHECK(!pass.EntranceNode()->Find("Reminder")->IsOn());
@@ -58,15 +64,16 @@ TEST_CASE("a pass is entered by its button, from the map, by its post card and b
     SUBCASE("post card") {
         PostCardModel::I().EnterCurrentActivityRoom(PostCardModel::GetConfigById(pass.Traits.PostCard));
     }
-    SUBCASE("purchase") {
-        pass.BP.Purchase(2);
-        Pay(game, Payment::Paid);
-        CHECK(pass.Tokens() == 60);
-        showsMain = true;
+    SUBCASE("purchase") { buy(); }
+    SUBCASE("purchase in the cup, which is left for it") {
+        ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
+        buy();
     }
     game.AwaitRoom(pass.CurrentRoom());
     CHECK(game.Shows("UIMainHome"));
     CHECK(game.Shows("UIMain") == showsMain);
+    CHECK(pass.HomeModel.IsInRoom());
+    CHECK(ClientMgr::Instance().IsMapMain());
     CHECK(!UIMainGroupController::Instance());
 }
 

@@ -75,7 +75,7 @@ TEST_CASE("a plain main window steps out of sight for a chest, and takes a claim
     CHECK_FALSE(game.IsMainSeen());
     Picture(game, "plain_flight");
     game.Settle();
-    CHECK(game.IsMainSeen());
+    CHECK(game.RunUntil([&] { return game.IsMainSeen(); }));
 }
 
 TEST_CASE("rewards fly to the close button of a main window that isn't plain, while it is there") {
