@@ -46,7 +46,7 @@ public:
         Frames(5);
     }
 
-    // Sits through what home shows after a win: the chapter's track, a chest, a ticket, a recommended upgrade.
+    // Sits through what home shows after a win: the chapter's track, a chest, a recommended upgrade.
     void SeeWhatIsDue() {
         for (int turn = 0; turn < 10; ++turn) {
             Run(1);

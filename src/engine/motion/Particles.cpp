@@ -47,6 +47,7 @@ void Particles::OnEnable() {
     _specks.clear();
     _time = 0;
     _emits = true;
+    IsStill = false;
     _before = Host().Position();
     constexpr float warmingStep = 0.05f;
     for (float warmed = 0; Prewarm && warmed < Delay + Life.To; warmed += warmingStep) Advance(warmingStep);
@@ -54,7 +55,7 @@ void Particles::OnEnable() {
 
 void Particles::OnAnimate() {
     float seconds = RealTime ? Clock::Instance().RealDelta() : Clock::Instance().Delta();
-    if (seconds > 0) Advance(seconds);
+    if (seconds > 0 && !IsStill) Advance(seconds);
 }
 
 void Particles::Advance(float seconds) {

@@ -17,6 +17,7 @@ public:
     Color From, To{1, 1, 1, 0};
     bool Stays = false;  // they stay in the world where they were sent out, while the node flies on
     bool RealTime = false;
+    bool IsStill = false;  // until it appears anew
 
     struct TimedBurst {
         float At = 0, Count = 0;

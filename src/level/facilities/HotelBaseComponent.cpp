@@ -102,14 +102,28 @@ void HotelBaseComponent::Reset() {
     for (auto& prop : AppendControllers) prop->OnReset();
 }
 
+// Not so its marks: a guide may show some during its pause.
+void HotelBaseComponent::SetLookPaused(bool paused) {
+    float speed = paused ? 0 : 1;
+    auto tell = paused ? &OssaController::Pause : &OssaController::Resume;
+    for (const Ref<Node>& look : {Ref<Node>(Host()), BackLayer}) {
+        if (!look) continue;
+        for (auto& animator : look->GetAll<Animator>()) animator->Speed = speed;
+        for (auto& figure : look->GetAll<FigureGraphic>()) figure->Speed = speed;
+        for (auto& figure : look->GetAll<OssaController>()) (*figure.*tell)();
+    }
+}
+
 void HotelBaseComponent::Pause() {
     IsPause = true;
+    SetLookPaused(true);
     if (_workSoundID != -1) AudioManager::StopSoundById(_workSoundID);
     for (auto& prop : AppendControllers) prop->OnPause();
 }
 
 void HotelBaseComponent::Resume() {
     IsPause = false;
+    SetLookPaused(false);
     if (_workSoundID != -1) PlayWorkSound(true);
     for (auto& prop : AppendControllers) prop->OnResume();
 }
@@ -123,7 +137,7 @@ bool HotelBaseComponent::OnBtnClick(bool) {
 
 void HotelBaseComponent::OnDestroy() {
     RemoveEvents();
-    if (_workSoundID != -1) StopWorkSound();
+    StopWorkSound();
 }
 
 // --- Events ---------------------------------------------------------------------------------------------------------

@@ -218,6 +218,7 @@ private:
     void EndWork();
     void ClearWork();
     void StopWorkSound();
+    void SetLookPaused(bool paused);
 
     std::vector<std::pair<const char*, EventListener>> _listeners;
     std::vector<Ref<HotelBaseComponent>> _reliers;

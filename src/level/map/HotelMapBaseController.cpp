@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Figure.h"
+#include "engine/motion/Particles.h"
 #include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
@@ -133,6 +134,7 @@ void HotelMapBaseController::SetPaused(bool paused) {
     for (auto& figure : MapResController->SkeletalFiguresInMap) {
         if (figure) figure->Speed = speed;
     }
+    for (auto& particles : Host().GetAll<Particles>()) particles->IsStill = paused;
 }
 
 void HotelMapBaseController::OnGameEnd(const BaseEvent& event) {

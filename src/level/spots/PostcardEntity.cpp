@@ -19,7 +19,6 @@ private:
     };
     struct Pigeon {
         Ref<Node> Body;
-        Ref<OssaController> Figure;
         Tween Flight;
     };
 
@@ -74,19 +73,11 @@ void PostcardEntity::OnReset() {
 }
 
 void PostcardEntity::OnPause() {
-    if (_box) _box->Pause();
-    for (Pigeon& pigeon : _pigeons) {
-        if (pigeon.Figure) pigeon.Figure->Pause();
-        pigeon.Flight.Pause();
-    }
+    for (Pigeon& pigeon : _pigeons) pigeon.Flight.Pause();
 }
 
 void PostcardEntity::OnResume() {
-    if (_box) _box->Resume();
-    for (Pigeon& pigeon : _pigeons) {
-        if (pigeon.Figure) pigeon.Figure->Resume();
-        pigeon.Flight.Play();
-    }
+    for (Pigeon& pigeon : _pigeons) pigeon.Flight.Play();
 }
 
 void PostcardEntity::OnWorkDone() {
@@ -117,7 +108,7 @@ void PostcardEntity::SendPigeon() {
     }
     flight.Then([body] { body->Destroy(); });
     std::erase_if(_pigeons, [](const Pigeon& pigeon) { return !pigeon.Body; });
-    _pigeons.push_back({body, figure, flight});
+    _pigeons.push_back({body, flight});
 }
 
 }  // namespace

@@ -23,15 +23,9 @@ void PrayEntity::OnReset() {
     WitchIdle();
 }
 
-void PrayEntity::OnPause() {
-    if (_witch) _witch->Pause();
-    _end.Pause();
-}
+void PrayEntity::OnPause() { _end.Pause(); }
 
-void PrayEntity::OnResume() {
-    if (_witch) _witch->Resume();
-    _end.Play();
-}
+void PrayEntity::OnResume() { _end.Play(); }
 
 bool PrayEntity::TryAddPrayGuest(Ref<Guest> guest) {
     if (guest) _waiting.Add(guest);

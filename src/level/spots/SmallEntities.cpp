@@ -37,12 +37,6 @@ public:
         ShowInUse(false);
     }
     void OnReset() override { ShowInUse(false); }
-    void OnPause() override {
-        if (_telescope) _telescope->Pause();
-    }
-    void OnResume() override {
-        if (_telescope) _telescope->Resume();
-    }
     void OnWorkStart(Ref<Employee>) override {
         if (Ref<Guest> guest = FeatureComponent.CurServiceGuest) {
             guest->StopTime();

@@ -1,3 +1,4 @@
+#include "engine/draw/Screen.h"
 #include "level/Player.h"
 #include "level/Upgrades.h"
 #include "level/hotels/ShippedHotels.h"
@@ -42,4 +43,18 @@ void WinLevelsThatComeAgain(const ShippedHotel& hotel) {
 
 TEST_CASE("in every hotel the levels that come again are won with all upgrades") {
     ForEachHotel(&WinLevelsThatComeAgain);
+}
+
+TEST_CASE("in a paused level nothing on the map moves") {
+    for (int levelId : {11025, 31005}) {
+        CAPTURE(levelId);
+        TestLevel game(levelId, {.Change = [](HotelLevelConfig&) { Upgrades::GrantAll(); }});
+        float busy = Clock::Instance().Time() + 40;
+        Player(game).PlayUntil([&] { return Clock::Instance().Time() > busy; });
+        game.Level().Pause();
+        game.Run(1.5);  // what was in the air lands
+        std::vector<uint8_t> before = Screen::Instance().Shot().Bytes;
+        game.Run(0.4);
+        CHECK((Screen::Instance().Shot().Bytes == before));
+    }
 }

@@ -34,13 +34,3 @@ void ClamComponent::SetItems() {
         if (i < Slots() && shell.CurrentAnimationName() != animation) shell.PlayLoop(animation);
     }
 }
-
-void ClamComponent::Pause() {
-    HotelBaseComponent::Pause();
-    for (const auto& shell : ItemOssaControllerList) shell->Pause();
-}
-
-void ClamComponent::Resume() {
-    HotelBaseComponent::Resume();
-    for (const auto& shell : ItemOssaControllerList) shell->Resume();
-}

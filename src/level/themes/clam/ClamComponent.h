@@ -6,8 +6,6 @@ class ClamComponent : public HotelBaseComponent {
 public:
     ClamComponent() : HotelBaseComponent(eHotelComponentType::Clam) {}
     Row<HotelItemData> Pick() override;
-    void Pause() override;
-    void Resume() override;
 
     std::vector<Ref<OssaController>> ItemOssaControllerList;
 

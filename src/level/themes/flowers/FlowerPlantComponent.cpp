@@ -52,20 +52,6 @@ FlowerPlantComponent::FlowerPlant* FlowerPlantComponent::FirstBed(FlowerState st
     return bed == FlowerPlants.end() ? nullptr : &*bed;
 }
 
-void FlowerPlantComponent::Pause() {
-    HotelBaseComponent::Pause();
-    for (FlowerPlant& bed : FlowerPlants) {
-        if (bed.OssaCtl) bed.OssaCtl->Pause();
-    }
-}
-
-void FlowerPlantComponent::Resume() {
-    HotelBaseComponent::Resume();
-    for (FlowerPlant& bed : FlowerPlants) {
-        if (bed.OssaCtl) bed.OssaCtl->Resume();
-    }
-}
-
 // --- Sowing ---------------------------------------------------------------------------------------------------------
 
 // It also settles which bed the worker walks to.

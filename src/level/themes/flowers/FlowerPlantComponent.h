@@ -39,8 +39,6 @@ public:
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     bool IsInService() const override { return HasBed(FlowerState::CanPick); }
     void StopWork() override;
-    void Pause() override;
-    void Resume() override;
 
     bool HasBed(FlowerState state) const;
     FlowerPlant* FirstBed(FlowerState state);  // null when there is none

@@ -42,20 +42,9 @@ void FountainComponent::OnInitData() {
 }
 
 void FountainComponent::Reset() {
-    if (_jets) _jets->Resume();
     _spray.Reset();
     HotelBaseComponent::Reset();
     GuestsList.clear();
-}
-
-void FountainComponent::Pause() {
-    HotelBaseComponent::Pause();
-    if (_jets) _jets->Pause();
-}
-
-void FountainComponent::Resume() {
-    HotelBaseComponent::Resume();
-    if (_jets) _jets->Resume();
 }
 
 // --- Cooling --------------------------------------------------------------------------------------------------------

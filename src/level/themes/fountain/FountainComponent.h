@@ -14,8 +14,6 @@ public:
     FountainComponent();
     void Init(HotelComponentData data) override;
     void Reset() override;
-    void Pause() override;
-    void Resume() override;
     void Tick(float dt) override;
 
     eFountainStatus Status() const { return eFountainStatus(_spray.Now()); }

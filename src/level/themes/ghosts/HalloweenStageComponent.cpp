@@ -27,16 +27,6 @@ void HalloweenStageComponent::Reset() {
     PlanGhostFlight();
 }
 
-void HalloweenStageComponent::Pause() {
-    OrderingFacility::Pause();
-    TheShow.SetPaused(true);
-}
-
-void HalloweenStageComponent::Resume() {
-    OrderingFacility::Resume();
-    TheShow.SetPaused(false);
-}
-
 void HalloweenStageComponent::Tick(float dt) {
     OrderingFacility::Tick(dt);
     TheShow.Advance(dt);

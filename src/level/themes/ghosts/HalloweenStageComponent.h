@@ -16,8 +16,6 @@ public:
 
     void Reset() override;
     void OnLevelStart() override;
-    void Pause() override;
-    void Resume() override;
     void Tick(float dt) override;
 
     StageShow TheShow;

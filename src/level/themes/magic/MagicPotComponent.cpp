@@ -72,16 +72,6 @@ void MagicPotComponent::Reset() {
     _service.Reset();
 }
 
-void MagicPotComponent::Pause() {
-    HotelBaseComponent::Pause();
-    if (_figure) _figure->Pause();
-}
-
-void MagicPotComponent::Resume() {
-    HotelBaseComponent::Resume();
-    if (_figure) _figure->Resume();
-}
-
 // --- Stirring -------------------------------------------------------------------------------------------------------
 
 eCanWorkReason MagicPotComponent::CanWork(Ref<Employee>) {

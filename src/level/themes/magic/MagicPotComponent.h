@@ -20,8 +20,6 @@ public:
 
     void OnMapComponentsInited() override;
     void Reset() override;
-    void Pause() override;
-    void Resume() override;
     void Tick(float dt) override;
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     void PlayEmployeeWork(Ref<Employee> worker) override;

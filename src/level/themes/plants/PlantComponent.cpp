@@ -20,18 +20,10 @@ void PlantComponent::Reset() {
     ShowEmpty();
 }
 
-void PlantComponent::Pause() {
-    HotelBaseComponent::Pause();
-    if (_itemAnimator) _itemAnimator->Speed = 0;
-    if (_plant) _plant->Pause();
-    if (_flower) _flower->Pause();
-}
-
+// Its growth has a pace of its own.
 void PlantComponent::Resume() {
     HotelBaseComponent::Resume();
     if (_itemAnimator) _itemAnimator->Speed = _animatorSpeed;
-    if (_plant) _plant->Resume();
-    if (_flower) _flower->Resume();
 }
 
 // --- Growing --------------------------------------------------------------------------------------------------------

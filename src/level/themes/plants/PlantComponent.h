@@ -23,7 +23,6 @@ public:
 
     Row<HotelItemData> Pick() override;
     void Reset() override;
-    void Pause() override;
     void Resume() override;
 
 private:

@@ -38,16 +38,6 @@ void StageComponent::Reset() {
     HotelBaseComponent::Reset();
 }
 
-void StageComponent::Pause() {
-    HotelBaseComponent::Pause();
-    TheShow.SetPaused(true);
-}
-
-void StageComponent::Resume() {
-    HotelBaseComponent::Resume();
-    TheShow.SetPaused(false);
-}
-
 // --- Starting a show ------------------------------------------------------------------------------------------------
 
 eCanWorkReason StageComponent::CheckCanWork(Ref<Employee>) {

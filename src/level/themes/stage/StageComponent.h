@@ -13,8 +13,6 @@ public:
     StageComponent();
     void Init(HotelComponentData data) override;
     void Reset() override;
-    void Pause() override;
-    void Resume() override;
     void Tick(float dt) override;
 
     eStageStatus Status() const { return TheShow.Status(); }

@@ -30,17 +30,6 @@ void StageShow::Bind(const HotelBaseComponent& stage) {
     }
 }
 
-void StageShow::SetPaused(bool paused) {
-    for (const Ref<OssaController>& figure : {stageOssaController, dancerOssaController, singerOssaController}) {
-        if (!figure) continue;
-        if (paused) {
-            figure->Pause();
-        } else {
-            figure->Resume();
-        }
-    }
-}
-
 void StageShow::OnStatusChange() {
     constexpr const char* News[] = {nullptr, "舞台启动中！", "舞台开始表演！", "舞台停止表演！"};
     if (IsOn()) {

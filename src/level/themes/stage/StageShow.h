@@ -26,7 +26,6 @@ public:
     void Prepare() { _service.Prepare(); }
     void Begin() { _service.Serve(ShowTimeDuration); }
     void Advance(float dt) { _service.Advance(dt); }
-    void SetPaused(bool paused);
 
     eStageStatus Status() const { return eStageStatus(_service.Now()); }
     bool IsOn() const { return _service.IsServing(); }

@@ -20,10 +20,10 @@ struct AttributeKind {
     const char* NameKey;
     float (*Read)(const Step&);
     Unit In = Unit::Plain;
-    std::string WorldRow::* WorldIcon = nullptr;
-    const char* Icon = "";                       // where the world has no say
-    bool ToolsAreaConfig::* ShownIf = nullptr;   // none: for every facility that has it
-    bool MayBeProducts = false;                  // what the facility's rows leave out is read from what it makes
+    std::string WorldRow::*WorldIcon = nullptr;
+    const char* Icon = "";                     // where the world has no say
+    bool ToolsAreaConfig::*ShownIf = nullptr;  // none: for every facility that has it
+    bool MayBeProducts = false;                // what the facility's rows leave out is read from what it makes
 };
 
 template <auto field>
@@ -90,12 +90,18 @@ bool IsShownFor(const AttributeKind& kind, int facilityId) {
     return std::ranges::any_of(areas, [&](auto& area) { return area->Id == facilityId && (*area).*kind.ShownIf; });
 }
 
+std::string AsNumber(float value) {
+    std::string number = Format("{0}", value);
+    if (size_t point = number.find('.'); point != number.npos) number.replace(point, 1, Localized("UI_common_decimal"));
+    return number;
+}
+
 std::string InWords(float value, Unit unit) {
     switch (unit) {
-        case Unit::Plain: return Format("{0}", value);
+        case Unit::Plain: return AsNumber(value);
         case Unit::Percent: return Format("{0}%", std::lround(value * 100));
         case Unit::FlyOrWalk: return Localized(value ? "UI_attribute_broom_move_fly" : "UI_attribute_broom_move_walk");
-        default: return Format("{0}{1}", value, Localized("UI_common_time_second"));
+        default: return AsNumber(value) + Localized("UI_common_time_second");
     }
 }
 
