@@ -2,8 +2,10 @@
 
 #include "app/util/TimeUtils.h"
 #include "level/ClientMgr.h"
+#include "level/HotelUtils.h"
 #include "level/facts/GameBIManager.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/levelui/GoalRows.h"
 #include "meta/levelui/LossWarning.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/wallet/HotelEnergyModel.h"
@@ -49,8 +51,13 @@ void LevelQuitController::ShowCost() {
     FindObj("Root/MainGroup/InfiniteIconImage")->SetActive(isFree);
     FindObj("Root/MainGroup/LifeImage")->SetActive(!isFree);
     FindObj("Root/MainGroup/ReduceOne")->SetActive(!isFree);
-    const char* cost = client.CurMapMode == eMapMode::Halloween ? "UI_Halloween_Quit" : "UI_level_notice_quit";
-    SetTerm(*GetItem<Label>("Root/MainGroup/DescribeText"), isFree ? "UI_level_notice_quit_infinite" : cost);
+    const char* cost = isFree ? "UI_level_notice_quit_infinite" : "UI_level_notice_quit";
+    if (client.CurMapMode == eMapMode::Halloween) {  // its levels take a pumpkin, and no energy
+        cost = "UI_Halloween_Quit";
+        ShowSprite(GetItem<Image>("Root/MainGroup/LifeImage"),
+                   HotelUtils::GetSprite("UIEventHalloween2022Atlas/UIEventHalloween2022Atlas", "ticket"));
+    }
+    SetTerm(*GetItem<Label>("Root/MainGroup/DescribeText"), cost);
 }
 
 void LevelQuitController::OnContinue() {
