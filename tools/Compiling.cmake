@@ -7,7 +7,7 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 set(CMAKE_CXX_FLAGS_RELEASE "")
 if(CMAKE_BUILD_TYPE STREQUAL Release)
-    set(KIND_OPTIONS -O2 -g1)
+    set(KIND_OPTIONS -O2)
     if(DEBUG_TOOLS)
         list(APPEND KIND_OPTIONS -DCHECKED)  # or --debug would have no log
     endif()

@@ -328,13 +328,17 @@ std::string RenderScore(std::string_view text) {
     for (const Part& part : score.Parts) {
         double angle = (part.Sound.Pan + 1) * std::numbers::pi / 4;  // as loud everywhere
         double toLeft = std::cos(angle), toRight = part.Sound.Pan == 0 ? toLeft : std::sin(angle);
+        std::map<std::tuple<double, double, double>, Samples> played;  // music repeats itself
         for (const Note& note : part.Notes) {
-            size_t at = size_t(note.Start * beat * Rate);
-            for (double value : PlayNote(part.Sound, note, note.Beats * beat)) {
-                if (at >= left.size() && !score.Loops) break;
-                left[at % left.size()] += value * toLeft;
-                right[at % left.size()] += value * toRight;
-                ++at;
+            Samples& samples = played[{note.Key, note.Beats, note.Strength}];
+            if (samples.empty()) samples = PlayNote(part.Sound, note, note.Beats * beat);
+            size_t at = size_t(note.Start * beat * Rate) % left.size();
+            for (double value : samples) {
+                left[at] += value * toLeft;
+                right[at] += value * toRight;
+                if (++at < left.size()) continue;
+                if (!score.Loops) break;
+                at = 0;
             }
         }
     }

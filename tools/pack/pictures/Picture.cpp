@@ -1,12 +1,13 @@
 #include "Picture.h"
 
-#include <spawn.h>
-#include <sys/wait.h>
+#include <librsvg/rsvg.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstring>
 #include <fstream>
+#include <memory>
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
@@ -82,23 +83,22 @@ Picture DescribePicture(const fs::path& source, float scale) {
 }
 
 static void Render(const Picture& picture, const fs::path& to) {
-    fs::path part = to, drawing = to;
+    double scale = std::round(picture.Scale * 100) / 100.0;  // as a float, 1.2 is a trace more
+    double width = picture.Width * scale, height = picture.Height * scale;
+    auto text = reinterpret_cast<const guint8*>(picture.Drawing.data());
+    std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> drawing(
+        rsvg_handle_new_from_data(text, picture.Drawing.size(), nullptr), &g_object_unref);
+    std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height))),
+        &cairo_surface_destroy);
+    std::unique_ptr<cairo_t, decltype(&cairo_destroy)> pen(cairo_create(surface.get()), &cairo_destroy);
+    RsvgRectangle whole{0, 0, width, height};
+    fs::path part = to;
     part += ".part";
-    drawing += ".svg";
-    WriteWhole(drawing, picture.Drawing);
-    std::string zoom = std::to_string(picture.Scale), from = drawing.string(), out = part.string();
-    std::string words[] = {"rsvg-convert", "--zoom", zoom, "--output", out, from};
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    pid_t process = 0;
-    int state = 0;
-    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) {
-        throw std::runtime_error("rsvg-convert is missing: install librsvg2-bin");
+    if (!drawing || !rsvg_handle_render_document(drawing.get(), pen.get(), &whole, nullptr) ||
+        cairo_surface_write_to_png(surface.get(), part.c_str()) != CAIRO_STATUS_SUCCESS) {
+        throw std::runtime_error("can't render " + picture.Source.string());
     }
-    waitpid(process, &state, 0);
-    if (state != 0) throw std::runtime_error("can't render " + picture.Source.string());
-    fs::remove(drawing);
     fs::rename(part, to);
 }
 
