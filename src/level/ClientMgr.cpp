@@ -62,6 +62,9 @@ static void RequirePlayable(eMapMode mode) {
     if (!CanBePlayed(mode)) throw std::out_of_range("CurMapMode");
 }
 
+ClientMgr::ClientMgr() = default;
+ClientMgr::~ClientMgr() = default;
+
 void ClientMgr::Init() {
     EnterGameTimeStamp = Ferrunkit::Utils::GetTimeStampSeconds();
     _scenodePool = std::make_shared<SimpleScenodePool>(UIRoot::Instance().mRootCanvas->Host());

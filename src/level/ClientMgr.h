@@ -32,6 +32,8 @@ public:
     static constexpr const char* TypeName = "ClientMgr";
     static constexpr int FirstMapId = 11, FirstLevelId = 11001;
 
+    ClientMgr();
+    ~ClientMgr() override;
     void Init();  // at the start of the game
     void ReadStorage();
     static SimpleScenodePool& ScenodePool() { return *Instance()._scenodePool; }  // shared by all windows

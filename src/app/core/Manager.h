@@ -18,6 +18,7 @@ protected:
 //   class CoinModel : public Manager<CoinModel> {
 //   public:
 //       static constexpr const char* TypeName = "CoinModel";
+//       CoinModel();  // where it holds much: made in its own file, or each that asks for it would compile that
 template <class T>
 class Manager : public ManagerBase {
 public:

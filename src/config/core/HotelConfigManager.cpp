@@ -40,6 +40,9 @@ static bool LoadConfig(const std::string& path, const std::string& key, const au
     return false;
 }
 
+HotelConfigManager::HotelConfigManager() = default;
+HotelConfigManager::~HotelConfigManager() = default;
+
 void HotelConfigManager::InitMaskWord() {
     std::vector<std::string> words(1);
     for (char c : LoadText("Configs/CommonConfig/blacklistword")) {

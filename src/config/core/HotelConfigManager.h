@@ -57,6 +57,8 @@ class HotelConfigManager : public Manager<HotelConfigManager>, public GameConfig
 public:
     static constexpr const char* TypeName = "Tamberlo.Config.HotelConfigManager";
 
+    HotelConfigManager();
+    ~HotelConfigManager() override;
     // A text that can't be used leaves everything as it was, and gives false.
     void InitMaskWord();
     bool InitGameConfigs();

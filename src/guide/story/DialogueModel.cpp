@@ -17,6 +17,8 @@ static const Registered<StartStep> NAMELESS{{DialogueModel::TypeName, [] { Dialo
 // So that the first words of a scene don't wait for their pictures.
 static const Registered<StartStep> NAMELESS{{"Dialogues", [] { UIRoot::LoadTemplet(UINameConst::DialogueUI); }}};
 
+DialogueModel::DialogueModel() = default;
+
 void DialogueModel::Init() {
     DialogueConfigManager::Instance().InitConfig();
     DialogueChapterMap.clear();

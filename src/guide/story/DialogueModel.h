@@ -34,6 +34,7 @@ class DialogueModel : public Manager<DialogueModel> {
 public:
     static constexpr const char* TypeName = "DialogueModel";
 
+    DialogueModel();
     OrderedMap<int, Rows<DialogueLine>> DialogueChapterMap;
     bool IsTold = true;  // false: no moment brings a chapter
 

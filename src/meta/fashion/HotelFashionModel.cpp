@@ -40,6 +40,8 @@ static Rows<HotelItemConfig> OutfitItems() {
         [](auto& item) { return HotelItemModel::Type2Booster(item.Type) == eBoosterType::Fashion; });
 }
 
+HotelFashionModel::HotelFashionModel() = default;
+
 void HotelFashionModel::Init() {
     auto& tables = Tamberlo::Config::Fashion::FashionConfigManager::Instance();
     tables.InitConfig();

@@ -19,6 +19,7 @@ public:
     static constexpr const char* TypeName = "HotelFashionModel";
     using FashionConfig = Tamberlo::Config::Fashion::FashionConfig;
 
+    HotelFashionModel();
     void Init();
     bool IsUnlock() const;
     StorageFashion& Data() const;

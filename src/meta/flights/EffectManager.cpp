@@ -25,6 +25,8 @@ static Vec2 RandomControl(Vec2 from, Vec2 to, float sideways) {
     return from + (to - from) * Vec2(across, Random::Instance().Range(0.2f, 0.9f));
 }
 
+EffectManager::EffectManager() = default;
+
 Ref<Node> EffectManager::EffectRoot() {
     if (!_effectRoot) _effectRoot = UIRoot::Instance().Host().Find("Canvas/UIEffect");
     return _effectRoot;

@@ -13,6 +13,7 @@ class EffectManager : public Manager<EffectManager> {
 public:
     static constexpr const char* TypeName = "EffectManager";
 
+    EffectManager();
     Ref<Node> EffectRoot();  // what flies is here
     void SetEndCallback(float seconds, Action action);
 

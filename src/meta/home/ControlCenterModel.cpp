@@ -71,6 +71,9 @@ static bool IsReadable(const ControlCenterModel::MainControl& rule) {
     return false;
 }
 
+ControlCenterModel::ControlCenterModel() = default;
+ControlCenterModel::~ControlCenterModel() = default;
+
 void ControlCenterModel::Init() { Instance().ReadTables(); }
 
 ControlCenterModel& ControlCenterModel::Loaded() {

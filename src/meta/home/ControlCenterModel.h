@@ -101,6 +101,8 @@ public:
     using MainUIEntrance = Tamberlo::Config::ControlCenter::MainUIEntrance;
     using Schedule = Tamberlo::Config::ControlCenter::Schedule;
 
+    ControlCenterModel();
+    ~ControlCenterModel();
     static void Init();  // takes the tables anew; entrances that are registered stay as they are
     static Row<MainBase> Base();
     static const Rows<Tamberlo::Config::ControlCenter::OtherConfig>& OtherConfigs();

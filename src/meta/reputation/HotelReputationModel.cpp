@@ -23,6 +23,9 @@ using ReputationRow = HotelReputationModel::Reputation;
 
 static const Registered<StartStep> NAMELESS{{"HotelReputationModel", [] { HotelReputationModel::Instance().Init(); }}};
 
+HotelReputationModel::HotelReputationModel() = default;
+HotelReputationModel::~HotelReputationModel() = default;
+
 void HotelReputationModel::Init() {
     auto& tables = Tamberlo::Config::Reputation::ReputationConfigManager::Instance();
     tables.InitConfig();

@@ -23,6 +23,8 @@ public:
     using Reputation = Tamberlo::Config::Reputation::Reputation;
     using Comment = Tamberlo::Config::Reputation::Comment;
 
+    HotelReputationModel();
+    ~HotelReputationModel();
     void Init();
     bool IsUnlockReputation() const;
     bool OnUnlockReputationCheck();  // unlocks it, with the first level of the current map; false when it was before

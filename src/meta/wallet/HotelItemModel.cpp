@@ -14,6 +14,8 @@
 
 using Ferrunkit::DebugUtil;
 
+HotelItemModel::HotelItemModel() = default;
+
 // --- Items and their kinds ------------------------------------------------------------------------------------------
 
 Row<HotelItemConfig> HotelItemModel::GetItemConfigByID(int itemId) {

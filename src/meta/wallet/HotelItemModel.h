@@ -17,6 +17,7 @@ public:
     static constexpr const char* TypeName = "HotelItemModel";
     using Reason = ItemChangeReasonArgs;
 
+    HotelItemModel();
     static constexpr int HighestWorldCoinId = 200;  // stands for the coin of the highest world that is reached
 
     // --- Items ------------------------------------------------------------------------------------------------------

@@ -73,6 +73,8 @@ static std::vector<std::string> AllKeys() {
     return keys;
 }
 
+RedPointCenter::RedPointCenter() = default;
+
 void RedPointCenter::Init() {
     if (!_nodes.empty()) return;
     for (auto& key : AllKeys()) {

@@ -52,6 +52,7 @@ class RedPointCenter : public Manager<RedPointCenter> {
 public:
     static constexpr const char* TypeName = "RedPointCenter";
 
+    RedPointCenter();
     void Init();  // once, when the tables are loaded
     void Set(const std::string& key, int value = 1);
     int Get(const std::string& key) const;

@@ -8,6 +8,9 @@ using Ferrunkit::DebugUtil;
 
 static bool Stacks(UIWindowType type) { return type == UIWindowType::Normal || type == UIWindowType::PopupTip; }
 
+UIManager::UIManager() = default;
+UIManager::~UIManager() = default;
+
 void UIManager::OnEnable() {
     EventDispatcher::Instance().AddEventListener(EventEnum::TarvikOpShow, {this, &UIManager::OnOpShow});
 }

@@ -10,6 +10,8 @@ class UIManager : public Manager<UIManager> {
 public:
     static constexpr const char* TypeName = "UIManager";
 
+    UIManager();
+    ~UIManager() override;
     // None, with an error in the log, when there is no such template or window class.
     Ref<UIWindow> OpenWindow(const std::string& path, const Args& args = {});  // as a PopupTip
     Ref<UIWindow> OpenWindow(const std::string& path, UIWindowType type, const Args& args = {});

@@ -3,6 +3,9 @@
 #include "meta/rooms/RoomNode.h"
 #include "meta/wallet/UserData.h"
 
+MethodInjector::MethodInjector() = default;
+MethodInjector::~MethodInjector() = default;
+
 Hold MethodInjector::Take(IHomeInjectModule* module) {
     Reset();
     _module = module;

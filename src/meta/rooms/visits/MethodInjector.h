@@ -73,6 +73,9 @@ protected:
 //   MethodInjector::I().ExShouldAddExp.Set([](auto, RoomItem&) { return false; });
 class MethodInjector : public DecorationHooks, public Singleton<MethodInjector> {
 public:
+    MethodInjector();
+    ~MethodInjector();
+
     static MethodInjector& I() { return Instance(); }
 
     // Empties all hooks for a new owner. Letting go empties them again, unless they have gone to another meanwhile.
