@@ -96,6 +96,32 @@ TEST_CASE("each level that brings something new shows it, and points at what is 
     }
 }
 
+TEST_CASE("who has filled both hands with what nobody wants is shown how to put things away") {
+    TestLevel game(11004);
+    game.Frames(3);  // the level's own guide has been passed over
+    Waiter& waiter = *ClientMgr::Instance().Waiter;
+    auto reachForCoffee = [&] {
+        for (int hand = 0; hand < 2; ++hand) waiter.TakeItem(HotelItemData::Of(203));
+        LevelGuides().OpenGuide = true;
+        game.Tap(*game.Map().GetComponentByAreaID(3)->ResponseArea);
+        return game.RunUntil([] { return LevelGuides().IsRunning(); }, 4);
+    };
+    SUBCASE("") {
+        REQUIRE(reachForCoffee());
+        Learner(game).FollowLevelGuide();
+        CHECK(waiter.TakeGoodsCout() == 1);
+    }
+    SUBCASE("but not while a guest waits for it") {
+        game.Map().SetRoomDirty(8);
+        waiter.TakeItem(HotelItemData::Of(201));
+        CHECK_FALSE(reachForCoffee());
+    }
+    SUBCASE("nor where that would lose the level") {
+        game.Level().FaildConditions = {eFaildConditionType::Drop};
+        CHECK_FALSE(reachForCoffee());
+    }
+}
+
 TEST_CASE("a step ends by what it waits for, and by nothing else") {
     GuidedLevel game;
     const struct {

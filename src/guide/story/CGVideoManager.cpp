@@ -3,13 +3,13 @@
 #include "app/core/DebugUtil.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "guide/story/CGSubtitles.h"
 #include "meta/home/GameStates.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIRoot.h"
-#include "engine/data/Preferences.h"
 
 void CGVideoManager::TryStartCG(Action onStart, Action onEnd) {
     constexpr const char* SeenKey = "playCG";

@@ -5,7 +5,7 @@
 
 // Something that a facility makes or needs, a guest asks for, staff carry. It is passed as a Row, which may be none.
 struct HotelItemData {
-    static constexpr int CleaningType = 2, LaundryType = 5;  // of ItemCfg
+    static constexpr int CleaningType = 2, UnthrowableType = 3, LaundryType = 5;  // of ItemCfg
 
     int ItemId = 0;  // 0 among what is needed: it can be done without
     Row<ItemsConfig> ItemCfg;

@@ -53,6 +53,7 @@ public:
     virtual bool MayTakeRoom(const RoomComponent&) const { return true; }
     virtual int ChargingAreaId() const { return 0; }  // where it gets energy
     virtual void OnWorkListChange() {}
+    virtual void OnHandsFull() {}  // it has had to leave something behind
     virtual void BeginExecutionNewWork(Work&) {}
     void TellGuideOfArrival(const HotelBaseComponent& facility) const;
 

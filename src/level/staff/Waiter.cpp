@@ -5,6 +5,8 @@
 #include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelLevelCollection.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/figures/OssaController.h"
 
@@ -99,6 +101,19 @@ bool Waiter::UseItem(int itemId) {
     return true;
 }
 
+// A guide tells once how to put things away, when nobody has any use for what he holds.
+void Waiter::OnHandsFull() {
+    const HotelLevelCollection& level = HotelLevelCollection::Instance();
+    bool mayThrow = !level.IsEnding && !level.HasFaildCondition(eFaildConditionType::Drop) &&
+                    !HaveItemWithType(HotelItemData::UnthrowableType);
+    auto wantsIt = [this](const Ref<HotelBaseComponent>& facility) {
+        bool takesThings = facility->Output().empty() || facility->IsNeedMaterial();
+        return takesThings && facility->IsUnlock() && facility->CanWork(this) == eCanWorkReason::OK;
+    };
+    if (!mayThrow || std::ranges::any_of(MapBaseController()->HotelComponents, wantsIt)) return;
+    HotelGuideGameEvent::Send(HotelGGEventTypeEnum::NeedThrowItem);
+}
+
 void Waiter::OnThrowGoods(const BaseEvent& event) { ThrowItem(event.Get<HandType>(1)); }
 
 void Waiter::ThrowItem(HandType hand) {
@@ -130,7 +145,7 @@ void Waiter::HandImage::Show(bool shown) const {
     if (Picture) Picture->Host().SetActive(shown && Picture->Picture());
 }
 
-static Vec2 OffsetInHand(const Row<HotelItemData>& item, List<float> ItemsConfig::* hand) {
+static Vec2 OffsetInHand(const Row<HotelItemData>& item, List<float> ItemsConfig::*hand) {
     if (!item || !item->ItemCfg) return {};
     const List<float>& offset = (*item->ItemCfg).*hand;
     return offset.size() >= 2 ? Vec2{offset[0], offset[1]} : Vec2();

@@ -20,6 +20,7 @@ public:
     bool HaveItemWithType(int itemType) const override;
     bool UseItem(int itemId) override;
     void ThrowItem(HandType hand);
+    void OnHandsFull() override;
     void ResetHandImage();
 
     std::string GetAnimaName(const std::string& name) const;  // its flying form, while the booster lasts

@@ -265,7 +265,9 @@ void WorkContainer::Refuse(WorkOutcome outcome, HotelBaseComponent& hbc) {
         case WorkOutcome::LacksService:
             HintAtArea(hbc.WorkDependOnArea());
             return think(GetDependThinType(hbc.WorkDependOnArea()));
-        default: return think(ThinkType::Busy);
+        default:
+            if (WorkEmployee->IsFullGoods()) WorkEmployee->OnHandsFull();
+            return think(ThinkType::Busy);
     }
 }
 

@@ -5,8 +5,6 @@
 #include "level/staff/EmployeeType.h"
 #include "meta/levelui/LevelDialog.h"
 
-static constexpr int UnthrowableType = 3;
-
 static constexpr struct {
     const char *Full, *Empty;
     HotelGGEventTypeEnum Dropped;
@@ -20,7 +18,7 @@ static bool IsOfAWaitersHand(const BaseEvent& event) {
 }
 
 static bool CanThrow(const Row<HotelItemData>& item) {
-    return !item || !item->ItemCfg || item->ItemCfg->Type != UnthrowableType;
+    return !item || !item->ItemCfg || item->ItemCfg->Type != HotelItemData::UnthrowableType;
 }
 
 void HandItems::Show(HandType hand, bool isFull, Row<HotelItemData> item) {
