@@ -245,12 +245,16 @@ TEST_CASE("eases start at 0, end at 1, and mirror each other") {
     }
 }
 
-TEST_CASE("a text is written letter by letter, with its tags and long letters whole") {
+TEST_CASE("a text that is written letter by letter stands in its lines from the first one on") {
     TestEngine engine;
     auto& label = engine.Root("label", true).Add<Label>();
-    Tween::Write(label, "<b>a\u00e4</b>\u732b!", 0.08f);
-    for (const char* text : {"<b>a", "<b>a\u00e4</b>", "<b>a\u00e4</b>\u732b", "<b>a\u00e4</b>\u732b!"}) {
+    label.Host().SetSize({120, 200});
+    label.SetText("Grandma's inn by the sea");
+    Vec2 size = label.PreferredSize();
+    Tween::Write(label, label.Text(), 0.08f);
+    for (float part : {0.25f, 0.5f, 0.75f, 1.f}) {
         engine.Frames(1);
-        CHECK(label.Text() == text);
+        CHECK(label.Written == doctest::Approx(part));
+        CHECK(label.PreferredSize() == size);
     }
 }

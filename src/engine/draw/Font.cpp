@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
+#include <span>
 #include <utility>
 
 #include "engine/data/Text.h"
@@ -318,14 +319,15 @@ static int RenderedSize(float pixels, float scale, float restScale) {
     return std::clamp(int(std::lround(pixels)), 1, 400);
 }
 
-void TextBlock::Paint(Painter& painter, Vec2 topLeft, const Color& tint) const {
+void TextBlock::Paint(Painter& painter, Vec2 topLeft, const Color& tint, float part) const {
     const Affine& place = painter.Place();
     float scale = Vec2(place.AxisY.X, place.AxisY.Y).Length();
     if (scale <= 0) return;
     bool upright = place.AxisX.Y == 0 && place.AxisY.X == 0;
     Typefaces& faces = Typefaces::Instance();
+    auto seen = std::span(Glyphs).first(size_t(std::ceil(float(Glyphs.size()) * Clamp01(part))));
     auto paint = [&](float outline, Vec2 shift, const Color* color) {
-        for (const Glyph& glyph : Glyphs) {
+        for (const Glyph& glyph : seen) {
             int size = RenderedSize(glyph.Size * scale, scale, painter.Unit());
             float unit = glyph.Size / float(size);  // one of its pixels, in the node's units
             auto& picture = faces.Draw(glyph.Face, glyph.Index, glyph.Bold, size, outline / unit);
@@ -337,10 +339,10 @@ void TextBlock::Paint(Painter& painter, Vec2 topLeft, const Color& tint) const {
             }
             Color shown = color ? *color : glyph.Tint;
             shown = color || glyph.OwnColor ? Color{shown.R, shown.G, shown.B, shown.A * tint.A} : shown * tint;
-            const Rect& part = picture.Place;
+            const Rect& box = picture.Place;
             painter.Quad(picture.Page,
-                         {pen.X + part.X * unit, pen.Y + part.Y * unit, part.Width * unit, part.Height * unit},
-                         picture.Uv, shown);
+                         {pen.X + box.X * unit, pen.Y + box.Y * unit, box.Width * unit, box.Height * unit}, picture.Uv,
+                         shown);
         }
     };
     if (Style.Shadow != Vec2()) paint(Style.Outline, Style.Shadow, &Style.OutlineColor);

@@ -39,7 +39,8 @@ struct TextBlock {
     Vec2 Size;
     TextStyle Style;
 
-    void Paint(Painter& painter, Vec2 topLeft, const Color& tint = {}) const;  // in the node's units, y up
+    // In the node's units, y up. Of its glyphs it may draw a part only, from the first on.
+    void Paint(Painter& painter, Vec2 topLeft, const Color& tint = {}, float part = 1) const;
 };
 
 // Sets texts. A glyph that a font lacks comes from others, so that names in any script can be read.

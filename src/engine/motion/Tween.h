@@ -61,7 +61,7 @@ public:
     static Tween Fade(Graphic& graphic, float to, float seconds);
     static Tween Fade(Renderer& renderer, float to, float seconds);
     static Tween Tint(Graphic& graphic, Color to, float seconds);
-    static Tween Write(Label& label, std::string text, float seconds);  // letter by letter, tags kept whole
+    static Tween Write(Label& label, std::string text, float seconds);  // letter by letter
     // Any number, read and set through functions; it ends with its owner.
     static Tween Change(Ref<Object> owner, std::function<float()> get, std::function<void(float)> set, float to,
                         float seconds);

@@ -77,6 +77,7 @@ public:
     VerticalAlign Down = VerticalAlign::Middle;
     bool Wrap = true, RichText = true;
     float SmallestFit = 0;  // shrinks down to this size until it fits; 0: it doesn't
+    float Written = 1;      // the part of its letters that is seen; the others keep their place
 
     void Paint(Painter& painter) override;
     Vec2 PreferredSize() const override;  // the width without wrapping, and the height that the present width needs

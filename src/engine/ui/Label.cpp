@@ -2,6 +2,7 @@
 #include "engine/ui/Graphic.h"
 
 void Label::SetText(std::string text) {
+    Written = 1;
     if (text == _text) return;
     _text = std::move(text);
     Forget();
@@ -100,5 +101,5 @@ Vec2 Label::PlaceAfter(const std::string& part) const {
 void Label::Paint(Painter& painter) {
     if (_text.empty()) return;
     const TextBlock& block = Block();
-    block.Paint(painter, TopLeft(*this, block.Size), Tint);
+    block.Paint(painter, TopLeft(*this, block.Size), Tint, Written);
 }

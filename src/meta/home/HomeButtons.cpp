@@ -90,7 +90,8 @@ void UIMainGroupController::Refresh(bool withCurrency) {
 }
 
 void UIMainGroupController::UpdateBtn4Map(bool inMap) {
-    for (const char* path : {HomePaths::Play, HomePaths::Deliveries, HomePaths::Upgrade, HomePaths::MapList}) {
+    for (const char* path :
+         {HomePaths::Play, HomePaths::Deliveries, HomePaths::Upgrade, HomePaths::MapList, "Root/Bottom/Desk"}) {
         FindObj(path)->SetActive(!inMap);
     }
     FindObj(HomePaths::RoomReturn)->SetActive(inMap);

@@ -76,6 +76,7 @@ void RestaurantCellController::ShowPicture(bool isOpen) {
 
 void RestaurantCellController::SetSelected(bool isSelected) {
     _isSelected = isSelected;
+    if (!isSelected) FadeLockTip(0);
     TryShowNameInfoObj();
 }
 
@@ -87,12 +88,16 @@ void RestaurantCellController::TryShowNameInfoObj() {
 void RestaurantCellController::PlayAnimaOutNameObj() { _name->PlayAnimaOut(); }
 
 void RestaurantCellController::ShowLockTip() {
-    constexpr float readingSeconds = 3, fadeSeconds = 0.5f;
-    Ref<CanvasGroup> group = _lockTip->Get<CanvasGroup>();
+    constexpr float readingSeconds = 3;
     _lockTip->SetActive(true);
-    group->Alpha = 1;
+    _lockTip->Get<CanvasGroup>()->Alpha = 1;
+    FadeLockTip(readingSeconds);
+}
+
+void RestaurantCellController::FadeLockTip(float delay) {
+    constexpr float fadeSeconds = 0.5f;
     _lockTipFade.Kill();
-    _lockTipFade = Tween::Fade(*group, 0, fadeSeconds).SetDelay(readingSeconds);
+    _lockTipFade = Tween::Fade(*_lockTip->Get<CanvasGroup>(), 0, fadeSeconds).SetDelay(delay);
     _lockTipFade.OnComplete({this, [this] { _lockTip->SetActive(false); }});
 }
 

@@ -42,6 +42,7 @@ private:
     void ShowPicture(bool isOpen);
     void TryShowNameInfoObj();
     void ShowLockTip();
+    void FadeLockTip(float delay);
     void PlaceCupSigns();
     void OnDownloaded();
     bool IsMeantBy(AutoRule rule) const;

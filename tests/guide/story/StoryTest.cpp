@@ -20,9 +20,13 @@ struct Listener : TestGame {
     static bool IsOpen() { return Window(UINameConst::DialogueUI) || Window(UINameConst::DialogueUIOp); }
 
     bool Tell(DialogueTriggerType type, const std::string& value, bool autoClose = true, bool repeats = false) {
-        return Story().TryShowDialogue(type, value, [this] { ++Ends; }, autoClose, repeats);
+        return Story().TryShowDialogue(
+            type, value, [this] { ++Ends; }, autoClose, repeats);
     }
-    std::string Line() const { return Text("DialogContent_Label"); }
+    std::string Line() const {  // once it is there in full
+        Ref<Node> label = Find("DialogContent_Label");
+        return label && label->Get<Label>()->Written >= 1 ? label->Get<Label>()->Text() : "";
+    }
     bool Shows(const std::string& key, double seconds = 20) {
         return RunUntil([&] { return Line() == Localized(key); }, seconds);
     }

@@ -136,7 +136,10 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
     game.Run(3.6);
     CHECK_FALSE(game.Find("RestaurantLock"));
 
+    game.Click("RestaurantCell3");
     game.Click(game.Left);
+    game.Run(1.5);
+    CHECK_FALSE(game.Find("RestaurantLock"));  // it doesn't lie over the next hotel
     game.Settle(12);
     game.Map()->CellOf(11)->MainClicked();
     game.Settle(11);
