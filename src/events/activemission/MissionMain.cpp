@@ -29,15 +29,15 @@ std::optional<GeneralGameMission::MissionPrototype> RuntimeMissionGroup::CreateM
                       std::make_shared<GeneralGameMission::MissionStandardBIAddition>(Model::GUID)}};
 }
 
+// Who takes the last gift a day late keeps the missions of that day.
 MissionMain::MissionMain(Row<AMMain> config) : Config(config) {
     StorageActiveMainMission& record = Storage();
-    if (record.Id != Config->Id || IsDrawDue()) {
-        record.Clear();
+    if (IsDrawDue()) record.Clear();
+    if (record.Id != Config->Id) {
         SetStatus(MissionStatus::Open);
         record.Id = Config->Id;
         record.StartTime = int64_t(GetServerTime());
     }
-    ChoosePool();
     if (record.CurrentSubMission.empty()) {
         RefreshSubMission();
     } else {
@@ -51,31 +51,30 @@ bool MissionMain::IsDrawDue() {
     return GetDayByMillisecond(uint64_t(Model::Data().RefreshTime.Get())) < GetDayByMillisecond(GetServerTime());
 }
 
+bool MissionMain::IsDayDone() const { return CompleteCount() >= int(Storage().CurrentSubMission.size()); }
+
 void MissionMain::RefreshSubMission() {
     Model::ResetMission(true);
     Storage().CompleteCount = 0;
     Storage().CurrentSubMission.Clear();
     if (!IsDrawDue()) return;
 
-    ChoosePool();
     Model::Data().RefreshTime = int64_t(GetServerTime());
     Model::SetHasNewMission(!UIMain::Get());
     UpdateMission();
 }
 
 // A pool that is too small makes a shorter day, which can still be finished.
-void MissionMain::ChoosePool() {
-    bool isLast = Model::Data().Token >= Config->LastDay;
-    _missionGroup.clear();
-    for (int id : isLast ? Config->LastSubMissionIds : Config->SubMissionIds) {
-        if (Model::GetSubTaskConfigByID(id) && std::ranges::count(_missionGroup, id) == 0) _missionGroup.push_back(id);
-    }
-    _missionCount = std::min(isLast ? Config->LastSubMissionCount : Config->SubMissionCount, int(_missionGroup.size()));
-}
-
 void MissionMain::UpdateMission() {
-    Random::Instance().Shuffle(_missionGroup);
-    for (int i = 0; i < _missionCount; ++i) Model::CreateSubTask(_missionGroup[size_t(i)], false);
+    bool isLast = Model::Data().Token >= Config->LastDay;
+    std::vector<int> pool;
+    for (int id : isLast ? Config->LastSubMissionIds : Config->SubMissionIds) {
+        if (Model::GetSubTaskConfigByID(id) && std::ranges::count(pool, id) == 0) pool.push_back(id);
+    }
+    Random::Instance().Shuffle(pool);
+    size_t count = size_t(std::max(0, isLast ? Config->LastSubMissionCount : Config->SubMissionCount));
+    pool.resize(std::min(count, pool.size()));
+    for (int id : pool) Model::CreateSubTask(id, false);
 }
 
 }  // namespace ActiveMission

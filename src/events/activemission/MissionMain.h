@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "config/features/RewardConfigs.h"
 #include "events/common/missions/RuntimeMission.h"
 
@@ -41,17 +39,13 @@ public:
     MissionStatus Status() const { return MissionStatus(Storage().State.Get()); }
     void SetStatus(MissionStatus status) { Storage().State = int(status); }
     int CompleteCount() const { return Storage().CompleteCount; }
-    bool IsDayDone() const { return CompleteCount() >= _missionCount; }
+    bool IsDayDone() const;  // all that were drawn have been paid
 
     static bool IsDrawDue();   // there has been none today
     void RefreshSubMission();  // discards the missions there are, and draws if that is due
 
 private:
-    void ChoosePool();
-    void UpdateMission();
-
-    std::vector<int> _missionGroup;  // to draw from
-    int _missionCount = 0;
+    void UpdateMission();  // draws
 };
 
 }  // namespace ActiveMission

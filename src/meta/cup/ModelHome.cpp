@@ -76,7 +76,7 @@ void ModelHome::OnRoomCompleteShowOver() {
     constexpr float pause = 0.5f;
     Ferrunkit::DebugUtil::Log("房间装修完成");
     AudioManager::ResumeAllMusic();
-    RoomSurroundings::SlideHomeButtons(true);
+    RoomSurroundings::SlideHomeScreen(true);
     Model::GetData().CupNumber += 1;
     RoomId = Model::CurrentRoomId();
     if (Model::HasAllCups()) {

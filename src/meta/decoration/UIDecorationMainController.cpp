@@ -70,7 +70,8 @@ void UIDecorationMainController::AddEventListener() {
     AddEvent(HideBubbleStarBoard, [this](const BaseEvent& event) { HideBoards(event.Datas[0].As<int>()); });
     AddEvent(EventEnum::OnOpenWindow, [this](const BaseEvent&) { HideBoards(std::nullopt); });
     AddEvent(OnMainUIHide, {this, &Self::HideAllBubbles});
-    for (auto name : {OnMainUIShow, OnShowBubbleEvent, CheckModelBeforeGuideCheck, OnApplicationPause, AllTaskComplete}) {
+    for (auto name :
+         {OnMainUIShow, OnShowBubbleEvent, CheckModelBeforeGuideCheck, OnApplicationPause, AllTaskComplete}) {
         AddEvent(name, {this, &Self::UpdateBubbles});
     }
     AddEvent(EventEnum::OnRoomCompleteShow, {this, &Self::OnRoomCompleteShow});
@@ -159,6 +160,7 @@ void UIDecorationMainController::OnReset() {
 }
 
 void UIDecorationMainController::OnRoomCompleteShow() {
+    HideAllBubbles();
     CloseSelectPanel();
     if (auto room = CurrentRoom()) room->FocusOff();
 }

@@ -67,6 +67,7 @@ void PostCardRoomMainUIController::RefreshRoomTag(int roomId, bool full, bool sh
     Node& tag = *_roomTags[roomId];
     if (full) {
         BindClick(tag, [this, roomId](Node&) { OnClickChangeRoomCall(roomId); });
+        tag.Find("Bg/Here")->SetActive(roomId == _currentRoomId);
         tag.Get<Image>("Bg/Image")
             ->SetSprite(Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("WorldRoomIcon/WorldRoomIcon",
                                                                                  room->Data().RoomConfig().icon));

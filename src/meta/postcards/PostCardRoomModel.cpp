@@ -47,7 +47,10 @@ void PostCardRoomModel::ShowWindow(bool show) {
 }
 
 void PostCardRoomModel::OnHomeUIReady() {
-    CurrencyUtils::Show(TopCurrencyType::Diamond, true);
+    CurrencyUtils::Show({.CurrencyType = TopCurrencyType::Diamond,
+                         .CurrencyPadding = LayoutGroup::Edges{.Top = 15},
+                         .CurrencyChildAlignment = Vec2{0.5f, 1}},
+                        true);
     if (auto window = UIDecorationMainController::Opened()) {
         window->SetCurrencyTrans(CurrencyUtils::GetTransform(TopCurrencyType::Diamond));
         window->SetCurrencyTypeForEffectFly(Gameplay::UserData::Diamond);

@@ -152,14 +152,14 @@ void RoomManager::ManualOnCompleteRoom() {
     Action afterShow = [] {
         CloseCompleteWindow();
         AudioManager::ResumeAllMusic();
-        RoomSurroundings::SlideHomeButtons(true);
+        RoomSurroundings::SlideHomeScreen(true);
     };
     OpenCompleteWindow({this, [=, this] {
                             if (_currentInRoom) _currentInRoom->ManaulExecuteRoomCompleteShow(afterShow);
                         }});
 }
 
-void RoomManager::HideUIForCompleteShow() { RoomSurroundings::SlideHomeButtons(false); }
+void RoomManager::HideUIForCompleteShow() { RoomSurroundings::SlideHomeScreen(false); }
 
 void RoomManager::ExecuteCompleteRoomShow(Action onEnd) {
     if (_currentInRoom) _currentInRoom->ExecuteRoomCompleteShow(std::move(onEnd));
@@ -195,8 +195,8 @@ void RoomManager::ExecuteClean(Action callback) {
 }
 
 void RoomManager::ManualExecuteClean() {
-    RoomSurroundings::SlideHomeButtons(false);
-    _currentInRoom->ManualExecuteClean([] { RoomSurroundings::SlideHomeButtons(true); });
+    RoomSurroundings::SlideHomeScreen(false);
+    _currentInRoom->ManualExecuteClean([] { RoomSurroundings::SlideHomeScreen(true); });
     CommonEvent::DispatchEvent(EventEnum::OnRoomClean);
 }
 

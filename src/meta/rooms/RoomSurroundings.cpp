@@ -1,18 +1,18 @@
 #include "meta/rooms/RoomSurroundings.h"
 
-#include "meta/decoration/windows/UIHomeCompleteController.h"
-#include "meta/decoration/UIDecorationMainController.h"
-#include "meta/cup/Model.h"
+#include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
+#include "meta/cup/Model.h"
+#include "meta/decoration/UIDecorationMainController.h"
+#include "meta/decoration/windows/UIHomeCompleteController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
-#include "guide/story/DialogueModel.h"
 
 namespace RoomSurroundings {
 
-void SlideHomeButtons(bool isIn) {
-    using Way = UIMainGroupController::AnimateType;
-    if (auto buttons = UIMainGroupController::Instance()) buttons->PlayMainUIAnimation(isIn ? Way::show : Way::hide);
+void SlideHomeScreen(bool isIn) {
+    if (!isIn) return UIMainGroupController::HideOtherUIForPopPanel();
+    UIMainGroupController::TryAnimShow();
 }
 
 Ref<Node> ReputationIcon() {

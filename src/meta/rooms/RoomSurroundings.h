@@ -5,7 +5,7 @@
 // All that the rooms ask of the windows around them and of the challenge cup. A window that isn't open does nothing.
 namespace RoomSurroundings {
 
-void SlideHomeButtons(bool isIn);
+void SlideHomeScreen(bool isIn);  // its buttons and counters
 Ref<Node> ReputationIcon();
 
 void CloseDecorationWindow();

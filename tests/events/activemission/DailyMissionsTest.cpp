@@ -226,6 +226,17 @@ TEST_CASE("the last token brings the big gift once, and the next one's curtain")
     CHECK(Today().size() == 3);
 }
 
+TEST_CASE("a big gift that is taken a day late leaves the missions of that day") {
+    DailyGame game(0, 4);
+    game.FinishTheDay();
+    game.CutOff(86'400);
+    REQUIRE(game.RunUntil([] { return Model::Data().CurrentMissionIndex == 1; }));
+    game.Run(1);
+    CHECK(Today().size() == 3);
+    game.FinishTheDay();
+    CHECK(game.RunUntil([] { return Model::Data().Token == 1; }));
+}
+
 TEST_CASE("an outfit stands behind the curtain, and is shown when it is won") {
     DailyGame game(2, 6, false, "de");
     UIMain::Open();

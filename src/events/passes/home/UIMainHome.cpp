@@ -134,6 +134,7 @@ void UIMainHome::ShowRoom(Node& button, int roomId) {
     button.Find("NameBG")->SetActive(isOpen);
     Ref<Room> room = Gameplay::RoomManager::Instance().GetRoom(roomId);
     if (!room) return;
+    button.Find("Bg/Here")->SetActive(room == Gameplay::RoomManager::Instance().CurrentInRoom());
     button.Get<Image>("Bg/Image")
         ->SetSprite(Ferrunkit::Asset::ResourcesManager::Instance().GetSprite("WorldRoomIcon/WorldRoomIcon",
                                                                              room->Data().RoomConfig().icon));
