@@ -107,7 +107,7 @@ void MainWindow::ShowTexts() {
     RaceRecord record = _race.Storage();
     const auto& texts = _race.Kind.Texts;
     Label& title = *GetItem<Label>("Root/DescribeText");
-    if (record.Finished) {
+    if (record.Finished || !_race.IsRacing()) {
         title.SetText(Localized(texts.EndRank, record.PlayerRank.Get()));
     } else if (_race.GetCurrentTwoDaySpeedRaceType() == Qualifier) {
         title.SetText(Localized(texts.QualifierDesc));
