@@ -14,7 +14,12 @@ static GuideStep Saying(TutorialType text, GuideStep step) {
     return std::move(step).Says([text] { return Model::GetTutorialId(text); });
 }
 
-static void ShowFirstRewards() { UIMainSelectLevel::Get()->GetFristRewardBox()->Get<UIColorLevelReward>()->ShowTip(); }
+static Ref<Node> ShowFirstRewards() {
+    auto window = UIMainSelectLevel::Get();
+    if (!window) return nullptr;
+    window->GetFristRewardBox()->Get<UIColorLevelReward>()->ShowTip();
+    return In("TarvikUI/TipBox/TipBoxItems", "ImageArrowRight")();  // between the rewards and their chest
+}
 static void StartShownPicture() { UIMainSelectLevel::Get()->OnStartLevel(); }
 
 void Model::OfferGuides() {
@@ -26,12 +31,12 @@ void Model::OfferGuides() {
     GuideStep confirm = Press(unset, In(UINotice::Path, "ConfirmButton")).Radius(0.45f);
     Offer(Guide{.Id = Guide1, .Steps = {Saying(T1_1, confirm)}});
 
-    GuideStep chest = Highlight(unset, In(&Selection::Get, &Selection::GetFristRewardBox))
-                          .Box({620, 190})
-                          .Shifted({-175, 0})
-                          .Prepares(&ShowFirstRewards);
-    GuideStep start =
-        Press(unset, In(&Selection::Get, &Selection::GetStartBtn)).OrAnywhere().Radius(0.45f).Does(&StartShownPicture);
+    GuideStep chest = Highlight(unset, &ShowFirstRewards).Radius(1).Wider(200).Shifted({-45, -40});
+    GuideStep start = Press(unset, In(&Selection::Get, &Selection::GetStartBtn))
+                          .OrAnywhere()
+                          .Box({340, 130})
+                          .HandShifted({0, 0.9f})
+                          .Does(&StartShownPicture);
     Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}});
 
     GuideStep picture =

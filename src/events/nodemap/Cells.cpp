@@ -134,6 +134,7 @@ void UIAdCell::OnClickReward() {
     if (!AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::EventHalloween2022,
                                                          {this, &UIAdCell::OnVideoEnd})) {
         Ferrunkit::DebugUtil::Log("UIAdCell GetAdReward failed , reason: ad cannot show");
+        TipBoxController::ShowTip(Localized("UI_pleaseWait"), Host());
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "events/nodemap/TrailGame.h"
 #include "meta/progress/HotelMapModel.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace TestTrail {
 
@@ -111,8 +112,14 @@ TEST_CASE("without a pumpkin the trail sends the player home, and in its last tw
 
 TEST_CASE("three boxes of the trail open a day, each for a whole video") {
     TrailGame game;
-    Videos videos;
     game.Enter();
+    game.Tap(*game.Find("Place1/ADCell"));
+    game.Run(0.5);
+    CHECK(game.Text("TipBox") == Localized("UI_pleaseWait"));
+    Picture(game, "trail_no_video");
+    game.TapAt({667, 30});
+
+    Videos videos;
     int before = Diamonds();
     for (bool watched : {false, true}) {
         game.Tap(*game.Find("Place1/ADCell"));
