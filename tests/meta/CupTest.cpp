@@ -15,6 +15,8 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelui/CupTerms.h"
+#include "meta/postcards/PostCardRoomModel.h"
+#include "meta/present/CurrencyUtils.h"
 #include "meta/rooms/visits/RoomDownloadWindow.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -244,4 +246,25 @@ TEST_CASE("the first arrival is welcomed, names the hotel by the roulette, and i
     game.PutPlanAway();
     REQUIRE(game.RunUntil([&] { return !game.Shown().NeedClean(); }));
     CHECK(game.Owns(Tokens) == 0);
+}
+
+TEST_CASE("the room of another feature leads out of the cup") {
+    CupGame game;
+    game.Enter();
+    auto card = PostCardModel::GetConfigByRoomId(4012);
+    REQUIRE(card);
+    PostCardRoomModel& visit = PostCardRoomModel::I();
+    visit.Init(card->RoomId.front());
+    visit.EntryPostCardRoom(card);
+    REQUIRE(game.WaitUntil([&] { return game.IsIn(card->RoomId.front()); }));
+    game.Run(1);
+    game.Picture("left_for_room");
+    CHECK(visit.IsInRoom());
+    CHECK(ClientMgr::Instance().IsMapMain());
+    game.Click("LeftBottomGroup/Return");
+    REQUIRE(game.WaitUntil([&] { return game.IsIn(Gameplay::RoomManager::Instance().GetCurrentStorageRoomId()); }));
+    game.Run(2);
+    game.Picture("left_for_home");
+    CHECK(game.Find("BtnChallengeCup"));
+    CHECK(CurrencyUtils::GetTransform(TopCurrencyType::Star));
 }
