@@ -31,7 +31,7 @@ struct UICurrencyLayoutInfo {
     std::optional<float> LayoutSpacing;
     std::optional<LayoutGroup::Edges> CurrencyPadding;
     std::optional<Vec2> CurrencyChildAlignment;
-    const void* Owner = nullptr;  // who may take it back
+    const void* Owner = nullptr;  // who may take it back; has one at a time
 };
 
 // The bar along the top of the screen, as other windows use it. Home has the window itself.

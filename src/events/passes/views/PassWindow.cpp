@@ -63,10 +63,9 @@ void PassWindow::OnCloseWindow(bool) {
     Pass().ReleaseRes();
 }
 
-void PassWindow::PushCounters(UICurrencyLayoutInfo layout) {
-    PopCounters();
+void PassWindow::PushCounters(UICurrencyLayoutInfo layout, bool atOnce) {
     layout.Owner = this;
-    CurrencyUtils::Push(layout);
+    CurrencyUtils::Push(layout, false, true, atOnce ? std::optional(0.f) : std::nullopt);
 }
 
 void PassWindow::PopCounters() { CurrencyUtils::TakeBack(this); }

@@ -29,7 +29,7 @@ protected:
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPMain}; }
 
     // Its one wish of the currency bar. It takes that back before another window makes its own.
-    void PushCounters(UICurrencyLayoutInfo layout);
+    void PushCounters(UICurrencyLayoutInfo layout, bool atOnce);
     void PopCounters();
 
 private:

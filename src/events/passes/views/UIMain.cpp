@@ -71,10 +71,11 @@ void UIMain::OnCloseWindow(bool destroy) {
 // --- Tabs -----------------------------------------------------------------------------------------------------------
 
 void UIMain::ChangeTab(Tab tab) {
-    if (std::exchange(_tab, tab) == tab) return;
+    Tab before = std::exchange(_tab, tab);
+    if (before == tab) return;
     bool showsTrack = tab == Tab::BattlePass;
     if (!Pass().Descriptor.Windows.IsPlain) {
-        ShowCounters(showsTrack);
+        ShowCounters(showsTrack, before == Tab::None);
         Part("BPComExp").SetActive(!showsTrack);
     }
     Part("TabGroup/Button1").SetActive(!showsTrack);
@@ -88,14 +89,16 @@ void UIMain::ChangeTab(Tab tab) {
     _tasks->UpdateState(true);
 }
 
-void UIMain::ShowCounters(bool hasCurrencies) {
+// Those of home go at once as the window opens: while they slide out, the others can't take their places.
+void UIMain::ShowCounters(bool hasCurrencies, bool atOnce) {
     constexpr float spacing = 36;
     constexpr LayoutGroup::Edges margins{.Left = 70, .Top = 30};
     PushCounters(
         {.CurrencyType = hasCurrencies ? TopCurrencyType::Coin | TopCurrencyType::Diamond : TopCurrencyType::None,
          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
          .LayoutSpacing = spacing,
-         .CurrencyPadding = margins});
+         .CurrencyPadding = margins},
+        atOnce);
 }
 
 Ref<Node> UIMain::GetTabRT(Tab tab) const {

@@ -26,7 +26,7 @@ private:
     void AddEventListener() override;
     void OnAppeared() override;
     void OnCloseWindow(bool destroy) override;
-    void ShowCounters(bool hasCurrencies);
+    void ShowCounters(bool hasCurrencies, bool atOnce);
 
     void OnTasksViewed();
     void OnPurchaseSuccess(const BaseEvent& event);
