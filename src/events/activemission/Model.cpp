@@ -13,8 +13,10 @@
 #include "events/activemission/UINotice.h"
 #include "events/common/missions/GeneralGameMissionModel.h"
 #include "level/ClientMgr.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/progress/OpenConditions.h"
+#include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/redpoints/RedPointCenter.h"
@@ -130,12 +132,19 @@ void Model::CheckMission() {
     CreateMain();
 }
 
+// An outfit that the player has bought or won elsewhere.
+static bool IsGiftInVain(const AMMain& main) {
+    auto item = HotelItemModel::GetItemConfigByID(main.RewardID);
+    if (!item || HotelItemModel::GetItemTypeById(main.RewardID) != eBoosterType::Fashion) return false;
+    HotelFashionModel& fashion = HotelFashionModel::Instance();
+    return fashion.IsOwned(item->SubId) && !fashion.HasTimeLeft(item->SubId);
+}
+
 void Model::CreateMain() {
     int index = std::max(0, Data().CurrentMissionIndex.Get());
-    if (index > LastMainIndex()) {
-        Data().CurrentMissionIndex = LastMainIndex();
-        return SetStatus(Status::Pause);
-    }
+    while (index < LastMainIndex() && IsGiftInVain(*ConfigMgr().AMMainList[size_t(index)])) ++index;
+    Data().CurrentMissionIndex = std::min(index, LastMainIndex());
+    if (index > LastMainIndex()) return SetStatus(Status::Pause);
     _currentTask = std::make_unique<MissionMain>(ConfigMgr().AMMainList[size_t(index)]);
     SetStatus(index == 0 ? Status::Start : Status::Restart);
     CommonEvent::DispatchEvent(EventEnum::SomeGeneralMissionCompleted);

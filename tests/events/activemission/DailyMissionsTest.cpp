@@ -35,7 +35,8 @@ struct DailyGame : TestGame {
 
     static void Begin(int mainIndex, int tokens, bool isNew) {
         StandAt(11009);
-        Model::Data().CurrentMissionIndex = mainIndex;
+        int last = int(Model::ConfigMgr().AMMainList.size()) - 1;
+        Model::Data().CurrentMissionIndex = std::min(mainIndex, last);
         Model::Data().Token = tokens;
         if (!isNew) MissionMain::Storage().StartTime = 1;
     }
@@ -246,10 +247,15 @@ TEST_CASE("an outfit stands behind the curtain, and is shown when it is won") {
     game.Click("UIPurchaseFashion/Root/CloseButton");
     CHECK(game.RunUntil([] { return Model::Data().CurrentMissionIndex == 3; }));
     CHECK(Save::Hotel().FashionData.Fashions.size() == 1);
+
+    Model::Data().CurrentMissionIndex = 1;  // as if it had been bought before its turn
+    MissionMain::Storage().State = int(MissionStatus::Claimed);
+    game.Restart();
+    CHECK(Model::Data().CurrentMissionIndex == 3);
 }
 
 TEST_CASE("after the last gift the daily missions are over for good") {
-    DailyGame game(9, 10);
+    DailyGame game(999, 10);
     REQUIRE(game.RunUntil([] { return Daily().GetStatus() == Status::Pause; }));
     game.Run(1);
     CHECK_FALSE(UIMain::Get());
