@@ -37,15 +37,17 @@ module.exports = ({content, state, refuse}) => {
     };
     const finish = request => ({giftIds: request.giftIds.filter(id => !today().done.has(id) && today().done.add(id))});
 
-    // An invitation pays both sides, by mails that don't expire. The player's guests are friends on the social network.
-    function inviteMails() {
-        const {inviter, invited} = content('InviteMails');
+    // What doesn't expire: a gift for connecting, and for both sides of an invitation. The player's guests are friends on
+    // the social network.
+    function thanksMails() {
+        const {connected, inviter, invited} = content('ThanksMails');
         const guests = state.facebookId ? content('Invited').invited.filter(guest => guest.finished === FINISHED) : [];
         const friends = content('People').friends.filter(({id}) => guests.some(guest => guest.facebookId === id));
         const thanks = friends.map(({id, name}) => ({
             ...JSON.parse(JSON.stringify(inviter), (_, text) => text.replaceAll ? text.replaceAll('{0}', name) : text),
             mailId: `inviter-${id}`,
         }));
+        if (state.facebookId) thanks.push({...connected, mailId: 'connected-facebookId'});
         return wasInvited ? [invited, ...thanks] : thanks;
     }
 
@@ -69,7 +71,7 @@ module.exports = ({content, state, refuse}) => {
             const age = state.now - firstDay;
             const isDue = mail => (mail.validTime || 0) <= age && age < mail.expire;
             const due = content('Mails').mails.filter(isDue).map(mail => ({...mail, expire: firstDay + mail.expire}));
-            return {mails: [...due, ...inviteMails()].filter(mail => !claimedMails.has(mail.mailId))};
+            return {mails: [...due, ...thanksMails()].filter(mail => !claimedMails.has(mail.mailId))};
         },
         InviteFinished({inviteCode}) {
             if (inviteCode && inviteCode !== String(state.playerId)) wasInvited = true;

@@ -71,7 +71,8 @@ public:
     bool Has(int channel, uint32_t playing) const {
         return size_t(channel) < _voices.size() && _voices[size_t(channel)].Playing == playing && Mix_Playing(channel);
     }
-    static int Loudness(float volume) { return int(Clamp01(volume) * MIX_MAX_VOLUME + 0.5f); }
+    // Not the mixer's loudest: many sounds at once would distort each other.
+    static int Loudness(float volume) { return int(Clamp01(volume) * 0.75f * MIX_MAX_VOLUME + 0.5f); }
 
 private:
     struct Voice {

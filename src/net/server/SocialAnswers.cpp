@@ -28,18 +28,23 @@ static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) 
 
 // --- Mails -----------------------------------------------------------------------------------------------------------
 
-static Mail& AddInviteMail(const char* kind, SListMail& list) {
+static Mail& AddThanksMail(const char* kind, SListMail& list) {
     Mail& mail = *list.add_mails();
-    Messages::FromJson(LocalServer::Content("InviteMails")[kind].Write(), mail);
+    Messages::FromJson(LocalServer::Content("ThanksMails")[kind].Write(), mail);
     return mail;
 }
 
 // Into the title alone, where markup counts for nothing.
 static void PutName(const std::string& name, Mail::MailInfo& texts) { texts.set_title(Format(texts.title(), name)); }
 
-// An invitation pays both sides, by mails that don't expire. The player's guests are friends on the social network.
-static void AddInviteMails(SListMail& list) {
-    if (Memory("account")["wasInvited"].Bool()) AddInviteMail("Invited", list);
+// What doesn't expire: a gift for each kind of account that is connected, and for both sides of an invitation. The
+// player's guests are friends on the social network.
+static void AddThanksMails(SListMail& list) {
+    for (const char* account : {"facebookId", "appleId"}) {
+        if (!Memory("account").Has(account)) continue;
+        AddThanksMail("Connected", list).set_mail_id(Format("connected-{0}", account));
+    }
+    if (Memory("account")["wasInvited"].Bool()) AddThanksMail("Invited", list);
     if (!Memory("account").Has("facebookId")) return;
     constexpr int Finished = 2;
     const Json people = LocalServer::Content("People"), guests = LocalServer::Content("Invited");
@@ -48,7 +53,7 @@ static void AddInviteMails(SListMail& list) {
         auto isGuest = [&](const Json& person) { return person["id"] == guest["FacebookId"]; };
         const Json* person = std::ranges::find_if(people["friends"], isGuest);
         if (person == people["friends"].end()) continue;
-        Mail& mail = AddInviteMail("Inviter", list);
+        Mail& mail = AddThanksMail("Inviter", list);
         mail.set_mail_id("inviter-" + guest["FacebookId"].Text());
         PutName((*person)["name"].Text(), *mail.mutable_mail_info());
         for (auto& [locale, texts] : *mail.mutable_locale_mail_infos()) PutName((*person)["name"].Text(), texts);
@@ -74,7 +79,7 @@ static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto&, auto& reply) 
         if (isDue && !Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
     }
     SListMail thanks;
-    AddInviteMails(thanks);
+    AddThanksMails(thanks);
     for (const Mail& mail : thanks.mails()) {
         if (!Memory("mail").Has(mail.mail_id())) *reply.add_mails() = mail;
     }

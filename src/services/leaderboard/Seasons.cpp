@@ -44,7 +44,8 @@ std::string Model::GetSeasonUnlockMapTip() {
     if (!rules || IsSeasonUnlockMapFinished(rules->UnlockMap)) return "";
     auto map = WorldConfigModel::GetConfigMap(rules->UnlockMap);
     return Localized("UI_leaderboard_seasons_unlock2",
-                     Format("Map{0}:{1}", Utils::GetMapNumber(rules->UnlockMap), map ? Localized(map->MapName) : ""));
+                     Localized("UI_leaderboard_seasons_map", Utils::GetMapNumber(rules->UnlockMap),
+                               map ? Localized(map->MapName) : ""));
 }
 
 // --- Its map --------------------------------------------------------------------------------------------------------

@@ -50,10 +50,7 @@ static Node& MakeMailboxCell(Node& list, const std::string& id, void (*open)(con
     return cell;
 }
 
-static void OpenMail(const std::string& mailId) {
-    HotelMailModel::Instance().CheckIsHaveNoReadSystemMails();
-    HotelMailController::Open(mailId, UIWindowType::Normal);
-}
+static void OpenMail(const std::string& mailId) { HotelMailController::Open(mailId, UIWindowType::Normal); }
 
 static void ShowMail(Node& cell, const HotelMailModel::SystemMail& mail) {
     MailLooks::ShowTitle(*cell.Get<Label>("Title"), mail);

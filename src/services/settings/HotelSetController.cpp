@@ -191,6 +191,7 @@ class HotelSetController : public UIWindow {
         CommonUtils::OpenCommonConfirmWindow({.TitleString = Localized("UI_common_DocDelete_title1"),
                                               .DescString = "UI_common_DocDelete_desc1",
                                               .OKCallback = &SendDeletion,
+                                              .OKButtonText = Localized("UI_setting_delete_account"),
                                               .HasCancelButton = true});
     }
 

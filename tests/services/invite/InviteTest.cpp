@@ -86,7 +86,7 @@ TEST_CASE("chests that invited friends have reached pay once, and the others tel
 
     game.Click("Step5/Node01");
     game.Run(0.5);
-    CHECK(game.Text("BubbleGroup/TitleText") == "Collect 5 for this chest.");
+    CHECK(game.Text("BubbleGroup/TitleText") == "Invite 5 friends for this chest.");
     LeaveShot(game, "friends_bubble");
     game.Run(1.1);
     CHECK(!game.Find("BubbleGroup"));

@@ -186,7 +186,7 @@ TEST_CASE("a season is locked until its hotel is finished, and pays nothing then
     game.Click("BtnLeaderboard");
     game.Click("SecondTab/Button");
     game.Run(1);
-    CHECK(game.Text("Season/Text2").starts_with("Finish Map2:"));
+    CHECK(game.Text("Season/Text2").ends_with(" (map 2) to join."));
     CHECK_FALSE(game.Find("PlayBtn"));
     CHECK_FALSE(game.Find("TimerGroup"));
     BoardPicture(game, "locked");

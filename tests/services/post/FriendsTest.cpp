@@ -170,9 +170,9 @@ TEST_CASE("an invitation pays what it promises to both sides, by mail") {
     report("");
     report(std::to_string(Save::Common().PlayerId.Get()));
     Connect(game);
-    REQUIRE(hasMails(3 + 4));  // of five guests, one hasn't got far enough
+    REQUIRE(hasMails(3 + 1 + 4));  // one for connecting; of five guests, one hasn't got far enough
     report("20000001");
-    REQUIRE(hasMails(3 + 4 + 1));
+    REQUIRE(hasMails(3 + 1 + 4 + 1));
 
     LocalizationManager::Instance().SetCurrentLocale("de");
     CHECK(post.GetSystemMailTitle(post.Mails().Get("inviter-7003")) == "Aisha Noor ist dabei");
@@ -180,7 +180,7 @@ TEST_CASE("an invitation pays what it promises to both sides, by mail") {
     game.Picture("mailbox_thanks");
     int before = game.Owned(Diamond);
     for (const char* id : {"invited", "inviter-7003"}) post.ClaimMail(id);
-    REQUIRE(game.WaitUntil([&] { return post.Mails().size() == 6; }));
+    REQUIRE(game.WaitUntil([&] { return post.Mails().size() == 7; }));
     CHECK(game.Owned(Diamond) == before + 2 * HotelConfigManager::Instance().HotelGlobalConfig->InviteRewardDiamond);
 }
 

@@ -169,6 +169,7 @@ TEST_CASE("the last announcement or unread popup opens by itself, over the mailb
     struct {
         std::string Mails, Opens;
     } cases[] = {{mail("a", 1, true) + "," + mail("b", 2, true) + "," + mail("c", 1, false), "b"},
+                 {mail("b", 2, true), "none"},
                  {mail("read", 1, true), "none"},
                  {mail("read", 0, false), "read"}};
     for (auto& one : cases) {
