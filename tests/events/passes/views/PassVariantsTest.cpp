@@ -138,3 +138,16 @@ TEST_CASE("a pass has its bubble also while an older one runs") {
     game.Run(5);
     CHECK(UIMainGroupController::Instance()->Host().GetAll<Passes::ComFlyBubble>().size() == 1);
 }
+
+TEST_CASE("a pass with tasks is announced in the cup too, one with rooms only elsewhere") {
+    for (auto [name, isDue] : {std::pair("BPCamp2022", true), std::pair("BPMayParty2022", false)}) {
+        CAPTURE(name);
+        VariantGame game(name);
+        auto& pass = static_cast<Passes::PassEvent&>(game.Event());
+        auto& notice = *TaskSystem::Model::Instance().GetTaskComponent(Passes::PassEvent::PopBPNotice);
+        pass.GetData().LastAutoOpenTime = 0;
+        CHECK(notice.CheckCondition());
+        ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
+        CHECK(notice.CheckCondition() == isDue);
+    }
+}
