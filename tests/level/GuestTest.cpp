@@ -115,6 +115,7 @@ TEST_CASE("a guest who never waits pays in full, is glad of everything, and leav
     Ref<Node> souvenir = body->AddChild("Souvenir");
 
     inn.Pamper(guest, Stay::InRoom);
+    inn.Run(0.3);
     CHECK_FALSE(guest->CRoot->IsOn());
     inn.Await(guest, Stay::CallService);
     CHECK(guest->CRoot->IsOn());

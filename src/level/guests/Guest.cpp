@@ -3,6 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Text.h"
+#include "engine/ui/Canvas.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelItemData.h"
 #include "level/guests/PatienceTimer.h"
@@ -170,6 +171,8 @@ void Guest::TickFountain() {
 // --- What it is -----------------------------------------------------------------------------------------------------
 
 void Guest::Show() {
+    _inDoorway.Kill();
+    Host().GetOrAdd<CanvasGroup>().Alpha = 1;
     CRoot->SetActive(true);
     if (GlassOssa) _hat->Host().SetActive(true);
     if (IsTakingPetNow()) Pet->Host().Parent()->SetActive(true);
@@ -177,10 +180,31 @@ void Guest::Show() {
 
 // Goggles, pet and kite don't hang on its figure. The kite comes out again when it leaves its room.
 void Guest::Hide() {
+    _inDoorway.Kill();
     CRoot->SetActive(false);
     if (GlassOssa) _hat->Host().SetActive(false);
     if (IsTakingPetNow()) Pet->Host().Parent()->SetActive(false);
     if (KiteOssa) KiteOssa->Host().SetActive(false);
+}
+
+void Guest::ComeOut() {
+    bool wasInside = !CRoot->IsOn();
+    Show();
+    if (!wasInside) return;
+    Host().Get<CanvasGroup>()->Alpha = 0;
+    FadeInDoorway(1);
+}
+
+void Guest::GoInside() {
+    if (CRoot->IsOn()) FadeInDoorway(0).OnComplete({this, &Guest::Hide});
+}
+
+Tween Guest::FadeInDoorway(float alpha) {
+    constexpr float Seconds = 0.2f;
+    _inDoorway.Kill();
+    _inDoorway = Tween::Fade(*Host().Get<CanvasGroup>(), alpha, Seconds);
+    AddDelayCallTween(_inDoorway);
+    return _inDoorway;
 }
 
 bool Guest::IsHotGuest() const {

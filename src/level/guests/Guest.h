@@ -44,6 +44,8 @@ public:
     void Tick(float dt) override;
     void Show();  // the figure; the bubble is on its own
     void Hide();
+    void ComeOut();  // the same through the door of its room: it takes a moment
+    void GoInside();
 
     bool IsMan() const;
     bool IsVip() const { return TimelineInfo && TimelineInfo->IsVip; }
@@ -244,6 +246,7 @@ private:
     void InitPatience();
     void InitLuggage();
     void TickFountain();
+    Tween FadeInDoorway(float alpha);
     bool IsAbout(const BaseEvent& event) const { return event.Get<Ref<Guest>>().Get() == this; }
 
     // GuestRoute.cpp
@@ -426,5 +429,5 @@ private:
     float _shortestRest = 6, _longestRest = 7;  // seconds in the room, for one without any orders
     bool _triggerCallServiceNow = false, _hasLeftDesk = false;
     Action _afterPoseChange;  // plays what was asked for last while it sits down or gets up
-    Tween _quickRelease;
+    Tween _quickRelease, _inDoorway;
 };

@@ -205,7 +205,7 @@ Ref<HotelBaseComponent> Guest::AlertFacility() {
         Room->TheHotSpring->Status = eHotSpringStatus::Help;
     } else if (Room) {
         Room->SetStatus(eRoomStatus::Help);
-        Show();
+        ComeOut();
     } else if (TheSpaceChair) {
         TheSpaceChair->SetStatus(eSpaceChairStatus::Help);
         return MapBaseController()->ClubCenter;
@@ -291,7 +291,7 @@ void Guest::SettleAgain() {
         if (Room->IsDiningChair()) {
             ChangeAnimation("sit");
         } else {
-            Hide();
+            GoInside();
         }
     }
     SetCallRoomServiceAble(true);

@@ -70,7 +70,7 @@ void Guest::ResetTime() {
 
 void Guest::ResetTimeAndSmile() {
     if (!IsTimeStart()) return;
-    if (CurPatience() < MaxPatience) --MissSmileCount;
+    if (CurPatience() < MaxPatience) MissSmileCount = std::max(0, MissSmileCount - 1);
     ResetTime();
     if (Status == State::WaitCheckOut) _timer->ShowPart("Timer/Happy", CanShowSmile());
 

@@ -158,6 +158,7 @@ void Guest::GoToRoom(Ref<RoomComponent> room) {
 
 void Guest::SetInRoom(Ref<RoomComponent> room) {
     TakeRoom(room, false);
+    if (!room->IsDiningChair()) Hide();
     InRoom();
 }
 
@@ -241,7 +242,7 @@ void Guest::InRoom() {
         if (Room && Room->IsDiningChair()) {
             ChangeAnimation("sit");
         } else {
-            Hide();
+            GoInside();
         }
         if (IsNeedsWashing()) ++AllServiceCount;
         if (AllServiceCount == 0) {
@@ -250,7 +251,7 @@ void Guest::InRoom() {
         }
         SetCallRoomServiceAble(!IsNeedsWashing());
     }
-    if (KiteOssa) KiteOssa->Host().SetActive(false);
+    if (KiteOssa && !_inDoorway.Running()) KiteOssa->Host().SetActive(false);
     if (Room) Room->OnGuestIn();
     CommonEvent::DispatchEvent(EventEnum::GUEST_ENTER_ROOM, this, Room);
 }
@@ -306,7 +307,7 @@ void Guest::OutTheRoomDoor() {
         return;
     }
     SetSortingOrder(_layerBeforeRoom);
-    Show();
+    ComeOut();
     if (Room) {
         Room->HideRest();
         Room->LeaveRoom();

@@ -72,7 +72,7 @@ void BathRoomComponent::ShowBather(bool warm) {
     if (warm) {
         SomeOne->ChangeAnimation("idle");
         SomeOne->ossaController->SetNormalEffect();
-        SomeOne->Hide();
+        SomeOne->GoInside();
     } else {
         SomeOne->Show();
         SomeOne->ossaController->SetColdEffect();

@@ -71,8 +71,21 @@ void RoomComponent::OnStatusChange(eRoomStatus, eRoomStatus curStatus) {
 }
 
 void RoomComponent::SetDoorState(bool isClose, bool isUnlatched) {
-    if (!_door) return Show(_doorClosed, isClose);
-    _door->PlayOnece(isUnlatched ? "animation2" : isClose ? "animation3" : "animation");
+    if (_door) {
+        _door->PlayOnece(isUnlatched ? "animation2" : isClose ? "animation3" : "animation");
+    } else if (_doorClosed && (isClose || _doorClosed->IsOn())) {
+        SwingDoor(!isClose ? DoorOpen : isUnlatched ? DoorAjar : DoorShut);
+    }
+}
+
+// On its hinge, from wherever it is. An open door is a part of the room's picture.
+void RoomComponent::SwingDoor(float width) {
+    constexpr float SwingSeconds = 0.25f;
+    if (!_doorClosed->IsOn()) _doorClosed->SetLocalScale({DoorOpen, 1, 1});
+    _doorClosed->SetActive(true);
+    _doorSwing.Kill();
+    _doorSwing = Tween::Scale(*_doorClosed, {width, 1, 1}, SwingSeconds);
+    if (width == DoorOpen) _doorSwing.OnComplete({_doorClosed.Get(), [door = _doorClosed] { door->SetActive(false); }});
 }
 
 void RoomComponent::ShowCanUse() {
@@ -141,9 +154,7 @@ void RoomComponent::OnGuestReadyIn() {
     if (IsNeedsLuggage() || IsFinishLuggage) SetDoorState(false);
 }
 
-void RoomComponent::OnGuestIn() {
-    if (IsFinishLuggage || _door) SetDoorState(true);
-}
+void RoomComponent::OnGuestIn() { SetDoorState(true); }
 
 void RoomComponent::LeaveRoom() {
     OnGuestLeave();

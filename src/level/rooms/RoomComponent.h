@@ -68,11 +68,13 @@ private:
     float DifficultyFactor(const DynamicDifficultyConfig& difficulty) const override;
     void BeClean(bool byBooster) override;
     bool IsSwept() const override { return true; }
+    static constexpr float DoorOpen = 0.15f, DoorAjar = 0.5f, DoorShut = 1;  // how much of its width is seen
     void GetObjects();
+    void SwingDoor(float width);
     void TryBook();
     void DeliverLuggage();
 
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
-    Tween _star;
+    Tween _star, _doorSwing;
 };

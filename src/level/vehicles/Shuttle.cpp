@@ -156,9 +156,9 @@ void Helicopter::OnArrivedStopPoint() {
 }
 
 void Helicopter::TakeAboard(Guest& guest) {
-    guest.Hide();
-    guest.Exit();
     ++InHelicopterGuestNum;
+    Seat(guest, *SeatList().front()).OnComplete({&guest, &Guest::Exit});
+    guest.GoInside();
 }
 
 void Helicopter::Go() {

@@ -70,7 +70,7 @@ std::vector<Ref<Node>> Vehicle::SeatList() const {
     return seats && seats->ChildCount() > 0 ? seats->Children() : std::vector{Ref<Node>(Host())};
 }
 
-void Vehicle::Seat(Guest& guest, Node& seat) {
+Tween Vehicle::Seat(Guest& guest, Node& seat) {
     constexpr float HopSeconds = 0.35f, HopHeight = 30;
     guest.CancelWalk();
     guest.StopAllAsynAction();
@@ -79,10 +79,12 @@ void Vehicle::Seat(Guest& guest, Node& seat) {
     Node& body = guest.Host();
     body.SetParent(seat);
     body.SetLocalTurn({});
-    auto hop = [&body, from = body.LocalPosition().Flat()](float part) {
+    auto place = [&body, from = body.LocalPosition().Flat()](float part) {
         body.SetLocalPosition(from * (1 - part) + Vec2{0, 4 * HopHeight * part * (1 - part)});
     };
-    guest.AddDelayCallTween(Tween::Change(guest, 0, 1, HopSeconds, hop).SetEase(Ease::Linear));
+    Tween hop = Tween::Change(guest, 0, 1, HopSeconds, place).SetEase(Ease::Linear);
+    guest.AddDelayCallTween(hop);
+    return hop;
 }
 
 void Vehicle::Unload() {

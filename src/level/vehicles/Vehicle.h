@@ -37,7 +37,7 @@ protected:
     void DoRotation(Vec2 from, Vec2 to);  // tilts it along that stretch
 
     std::vector<Ref<Node>> SeatList() const;  // the children of Seats; without any, the vehicle itself
-    void Seat(Guest& guest, Node& seat);      // it stops whatever it does, and hops on
+    Tween Seat(Guest& guest, Node& seat);     // it stops whatever it does, and hops on
     void Unload();                            // all aboard leave the level, the last first
 
     void OnPauseChange(bool paused) override;

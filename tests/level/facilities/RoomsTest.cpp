@@ -35,6 +35,12 @@ TEST_CASE("a room is booked, served, left and cleaned, and shows each of these")
     CHECK(LookOf(room) == "DoorClosed Light");
     CHECK(LookOf(game.At<RoomComponent>(TestInn::Room3)) == "");
 
+    Ref<Node> door = room.FindObject("DoorClosed");
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::InRoom; }));
+    CHECK(door->LocalScale().X < 0.6f);  // ajar for the guest
+    game.Run(0.3);
+    CHECK(door->LocalScale().X == 1);
+
     REQUIRE(game.RunUntil([&] { return room.Status == eRoomStatus::Help; }));
     game.Send(TestInn::Room2);
     CHECK(LookOf(room) == "Light");
@@ -142,6 +148,7 @@ TEST_CASE("a dining chair is offered to the next guest as soon as its own has le
     game.CallToDesk(game.Admit());
     CHECK(diner->CAnimationName == "sit");
     REQUIRE(game.RunUntil([&] { return !chair.SomeOne; }));
+    game.Run(0.3);
     CHECK(LookOf(chair) == "RoomYes");
 }
 

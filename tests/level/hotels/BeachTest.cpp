@@ -179,6 +179,7 @@ TEST_CASE("what a guest gets at a stall is seen on it, but not while it is in it
         beach.PlayUntil(guest, BeachState::DoneFeatureService);
         CHECK(isSeen());
         beach.PlayUntil(guest, BeachState::InRoom);
+        beach.Run(0.3);
         CHECK_FALSE(isSeen());
         beach.PlayUntil(guest, BeachState::WaitCheckOut);
         CHECK(isSeen());
