@@ -17,6 +17,7 @@ inline constexpr std::string_view GoToGame = "home: play";
 inline constexpr std::string_view Exhibition = "home: showroom";
 inline constexpr std::string_view HeadRoot = "home: profile";
 inline constexpr std::string_view CustomGuest = "home: custom guests";
+inline constexpr std::string_view Aquarium = "home: aquarium";
 inline constexpr std::string_view EggHunt = "home: egg hunt";  // while that event is open
 inline constexpr std::string_view Growth = "home: growth fund";
 inline constexpr std::string_view LevelBooster1 = "before a level: first booster";

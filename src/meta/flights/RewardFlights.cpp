@@ -229,6 +229,8 @@ Vec2 EffectManager::GetFlyDestPos(int itemId, Vec2 to) const {
         case Easter2022Tickets: return ifOpen(FlyPlaces::EggHunt);
         case CustomGuest:
         case CustomGuestMaterial: return ifOpen(FlyPlaces::CustomGuest);
+        case FishPoolItem:
+        case FishPool: return ifOpen(FlyPlaces::Aquarium);
         default: return to;
     }
 }

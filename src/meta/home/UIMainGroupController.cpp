@@ -158,4 +158,5 @@ static std::optional<Vec2> PlaceOfSlot() {
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GoToGame, &PlaceOfPlayButton}};
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::Exhibition, &PlaceOfSlot<HomeSlot::Exhibition>}};
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::CustomGuest, &PlaceOfSlot<HomeSlot::CustomGuest>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::Aquarium, &PlaceOfSlot<HomeSlot::FishPool>}};
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::HeadRoot, &PlaceOfSlot<HomeSlot::Head>}};

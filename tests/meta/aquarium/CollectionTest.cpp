@@ -2,6 +2,7 @@
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/TestAquarium.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/window/UINameConst.h"
 
 using FishAndDeco::AnyPool;
 using FishAndDeco::InStorage;
@@ -54,6 +55,22 @@ TEST_CASE("without any item the aquarium opens by level and time together") {
     CHECK_FALSE(A::Aquarium().IsFunctionOpen());
     game.SkipSeconds(3700);
     CHECK(A::Aquarium().IsFunctionOpen());
+}
+
+// It would be empty otherwise: the event that brings most of the fish comes once a month.
+TEST_CASE("the first chest of the second hotel has a fish in it, and with that the aquarium opens") {
+    A game({.Prepare = [] {
+        StraightToLevel::Prepare(12003);
+        ClientMgr::Instance().SetShouldShowLevelReward(true);
+    }});
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
+    for (int tap = 0; tap < 20 && game.Window(UINameConst::GiftBagWindow); ++tap) {
+        game.TapAt({667, 100});
+        game.Run(0.25);
+        game.Picture("first_fish_" + std::to_string(tap));
+    }
+    game.Enter();
+    CHECK(A::Tank().Fishes().size() == 1);
 }
 
 TEST_CASE("pending entries count towards limits, and those that were shown become one record each") {

@@ -9,7 +9,7 @@ module.exports = {
     [
       { guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 2, 105: 1 },
         menu: { [coconut]: 1 } },
-      { guests: 9, orders: 10, goal: 'likes', brings: [109], kinds: { 1: 1, 4: 1 }, reward: '102,300' },
+      { guests: 9, orders: 10, goal: 'likes', brings: [109], kinds: { 1: 1, 4: 1 }, reward: '5001,1;102,300' },
       { orders: 12, brings: [108], kinds: { 1: 2, 2: 1, 4: 1 }, menu: { [coconut]: 1, [iceCream]: 1 } },
       { guests: 10, goal: 'matches', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 } },
       { goal: 'smiles', brings: [garlands], spots: { [garlands]: 1 }, spotShare: 0.4, reward: '603,2' },

@@ -10,7 +10,7 @@ module.exports = {
       { guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [tea]: 1 }, rests: [5, 10, 14], bathers: [14, 26] },
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [108], menu: { [tea]: 1, [pretzel]: 1 },
-        bathers: [6, 20, 24], reward: '103,300' },
+        bathers: [6, 20, 24], reward: '5007,1;103,300' },
       { gap: 12, orders: 7, brings: [109, 110], bathers: [18, 34], washing: [1, 0, 0, 1, 0, 0, 1, 0] },
       { guests: 9, orders: 8, goal: 'smiles', brings: [cableCar], spots: { [cableCar]: 1 }, spotShare: 0.4,
         bathers: [6, 6, 40], washing: 3, reward: '101,10;604,1' },

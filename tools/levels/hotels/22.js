@@ -27,7 +27,7 @@ module.exports = {
         menu: { [champagne]: 1 }, rests: [5, 10], residents: couple(6, 7, [champagne], [photo]),
         LoveProcessValue: [15, 15, 15], LoveProcessReward: [20, 30, 50] },
       { guests: 8, orders: 8, goal: 'likes', ...awards(1, 2, 3), brings: [107], menu: { [champagne]: 1, [roses]: 1 },
-        residents: couple(6, 8, [champagne, roses], [photo]), reward: '103,300' },
+        residents: couple(6, 8, [champagne, roses], [photo]), reward: '5008,1;103,300' },
       { gap: 12, brings: [balloon], spots: { [balloon]: 1 }, spotShare: 0.5 },
       { goal: 'smiles', ...awards(1, 1, 1), brings: [serenade], spotShare: 0.3, LoveProcessValue: [20, 20, 20],
         residents: couple(6, 9, [champagne, roses], [photo, serenade]), reward: '101,10;604,1' },

@@ -7,7 +7,8 @@ module.exports = {
     [
       { guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 106: 1 },
         menu: { [kelp]: 1 } },
-      { guests: 9, orders: 10, goal: 'likes', brings: [107, 113], menu: { [kelp]: 1, [pearl]: 1 }, reward: '104,300' },
+      { guests: 9, orders: 10, goal: 'likes', brings: [107, 113], menu: { [kelp]: 1, [pearl]: 1 },
+        reward: '5002,1;104,300' },
       { guests: 11, gap: 7.5, orders: 13, goal: 'smiles', brings: [111, 112], visitors: 4 },
       { guests: 12, orders: 15, brings: [108, 114], menu: { [kelp]: 1, [pearl]: 1, [ice]: 1 }, reward: '101,10;604,1' },
     ],

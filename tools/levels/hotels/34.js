@@ -7,7 +7,7 @@ module.exports = {
     [
       { guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 103: 1, 104: 1 },
         menu: { [tea]: 1 }, rests: [5, 11, 15], waits: [10, 15, 18] },
-      { orders: 10, goal: 'smiles', brings: [111, 112, 113], menu: { [tea]: 3, [melon]: 2 }, reward: '104,300' },
+      { orders: 10, goal: 'smiles', brings: [111, 112, 113], menu: { [tea]: 3, [melon]: 2 }, reward: '5003,1;104,300' },
       { guests: 9, orders: 12, goal: 'likes', brings: [108, 109, 110], menu: { [tea]: 2, [juice]: 3, [melon]: 2 } },
       { guests: 10, gap: 12, orders: 13, brings: [114, 115, 116], kinds: { 1: 3, 2: 2, 3: 1 },
         menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '101,10;604,1' },

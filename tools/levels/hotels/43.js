@@ -16,7 +16,7 @@ module.exports = {
         menu: { [tea]: 1 }, stay: [20, 28], rests: [5, 10, 14], ...pandas(4, 16), PandaOrderIDArr: [bamboo],
         PandaOrderWeightArr: [1], FirstPandaOrderTime: [6, 9], PandaMinInterval: 6 },
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [115, 116, flowerStall], spots: { [flowerStall]: 1 },
-        spotShare: 0.5, ...pandas(4, 20), reward: '105,300' },
+        spotShare: 0.5, ...pandas(4, 20), reward: '5009,1;105,300' },
       { guests: 10, gap: 12.5, orders: 11, rules: ['noLostGuest'], brings: [106], menu: { [tea]: 1, [dumplings]: 1 },
         spotShare: 0.6, ...pandas(6, 17), PandaOrderIDArr: [bamboo, dumplings], PandaOrderWeightArr: [2, 1] },
       { guests: 9, gap: 11, orders: 10, goal: 'smiles', spotShare: 0.35, ...pandas(4, 22), reward: '101,10;604,1' },

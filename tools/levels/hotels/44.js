@@ -14,7 +14,7 @@ module.exports = {
     [
       { guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
-      { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '105,300' },
+      { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
       { guests: 9, orders: 11, goal: 'likes', brings: [108], menu: { [pie]: 1, [sweets]: 1, [potion]: 1 },
         BreakPathIds: right },
       { gap: 11, orders: 9, brings: [111, 112, 113], spotShare: 0.25, ...ghosts(4, 8), reward: '101,10;604,1' },

@@ -9,7 +9,7 @@ module.exports = {
       { guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 1 },
         menu: { [cocoa]: 3, [blanket]: 2 }, skiers: 4 },
       { guests: 10, orders: 10, goal: 'matches', brings: [105], kinds: { 1: 3, 3: 1 }, rooms: { 104: 6, 105: 4 },
-        reward: '106,400' },
+        reward: '5001,1;106,400' },
       { orders: 11, goal: 'likes', brings: [snowFort], spots: { [snowFort]: 1 }, spotShare: 0.4,
         skiers: [10, 18, 16, 4, 24, 16] },
       { guests: 11, orders: 14, goal: 'smiles', brings: [108], menu: { [cocoa]: 1, [blanket]: 1, [fondue]: 1 },
