@@ -219,7 +219,9 @@ void HotelWorldGuideManager::Point(bool isFirst) {
     if (!data.showArrow) return;
     Row<HotelTutorialConfig> line = LineOf(data);
     Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
-    float radius = std::max(target.Size().X, target.Size().Y) / 2;
+    // Beside a ring, but onto a box, which may be much wider than high.
+    float radius =
+        (data.rectMask ? std::min(target.Size().X, target.Size().Y) : std::max(target.Size().X, target.Size().Y)) / 2;
     _overlays->Arrow->WorldPointTo(point, radius, data.arrowPointFromLeft2Right, isFirst, line ? line->ArrowType : 0);
 }
 

@@ -54,7 +54,7 @@ private:
     bool BelongsElsewhere() const { return BoundPool() && _item->Pool != SelectedPoolId(); }
     void Show(const std::string& path, bool shown) { Host().Find(path)->SetActive(shown); }
 
-    // What has not been found yet is a shadow.
+    // What has not been found yet is a pale shape in the water.
     void ShowPicture() {
         auto& previews = FishPoolUIFishManager::Instance();
         Node& stand = *Host().Find(IsFish(*_item) ? "Fish" : "Ornament");
@@ -64,7 +64,10 @@ private:
         Show("Fish", _preview.has_value());
         Show("Ornament", IsDeco(*_item));
         if (CountIn(AnyPool) > 0) return;
-        for (const Ref<Graphic>& part : stand.GetAll<Graphic>()) part->Tint = Color::Hex(0x2c6488);
+        for (const Ref<Graphic>& part : stand.GetAll<Graphic>()) {
+            part->Grey = true;
+            part->SetAlpha(0.45f);
+        }
     }
 
     void Refresh() {
