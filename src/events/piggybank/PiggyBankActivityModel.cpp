@@ -97,6 +97,7 @@ std::string PiggyBankActivityModel::ConfigIdAfter(const std::string& configId) {
 
 // Tables that are late or damaged don't end the event.
 void PiggyBankActivityModel::SelectNextConfigId() {
+    _unseenGain = 0;
     if (PiggyTables().GetPiggyBankActivityConfigs().empty()) return;
     StorageActivityPiggyBank& run = GetStorageActivityData();
     std::string next = ConfigIdAfter(run.NowDataId);
@@ -170,6 +171,7 @@ void PiggyBankActivityModel::RefreshNowPiggyBank() {
     const Config& config = *GetConfig();
     StorageActivityPiggyBankOneData& piggy = GetOneData();
     if (config.IsTimeoutClear) {
+        _unseenGain = 0;
         piggy.LastDiamondData = config.RewardBegin;
         piggy.DiamondData = config.RewardBegin;
     }
@@ -177,13 +179,15 @@ void PiggyBankActivityModel::RefreshNowPiggyBank() {
     CommonEvent::DispatchEvent(EventEnum::HOTEL_PIGGYBANK_ADD);
 }
 
+// The diamonds are there with the win, whatever becomes of the game before it is home again.
 void PiggyBankActivityModel::OnLevelEnd(bool won) {
-    if (HotelMapUtils::CheckThemeActivityValid(ActivityType())) ShouldAddLevelWin = won;
+    bool counts = won && IsActivityOpened() && HotelMapUtils::CheckThemeActivityValid(ActivityType());
+    if (counts) _unseenGain += AddRandomDiamondData();
 }
 
 bool PiggyBankActivityModel::IsGainDue() {
-    if (!ShouldAddLevelWin || ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup) return false;
-    return IsActivityOpenedWithRes() && !GetIsFull();
+    if (_unseenGain < 1 || ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup) return false;
+    return IsActivityOpenedWithRes();
 }
 
 int PiggyBankActivityModel::AddRandomDiamondData() {
@@ -192,8 +196,8 @@ int PiggyBankActivityModel::AddRandomDiamondData() {
 }
 
 void PiggyBankActivityModel::PopUI() {
-    ShouldAddLevelWin = false;
-    PiggyBankRewardAniController::Open(AddRandomDiamondData());
+    PiggyBankRewardAniController::Open(std::exchange(_unseenGain, 0));
+    CommonEvent::DispatchEvent(EventEnum::HOTEL_PIGGYBANK_ADD);
 }
 
 // --- For developers -------------------------------------------------------------------------------------------------

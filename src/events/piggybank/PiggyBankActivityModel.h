@@ -41,9 +41,10 @@ public:
     void RefreshNowPiggyBank();  // a new life, when its time is up
 
     void OnLevelEnd(bool won);
-    bool IsGainDue();
     int AddRandomDiamondData();  // answers how many have gone in
-    void PopUI();                // adds a level's diamonds, and shows them
+    bool IsGainDue();
+    void PopUI();                                   // shows what levels have brought
+    int UnseenGain() const { return _unseenGain; }  // it holds them already
 
     // --- Buying -----------------------------------------------------------------------------------------------------
     std::string GetCurrentPrice(const std::string& configId = "");
@@ -58,8 +59,7 @@ public:
     void CloseWindows();
     Ref<PiggyBankMainUIController> InsWindowUi;
     Ref<PiggyBankWarningController> InsWarningUi;
-    bool ShouldAddLevelWin = false;  // the last level was won, and its diamonds are still to come
-    bool IsAutoOpenWindow = false;   // the main window has been seen
+    bool IsAutoOpenWindow = false;  // the main window has been seen
 
 private:
     void MeetGame() override;
@@ -72,4 +72,6 @@ private:
     std::optional<PiggyOrder> OrderFor(int shopId);
     int PurchasedSuccessfully(const HotelShopConfig& product, const PiggyOrder& order);
     void MoveOnFrom(const PiggyOrder& order);
+
+    int _unseenGain = 0;
 };

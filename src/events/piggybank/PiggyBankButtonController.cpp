@@ -24,13 +24,14 @@ void PiggyBankButtonController::OnDestroy() {
 void PiggyBankButtonController::ReloadFromData() {
     auto& model = PiggyBankActivityModel::Instance();
     if (!model.IsActivityOpened() && !model.IsActivityInReward()) return;
-    bool isFull = model.GetIsFull();
+    StorageActivityPiggyBankOneData& piggy = model.GetOneData();
+    int shown = piggy.LastDiamondData, capacity = model.GetConfig()->RewardUp;
+    int held = piggy.DiamondData - model.UnseenGain();  // their window comes first
+    bool isFull = held >= capacity;
     Host().Find("Reminder")->SetActive(isFull);
     Host().Find("TimeGroup/FullText")->SetActive(isFull);
     Host().Find("TimeGroup/Slider")->SetActive(!isFull);
 
-    StorageActivityPiggyBankOneData& piggy = model.GetOneData();
-    int shown = piggy.LastDiamondData, held = piggy.DiamondData, capacity = model.GetConfig()->RewardUp;
     _counting.Kill();
     ShowAmount(shown, capacity);
     if (held <= shown) return;

@@ -7,9 +7,11 @@ using Ferrunkit::Network::API::Protocol::BiEventCommon;
 using Ferrunkit::Network::BI::BIManager;
 
 void VideoReport::Offered(const std::string& placement) {
-    BIManager::Instance().SendCommonMonetizationAdEvent(BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_SHOULD_DISPLAY, placement);
+    BIManager::Instance().SendCommonMonetizationAdEvent(
+        BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_SHOULD_DISPLAY, placement);
 }
 
 void VideoReport::Watched(const std::string& placement) {
-    BIManager::Instance().SendCommonMonetizationAdEvent(BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_DISPLAY, placement);
+    BIManager::Instance().SendCommonMonetizationAdEvent(BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_DISPLAY,
+                                                        placement);
 }

@@ -101,16 +101,26 @@ TEST_CASE("levels that are won fill the piggy, up to its brim") {
     CHECK(game.Held() == 120);
 }
 
-TEST_CASE("a level's diamonds come on every map but the cup's, where they wait") {
+TEST_CASE("a level's diamonds are shown on every map but the cup's, where they wait") {
     PiggyGame game;
-    game.Bank().ShouldAddLevelWin = true;
+    game.Bank().OnLevelEnd(true);
     for (eMapMode mode : {eMapMode::ChallengeCup, eMapMode::Extreme}) {
-        CHECK(game.Held() == 0);
         ClientMgr::Instance().CurMapMode = mode;
         TaskSystem::Model::Instance().StartTask();
         game.Run(3);
+        CHECK(bool(game.Find("PiggyBankRewardAni")) == (mode == eMapMode::Extreme));
     }
-    CHECK(game.Held() > 0);
+}
+
+TEST_CASE("a level's diamonds are in the piggy though the game ends before it is home again") {
+    PiggyGame game;
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    int held = game.Held();
+    CHECK(held > 0);
+    game.CutOff();
+    game.FetchList();
+    CHECK(game.Held() == held);
 }
 
 TEST_CASE("a piggy isn't sold offline") {
