@@ -43,6 +43,13 @@ TEST_CASE("the cheat panel is there only when it is asked for, and its entries t
     CHECK_FALSE(DebugModel::debugui());
 }
 
+TEST_CASE("no feature's cheats hide in the tab of another") {
+    std::map<int, std::string> titles;
+    for (const CheatTab& tab : Registered<CheatTab>::All()) {
+        CHECK(titles.emplace(tab.Place, tab.TitleStr).first->second == tab.TitleStr);
+    }
+}
+
 TEST_CASE("what a cheat can't read gets a message and changes nothing") {
     TestGame game({.Prepare = [] { Save::Hotel().GuiderStepArray.Add(7); }});
     for (auto [title, text] : {std::pair{"Run a world guide", "7x"},

@@ -48,6 +48,6 @@ static std::vector<DebugCfg> GetGrowth() {
             {"打印剩余时间", "Tell the time left", [](auto&) { CheatMessage(TimeReport()); }}};
 }
 
-static const Registered<CheatTab> NAMELESS{{43, "成长基金", "Growth fund", &GetGrowth}};
+static const Registered<CheatTab> NAMELESS{{48, "成长基金", "Growth fund", &GetGrowth}};
 
 }  // namespace Growth
