@@ -48,8 +48,8 @@ TEST_CASE("every text that the game names is there, and translated where it can 
 
 TEST_CASE("every sound and music that the game names is there") {
     TestEngine engine;
-    for (auto& [name, file] : UsedNames({"\"sfx_", "\"bgm_"})) {
-        std::string folder = name.starts_with("sfx_") ? "Audios/Sound/" : "Audios/BGM/";
+    for (auto& [name, file] : UsedNames({"\"sfx_", "\"vo_", "\"YX_", "\"bgm_"})) {
+        std::string folder = name.starts_with("bgm_") ? "Audios/BGM/" : "Audios/Sound/";
         CHECK_MESSAGE(Content::Instance().FindSound(folder + name), name << ", named in " << file << ", is missing");
     }
 }
