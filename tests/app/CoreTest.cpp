@@ -118,6 +118,20 @@ TEST_CASE("events reach their listeners in the next frame, in order") {
         raise("star");
         CHECK(story() == "a:coin a:star a:star a:gem ");
     }
+    SUBCASE("a game that is put aside has heard all of them") {
+        for (auto name : {"won", "gem"}) bus.AddEventListener(name, hearA);
+        std::string saved;
+        Ferrunkit::ManagerBehaviour::Instance().AddApplicationPauseDelegate([&](bool) { saved = a.Take(); });
+        raise("won");
+        World::Instance().TellPause(true);
+        CHECK(saved == "a:won ");
+        a.Then["won"] = [] { World::Instance().TellPause(true); };  // an advert, for one
+        raise("won");
+        raise("gem");
+        engine.Frames(1);
+        CHECK(saved == "a:won ");
+        CHECK(a.Take() == "a:gem ");
+    }
     SUBCASE("one that fails ends the frame's delivery, not the queue") {
         Log::SetSink([](LogLevel, std::string_view) {});
         for (auto& listener : {hearA, hearB}) bus.AddEventListener("coin", listener);

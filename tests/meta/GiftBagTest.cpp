@@ -78,6 +78,26 @@ TEST_CASE("what a chest promises is kept when another one comes before it has go
     CHECK(kept == "123");
 }
 
+TEST_CASE("a chest that other windows sweep away still tells of its end, once") {
+    Gifts gifts;
+    std::string kept;
+    auto openNext = [&] {
+        kept += "1";
+        GiftBagOpenController::Open(ChestType::Red, {102}, {2}, [&] { kept += "2"; });
+    };
+    GiftBagOpenController::Open(ChestType::Red, {101}, {1}, openNext);
+    gifts.Run(Opening);
+    UIManager::Instance().CloseAllOpenWindows(true);
+    gifts.Run(Opening);
+    CHECK(kept == "1");
+    REQUIRE(gifts.Bag());
+    gifts.TapAnywhere();
+    gifts.Run(0.5);
+    UIManager::Instance().CloseAllOpenWindows(true);  // its rewards are on their way
+    gifts.Run(1);
+    CHECK(kept == "12");
+}
+
 TEST_CASE("fragments come together behind the rest, and become what they make") {
     Gifts gifts;
     gifts.Grant(804, 8);

@@ -7,6 +7,7 @@
 #include "net/account/AccountManager.h"
 #include "start/WholeGame.h"
 #include "ui/notices/NoticeController.h"
+#include "ui/sound/Audio.h"
 
 using Ferrunkit::Account::AccountManager;
 
@@ -22,6 +23,7 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         REQUIRE(consent);
         CHECK_FALSE(SceneFsm::Instance().ClientInited);
         Tap(game, consent, "Root/AgreeButton");
+        CHECK(Ferrunkit::Audio::AudioManager::Instance().GetSoundAudio(0));  // though no sounds are unpacked yet
 
         auto bar = UIRoot::Instance().mUILoading->Get<Slider>("Slider");
         float shown = 0;

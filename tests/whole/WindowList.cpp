@@ -78,8 +78,8 @@ const Excuse Excuses[] = {
     {"the shipped settings name no page to like", {"TarvikUI/LikeUS/FBLikeUS"}},
     {"the shipped announcement speaks to older versions only", {"NewEventController"}},
     {"the files of events come with the game", {"EventColor/UIDownload", "TarvikUI/Common/UINoticeDownload"}},
-    {"it takes a newest hotel that couldn't be fetched in advance", {"HotelUI/UIDownload"}},
-    {"it takes a second device", {"ChooseProgressController"}},
+    {"it takes a newest hotel that couldn't be fetched in advance: see WorldMapTest", {"HotelUI/UIDownload"}},
+    {"it takes a second device: see TwoDevicesTest", {"ChooseProgressController"}},
 };
 
 }  // namespace

@@ -33,6 +33,7 @@ struct EventDispatcher::State {
 
     std::vector<Queued> Round;  // taken out of the queue to be delivered, by the main thread alone
     size_t Next = 0;
+    bool IsDelivering = false;
 
     std::vector<EventListener>* Find(std::string_view name) {
         auto entry = Listeners.find(name);
@@ -149,8 +150,11 @@ void EventDispatcher::Deliver(const BaseEvent& event, const std::vector<EventLis
     }
 }
 
-// A listener that throws ends the round of this frame; what is left waits for the next.
+// A listener that throws ends the round of this frame; what is left waits for the next. One that puts the game aside
+// asks for a round within this one, which goes on anyway.
 void EventDispatcher::OnFrame() {
+    if (std::exchange(_state->IsDelivering, true)) return;
+    Hold round([state = _state.get()] { state->IsDelivering = false; });
     State::LatestList latest;
     while (_state->HasNext()) {
         State::Queued queued = std::move(_state->Round[_state->Next++]);

@@ -167,15 +167,19 @@ void World::Tell(void (*call)(Component&)) {
     }
 }
 
+// A game that is put aside or quits is saved. What the last frame has announced is heard first: a won level is never
+// saved without what it counts for.
 void World::TellPause(bool paused) {
-    if (paused) return Tell([](Component& c) { c.OnPause(true); });
-    Tell([](Component& c) { c.OnPause(false); });
+    if (!paused) return Tell([](Component& c) { c.OnPause(false); });
+    Tell([](Component& c) {
+        if (c.FramePlace() == FrameOrder::MainBus) c.OnFrame();
+    });
+    Tell([](Component& c) { c.OnPause(true); });
 }
 void World::TellFocus(bool focused) {
     if (focused) return Tell([](Component& c) { c.OnFocus(true); });
     Tell([](Component& c) { c.OnFocus(false); });
 }
-// What the last frame has announced is heard first: a won level is never saved without what it counts for.
 void World::TellQuit() {
     Tell([](Component& c) {
         if (c.FramePlace() == FrameOrder::MainBus) c.OnFrame();

@@ -85,14 +85,19 @@ void GiftBagOpenController::OnOpenWindow(const Args& args) {
             _rewards[detail.ItemId] += detail.ItemCount;
         }
     }
-    _endAction = args.Get<Action>(2);
     Vec2* targets[] = {&_coinTarget, &_diamondTarget, &_energyTarget, &_itemTarget};
     for (size_t i = 0; i < 4; ++i) *targets[i] = args.Get<Vec3>(3 + i).Flat();
     if (details.empty()) return CloseWindowWithinUIMgr(true);
 
+    _endAction = args.Get<Action>(2);
     InitItemDetails(details);
     AudioManager::PlaySound("sfx_ui_Common_Open_Box");
     PlayBox(args.Get<ChestType>(1, ChestType::Red));
+}
+
+// Other windows may sweep the chest away before its tap. Its end is told in the next frame: it may open a chest again.
+void GiftBagOpenController::OnCloseWindow(bool) {
+    if (_endAction) Tween::Call(0, std::exchange(_endAction, nullptr));
 }
 
 // Fragments of one kind come together, behind all else.

@@ -17,7 +17,7 @@ struct UIChestItemDetail {
 };
 
 // A chest that opens and shows what the player gets. A tap closes it, and each reward flies to its counter. It grants
-// nothing itself: callers do, before or in onClose.
+// nothing itself: callers do, before or in onClose, which comes once however the chest ends.
 //
 // Opened through the manager it takes the rewards, as UIChestItemDetails or as counts by item, the chest's type, the
 // call at its end, and places in the world where coins, diamonds, energy and other items fly to.
@@ -44,6 +44,7 @@ protected:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
+    void OnCloseWindow(bool destroy) override;
     void OnClipEvent(const std::string& function, const std::string& argument) override;
 
     void InitItemDetails(const std::vector<UIChestItemDetail>& details);

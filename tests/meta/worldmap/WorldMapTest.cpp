@@ -21,6 +21,7 @@
 #include "meta/worldmap/WorldMapChapter.h"
 #include "meta/worldmap/WorldMapController.h"
 #include "net/APIManager.h"
+#include "services/content/UIDownload.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace {
@@ -287,6 +288,7 @@ TEST_CASE("a hotel that isn't here is fetched at a tap, and again after a failur
     }
     SUBCASE("on the way to the newest room") {
         game.Click("CurrentWorldBtn");
+        CHECK(game.WaitUntil([&] { return bool(game.Window(UIDownload::Path)); }));
         REQUIRE(game.WaitUntil([&] { return !game.Map(); }));
         CHECK(game.ComesHomeTo(game.FirstRoomOf(21)));
     }

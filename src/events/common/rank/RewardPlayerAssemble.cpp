@@ -4,7 +4,7 @@
 
 #include "ui/window/UIManager.h"
 
-// A chest that is swept away with all other windows never reports its end.
+// A chest that can't be opened never reports its end.
 static Routine PlayChest(ChestType chest, std::vector<int> items, std::vector<int> counts) {
     auto isClosed = std::make_shared<bool>(false);
     GiftBagOpenController::Open(chest, items, counts, [isClosed] { *isClosed = true; });
