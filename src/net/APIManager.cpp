@@ -43,6 +43,7 @@ struct APIManager::Call {
     std::string Name;
     OnResponse<Message> Response;
     OnError<Message> Error;
+    std::optional<std::string> Token{};  // with which it went out
     bool IsAnswered = false;
 };
 
@@ -151,7 +152,8 @@ Routine APIManager::SendByHttp(CallPtr call) {
                        {"x-accept-gzip", "1"},
                        {"User-Agent", DeviceHelper::GetUserAgent()}};
     for (auto& fact : ClientFacts()) request.Headers.push_back(std::move(fact));
-    if (auto& token = account.Token(); token && !token->empty()) request.Headers.emplace_back("x-token", *token);
+    call->Token = account.Token();
+    if (call->Token && !call->Token->empty()) request.Headers.emplace_back("x-token", *call->Token);
     bool isCompressed = false;
     request.Body = Encode(*call->Request, route->Gzip, isCompressed);
     if (isCompressed) request.Headers.emplace_back("x-gzip", "1");
@@ -187,6 +189,7 @@ void APIManager::Read(const CallPtr& call, const HttpReply& http) {
 
 Routine APIManager::SendBySocket(CallPtr call) {
     const APIEntry* route = _routes->Find(call->Name);
+    call->Token = AccountManager::Instance().Token();
     bool isCompressed = false;
     std::string bytes = Encode(*call->Request, route->Gzip, isCompressed);
     auto onAnswer = [=, this](const SocketIo::Packet& answer) {
@@ -212,8 +215,10 @@ void APIManager::ReadAcknowledgement(const CallPtr& call, const Json& arguments,
 
 // What the server said of a request, whichever way it went.
 void APIManager::Finish(const CallPtr& call, int code, const std::string& text, std::shared_ptr<Message> reply) {
-    if (code == TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnTokenExpire();
-    if (code == REFRESH_TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnRefreshTokenExpire();
+    AccountManager& account = AccountManager::Instance();
+    // A late answer may refuse a token that another has followed since.
+    if (code == TOKEN_EXPIRE_ERROR && call->Token == account.Token()) account.OnTokenExpire();
+    if (code == REFRESH_TOKEN_EXPIRE_ERROR) account.OnRefreshTokenExpire();
     if (code != SUCCESS) return Fail(call, code, text, std::move(reply));
     if (std::exchange(call->IsAnswered, true)) return;
     _responses.push_back({call->Name, [=] { call->Response(*reply); }});

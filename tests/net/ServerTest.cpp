@@ -56,6 +56,21 @@ TEST_CASE("the server's time goes on with the device's clock as long as that can
     }
 }
 
+TEST_CASE("a late refusal of an old token leaves the new login alone") {
+    TestServer server;
+    ServerGame game(server);
+    REQUIRE(game.Login());
+    bool isRefused = false;
+    CGetConfig request;
+    request.set_route(R"({"answer": {"headers": {"x-errno": "16"}, "delay": 500}})");
+    APIManager::Instance().Send<CGetConfig, SGetConfig>(request, nullptr, [&](auto...) { isRefused = true; });
+    game.Frames(2);
+    AccountManager::Instance().OnTokenExpire();  // as another request has heard
+    CHECK(game.WaitUntil([&] { return isRefused && AccountManager::Instance().HasLogin(); }));
+    game.Frames(5);
+    CHECK(game.Seen({"Login"}) == "Login Login ");
+}
+
 TEST_CASE("a request is compressed when it is longer than 1024 bytes, if its route allows it") {
     TestServer server;
     ServerGame game(server);

@@ -44,6 +44,9 @@ public:
         for (auto& [name, file] : _files) {
             if (IsBuiltIn(name) && !_wanted.contains(_to / name)) WriteBuiltIn(name, file);
         }
+        // A new player's first click comes before there are any bundles.
+        auto click = _files.find("audios/sound/sfx_ui_common_clickbutton.ogg");
+        if (click != _files.end()) Link(click->second.Bytes, _to / click->first);
     }
 
 private:
