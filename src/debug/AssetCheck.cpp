@@ -44,7 +44,16 @@ void AssetCheck::Progress(const char* what, size_t done, size_t all) {
 
 // --- What it does ---------------------------------------------------------------------------------------------------
 
+// What a template lacks is told to the log alone.
+void AssetCheck::Hear(LogLevel level, std::string_view text) {
+    if (level < LogLevel::Error) return;
+    ++_errors;
+    std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+}
+
 Routine AssetCheck::Check() {
+    Log::SetSink({this, &AssetCheck::Hear});
+    Hold listening([] { Log::SetSink(nullptr); });
     VersionManager& versions = VersionManager::Instance();
     versions.EndProtect();
     std::optional<bool> isLoaded;
@@ -111,9 +120,8 @@ static bool IsSound(const std::string& name, const std::string& bytes) {
     if (name.ends_with(".png") || name.ends_with(".jpg")) return !Pixels::Decode(bytes).Empty();
     if (name.ends_with(".json")) return !Json::Parse(bytes).IsAbsent();
     if (!name.ends_with(".xml")) return true;
-    Node& made = Template::Parse(bytes, name)->MakeIn(World::Instance().SceneRoot());
-    made.Destroy();
-    return made.IsActive();
+    Template::Parse(bytes, name)->MakeIn(World::Instance().SceneRoot()).Destroy();
+    return true;
 }
 
 Routine AssetCheck::LookInto(Bundles bundles) {
@@ -124,8 +132,9 @@ Routine AssetCheck::LookInto(Bundles bundles) {
         for (const std::string& name : archive ? archive->Names() : std::vector<std::string>()) {
             std::string bytes;
             bool isSound = false;
+            int errors = _errors;
             Guarded(name.c_str(), [&] { isSound = archive->Read(name, bytes) && IsSound(name, bytes); });
-            if (!isSound) Fail(name + " can't be used, in bundle: " + bundle);
+            if (!isSound || _errors > errors) Fail(name + " can't be used, in bundle: " + bundle);
         }
         Progress("object", ++done, bundles.size());
         co_await NextFrame();

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,7 @@ private:
     Routine CopyInitialPacket(Bundles bundles);
     Routine DownloadAll(Bundles bundles);
     Routine LookInto(Bundles bundles);
+    void Hear(LogLevel level, std::string_view text);
 
     void Say(const std::string& line, bool isProgress = false);  // progress takes the place of earlier progress
     void Fail(const std::string& line);
@@ -35,6 +37,7 @@ private:
 
     std::vector<std::string> _lines;
     bool _endsWithProgress = false, _hasFailed = false;
+    std::atomic<int> _errors = 0;  // in the log since the check began; any thread may write there
 };
 
 }  // namespace Ferrunkit::Asset

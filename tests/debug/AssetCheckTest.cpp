@@ -17,7 +17,7 @@ TEST_CASE("the check of all content finds what is damaged, and goes on") {
     source.Write("Settings/AssetConfigPrototype.json", R"({"Groups": [
         {"GroupName": "CommonRes", "UpdateWholeAB": true, "Paths": []},
         {"GroupName": "MapRes", "Paths": [{"Path": "UI\\/.*Map2"}]}]})");
-    source.Write("UI/Home/Door.xml", "<Door size=\"10 20\"><Bell/></Door>");
+    source.Write("UI/Home/Door.xml", "<Door size=\"10 20\" active=\"no\"><Bell/></Door>");
     source.Write("UI/Maps/Map2/Hill.json", "[12]");
     auto check = [&] {
         Files::Write(Folder::Downloads, "old.txt", "");
@@ -43,9 +43,11 @@ TEST_CASE("the check of all content finds what is damaged, and goes on") {
           "object progress: 100.0%\ncheck all asset done\n<color=#00FF00FF>success!!!</color>\n");
 
     source.Write("UI/Maps/Map2/Hill.json", "[12");
+    source.Write("UI/Home/Door.xml", "<Door add=\"NobodyKnowsIt\"/>");
     pack();
     auto [broken, isBroken] = check();
     CHECK(isBroken);
     CHECK(broken.find("hill.json can't be used, in bundle: ui/maps/map2.ab") != broken.npos);
+    CHECK(broken.find("door.xml can't be used, in bundle: ui/home.ab") != broken.npos);
     CHECK(broken.ends_with("fail!!!</color>\n"));
 }
