@@ -95,6 +95,30 @@ TEST_CASE("a download gets its file whole or not at all, whatever the server doe
     }
 }
 
+TEST_CASE("a slow line needs more attempts, but doesn't end a download that grows") {
+    DownloadGame game;
+    const std::string file = "0123456789";
+    int stillToCome = 10;
+    HttpClient::Instance().AddResponder([&](const HttpRequest& request, HttpReply& reply) {
+        reply.Headers["content-length"] = {"10"};
+        if (request.Method == HttpMethod::Head) return true;
+        reply.Status = 206;
+        reply.End = HttpEnd::Timeout;
+        if (stillToCome > 0) reply.Body = file[size_t(10 - stillToCome--)];
+        if (stillToCome == 0) reply.End = HttpEnd::Finished;
+        return true;
+    });
+    DownloadPtr slow = game.Download("a.ab", DownloadGame::Md5(file));
+    CHECK(game.RunUntil([&] { return slow->IsFinished; }));
+    CHECK(slow->Result == DownloadResult::Success);
+    CHECK(game.Read("a.ab") == file);
+
+    stillToCome = -1;  // nothing comes any more
+    DownloadPtr stuck = game.Download("b.ab", DownloadGame::Md5(file));
+    CHECK(game.RunUntil([&] { return stuck->IsFinished; }));
+    CHECK(stuck->Result == DownloadResult::ServerUnreachable);
+}
+
 TEST_CASE("downloads wait for each other, are shared, and end when nobody wants them any more") {
     DownloadGame game;
     const std::string file = "0123456789", md5 = DownloadGame::Md5(file);

@@ -72,6 +72,7 @@ void BreakPointDownloader::OnSize(const HttpReply& reply) {
 
 void BreakPointDownloader::Fetch() {
     _isFetching = true;
+    _fetchedFrom = _info->DownloadedSize;
     HttpRequest request{.Url = _info->Url};
     request.Headers = {{"Range", Format("bytes={0}-{1}", _info->DownloadedSize, _info->DownloadSize)}};
     request.ConnectTimeout = ConnectTimeout;
@@ -115,6 +116,8 @@ void BreakPointDownloader::OnFetched(const HttpReply& reply) {
     if (reply.End != HttpEnd::Finished) {
         DebugUtil::LogError("{0}: {1}", _info->Url, reply.Error);
         Tell(Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, "0", "rep=null");
+        // A slow line is no fault: as long as more comes each time, it may take as many attempts as it needs.
+        if (reply.End == HttpEnd::Timeout && _info->DownloadedSize > _fetchedFrom) ++_info->Retry;
         return Finish(End::Again, DownloadResult::ServerUnreachable);
     }
     if (reply.Status >= 200 && reply.Status <= 299) return Check();

@@ -29,7 +29,8 @@ private:
 
     DownloadPtr _info;
     Delegate<void(End)> _onEnd;
-    int _request = 0;  // the running one
+    int _request = 0;          // the running one
+    int64_t _fetchedFrom = 0;  // what was there before it
     bool _isFetching = false, _isWhole = false, _isOver = false;
 };
 
