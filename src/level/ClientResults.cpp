@@ -88,11 +88,11 @@ void ClientMgr::PassLevel() {
         return DebugUtil::LogError("PassLevel出错，重复通关{0}", passed);
     }
 
-    SetCurLevelId(next);
-    SetKeepWin(CurLevelId());
-    if (MaxLevel() < CurLevelId() && !IsInActivityMap()) SetMaxLevel(CurLevelId());
+    if (CurMapMode != eMapMode::ChallengeCup) SetCurLevelId(next);  // that of the main game waits for the player
+    SetKeepWin(next);
+    if (MaxLevel() < next && !IsInActivityMap()) SetMaxLevel(next);
     progress.StorageLevelId(mapId, next);
-    HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::PassLevel, std::to_string(CurLevelId() - 1)}, false);
+    HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::PassLevel, std::to_string(next - 1)}, false);
     CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS, next);
     ReportInvitation();
 }

@@ -157,7 +157,7 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
     game.Run(4);
     CHECK_FALSE(FeatureRoomMode::Current());
     CHECK(ClientMgr::Instance().IsMapMain());
-    CHECK(HotelMapModel::Instance().GetLatestLevelByMap(11) == 11007);
+    CHECK(ClientMgr::Instance().CurLevelId() == 11007);
     CHECK(Save::Home().CurrentMaxUnlockRoom == 1);
 }
 
