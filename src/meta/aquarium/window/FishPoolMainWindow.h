@@ -45,6 +45,7 @@ private:
 
     void RefreshRewardProgress();
     Routine CountUp(int from, int to);
+    void OnCollectionGrown();
     void ShowProgress(int progress);
     void OnRewardBoxClick(Node& box);
     void OnRewardProgressClick();
