@@ -25,7 +25,7 @@ void PictureOfGuests(TestGame& game, const std::string& name) {
 TEST_CASE("custom guests open after their level and the first hour, or with the first guest") {
     TestGame game;
     SUBCASE("by time") {
-        StandAt(12003);
+        StandAt(12010);
         Save::Common().InstalledAt = Ferrunkit::Network::API::APIManager::Instance().GetServerTime() - 3'600'000;
         CHECK_FALSE(Guests::IsUnlock());
         game.SkipSeconds(2);

@@ -13,7 +13,9 @@ using Ferrunkit::Asset::ResourcesManager;
 
 void FishPoolUIWindow::ReleaseResourceOnClose() { ResourcesManager::Instance().ReleaseRes("UI/" + WindowName); }
 
-SpritePtr PoolIcon(const std::string& name) { return ResourcesManager::Instance().GetSpriteVariant("FishPoolIcon", name); }
+SpritePtr PoolIcon(const std::string& name) {
+    return ResourcesManager::Instance().GetSpriteVariant("FishPoolIcon", name);
+}
 
 UIProgress& PoolFill::Bar() { return _bar ? *_bar : _bar.emplace(*Host().Find("Progress"), "Progressbar", "Text"); }
 
