@@ -138,7 +138,7 @@ TEST_CASE("the picture behind the bar is that of the player's world") {
     Node& place = *UIRoot::Instance().mUILoading->Find("bgNode");
     CHECK(place.ChildCount() == 0);  // nobody knows the player yet
     REQUIRE(game.RunToHome());
-    game.Run(3.1);  // a new player's first picture stays for so long
+    game.Run(0.5);
     auto load = [&](int level) {
         ClientMgr::Instance().SetCurLevelId(level);
         UIManager::Instance().ShowLoading();

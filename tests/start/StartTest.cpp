@@ -44,7 +44,7 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         CHECK(game.Hotel().CoinData.Get(1)->GetValue() == 300);
         CHECK(game.Hotel().EnergyData.GetValue() == 5);
         HotelWorldGuideManager::Instance().OpenGuide = false;  // a guide would take the back key
-        game.Run(3.1);                                         // a new player's first picture stays for so long
+        game.Run(0.5);
         CHECK(game.Window(UINameConst::UIMainGroup));
         CHECK_FALSE(UIRoot::Instance().mUILoading->IsActive());
 

@@ -5,6 +5,7 @@
 #include "level/ClientMgr.h"
 #include "meta/scene/SceneFsm.h"
 #include "start/loading/LoadingController.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -42,12 +43,23 @@ private:
     static Routine DelayHideLoading() {
         const ClientMgr& client = ClientMgr::Instance();
         if (client.FirstEnterGame && client.CurLevelId() == ClientMgr::FirstLevelId) {
-            float latest = Clock::Instance().Time() + LongestWaitForStory;
-            co_await Until([=] { return UIManager::Instance().IsOpShow() || Clock::Instance().Time() >= latest; });
+            co_await StoryBehindPicture();
         } else {
             co_await Seconds(HideDelay);
         }
         UIManager::Instance().HideLoading();
+    }
+
+    // A new player goes from the picture right into the story. It opens behind the picture, which holds back all else
+    // that home may show.
+    static Routine StoryBehindPicture() {
+        TaskSystem::Model::Instance().ChangeChokeTaskEvent(false);
+        Hold holdsAgain([] { TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); });
+        const ClientMgr& client = ClientMgr::Instance();
+        float latest = Clock::Instance().Time() + LongestWaitForStory;
+        co_await Until([&client, latest] {  // it is there, or there was none to tell
+            return UIManager::Instance().IsOpShow() || !client.FirstEnterGame || Clock::Instance().Time() >= latest;
+        });
     }
 
     bool _isLoading = false;
