@@ -1,9 +1,9 @@
 #include "assets/resources/FilePathTools.h"
 
 #include <algorithm>
-
 #include <filesystem>
 #include <regex>
+
 #include "app/core/DebugUtil.h"
 #include "assets/download/ContentServer.h"
 #include "engine/content/Content.h"

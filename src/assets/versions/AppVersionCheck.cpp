@@ -1,6 +1,6 @@
 #include <charconv>
-
 #include <optional>
+
 #include "app/platform/PlatformBridge.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/versions/VersionManager.h"

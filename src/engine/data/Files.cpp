@@ -87,7 +87,7 @@ FileResult Files::Read(Folder folder, std::string_view name, std::string& bytes)
     std::string path = Path(folder, name);
     if (path.empty()) return FileResult::Refused;
     File file(path, O_RDONLY);
-    struct stat about{};
+    struct stat about {};
     if (file < 0 || fstat(file, &about) != 0) return ResultOf(errno);
     if (!S_ISREG(about.st_mode)) return FileResult::Missing;
     bytes.resize(about.st_size);
@@ -160,13 +160,10 @@ FileResult Files::Link(Folder from, std::string_view name, Folder to, std::strin
     MakeFolderOf(newPath);
     std::string unfinished = newPath + Unfinished;
     unlink(unfinished.c_str());
-    if (link(path.c_str(), unfinished.c_str()) != 0) {
-        std::string bytes;
-        FileResult result = Read(from, name, bytes);
-        return result == FileResult::Done ? Write(to, newName, bytes) : result;
-    }
-    int error = rename(unfinished.c_str(), newPath.c_str()) == 0 ? 0 : errno;
-    unlink(unfinished.c_str());  // still there when both names were the same file already
+    std::error_code error;
+    if (link(path.c_str(), unfinished.c_str()) != 0) std::filesystem::copy_file(path, unfinished, error);
+    if (!error && rename(unfinished.c_str(), newPath.c_str()) != 0) error = {errno, std::generic_category()};
+    unlink(unfinished.c_str());  // still there after a failure, or when both names were the same file already
     return ResultOf(error);
 }
 

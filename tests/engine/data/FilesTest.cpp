@@ -39,6 +39,27 @@ TEST_CASE("files are written, found, moved and removed below their folder") {
     CHECK_FALSE(Files::Has(Folder::Player, "a"));
 }
 
+TEST_CASE("a file gets a second name, or a copy on another disk") {
+    TestFolder player;
+    const std::string elsewhere = "/dev/shm/hotel-test-" + std::to_string(getpid());
+    for (const std::string& folder : Names{player.Path + "/here", elsewhere}) {
+        CAPTURE(folder);
+        if (!std::filesystem::is_directory(std::filesystem::path(folder).parent_path())) continue;
+        Files::SetFolder(Folder::Downloads, folder);
+        std::string bytes;
+        for (const char* content : {"first", "next"}) {
+            Files::Write(Folder::Player, "a", content);
+            CHECK(Files::Link(Folder::Player, "a", Folder::Downloads, "b/c") == FileResult::Done);
+            CHECK(Files::Read(Folder::Downloads, "b/c", bytes) == FileResult::Done);
+            CHECK(bytes == content);
+        }
+        CHECK(Files::Link(Folder::Player, "none", Folder::Downloads, "b/c") == FileResult::Missing);
+        CHECK(Files::List(Folder::Downloads) == Names{"b/c"});
+        std::filesystem::remove_all(folder);
+    }
+    Files::SetFolder(Folder::Downloads, "");
+}
+
 TEST_CASE("no name leads out of its folder") {
     TestFolder test;
     Files::SetFolder(Folder::Player, test.Path + "/player");
@@ -94,7 +115,7 @@ TEST_CASE("preferences outlive the game, exactly and for their owner alone") {
         preferences.DeleteAll();
     });
     Run([](Preferences& preferences) { CHECK_FALSE(preferences.Has("save")); });
-    struct stat about{};
+    struct stat about {};
     REQUIRE(stat((player.Path + "/preferences.json").c_str(), &about) == 0);
     CHECK((about.st_mode & 0777) == 0600);
 }
