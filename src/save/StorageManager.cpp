@@ -1,6 +1,7 @@
 #include "save/StorageManager.h"
 
 #include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"

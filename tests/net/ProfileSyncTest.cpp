@@ -87,3 +87,28 @@ TEST_CASE("an upload goes on from what the server has") {
         CHECK(storage.RemoteVersionSYN() == upload.SentThen);
     }
 }
+
+TEST_CASE("an upload of one player isn't taken for the copy of the next") {
+    TestServer server;
+    ServerGame game(server);
+    StorageManager& storage = StorageManager::Instance();
+    REQUIRE(game.Login());
+    storage.SetUpload({.CanUpload = [] { return false; }});
+    game.FrameTime = 0;
+    game.Ask(R"({"set": {"profile": {"version": 10}}})");
+    game.Seen({});
+    storage.SetRemoteVersionACK(10);
+    storage.SetLocalVersion(15);
+    ProfileSync::Instance().UploadNow();
+    storage.GetStorage<StorageCommon>()->PlayerId = 4712;
+    storage.ForgetServerVersions();
+    while (game.Seen({"UpdateProfile"}).empty()) {
+    }
+    game.Ask("");
+
+    int result = -1;
+    ProfileSync::Instance().GetOrCreateProfile([&](bool done) { result = done; });
+    CHECK(game.WaitUntil([&] { return result >= 0 || ProfileSync::Instance().InConflictProfile(); }));
+    CHECK(ProfileSync::Instance().InConflictProfile());
+    CHECK(storage.RemoteVersionACK() == 0);
+}

@@ -105,6 +105,12 @@ void ProfileSync::OnNotCreated(ErrorCode code, const std::string& text, const On
     onDone(false);
 }
 
+static uint64_t PlayerOfSave() {
+    auto* common = StorageManager::Instance().GetStorage<StorageCommon>();
+    return common ? common->PlayerId.Get() : 0;
+}
+
+// An answer that comes when another player has logged in says nothing of their copy.
 void ProfileSync::UploadProfile() {
     StorageManager& storage = StorageManager::Instance();
     _isBusy = true;
@@ -116,10 +122,13 @@ void ProfileSync::UploadProfile() {
     request.set_old_version(storage.RemoteVersionACK());
     DebugUtil::Log("start upload profile : version {0}, {1} bytes", storage.LocalVersion(),
                    request.profile().json().size());
-    auto onReply = [this](const SUpdateProfile& reply) { OnUploaded(reply.profile().version()); };
-    auto onError = [this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
+    uint64_t player = PlayerOfSave();
+    auto onReply = [=, this](const SUpdateProfile& reply) {
+        if (player == PlayerOfSave()) OnUploaded(reply.profile().version());
+    };
+    auto onError = [=, this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
         DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
-        OnRefused(code, RivalIn(code, reply), nullptr);
+        if (player == PlayerOfSave()) OnRefused(code, RivalIn(code, reply), nullptr);
     };
     APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(request, onReply, onError);
     storage.SaveToLocal();

@@ -1,10 +1,11 @@
 #include "net/analytics/EventHeader.h"
 
+#include <ctime>
+
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "bi.pb.h"
 #include "engine/data/Format.h"
-#include "engine/scene/Clock.h"
 #include "net/APIManager.h"
 #include "net/account/AccountManager.h"
 #include "net/remoteconfig/ChangeableConfig.h"
@@ -42,6 +43,12 @@ static void DescribePlayer(Header& header, const StorageCommon& save) {
     if (trials.IsTargetPlayer()) header.set_abtests(trials.GetGroups());
 }
 
+// Hours ahead of UTC, in winter.
+static double StandardZone() {
+    tzset();
+    return -timezone / 3600.;
+}
+
 static void DescribeDevice(Header& header) {
     constexpr const char* Networks[] = {"Unknown", "NoNetwork", "Cellular", "Wifi"};
     header.set_platform(Protocol::Platform(DeviceHelper::GetPlatform()));
@@ -53,7 +60,7 @@ static void DescribeDevice(Header& header) {
     header.set_device_memory(std::to_string(DeviceHelper::GetTotalMemory()));
     header.set_device_model(DeviceHelper::GetDeviceModel());
     header.set_device_type(DeviceHelper::GetDeviceType());
-    header.set_device_timezone(Format("{0:0.##}", Clock::Instance().ZoneMinutes() / 60.));
+    header.set_device_timezone(Format("{0:0.##}", StandardZone()));
     header.set_network_type(Networks[size_t(DeviceHelper::GetNetworkStatus())]);
     header.set_ip(DeviceHelper::GetLocalIp());
 }

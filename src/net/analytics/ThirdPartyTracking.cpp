@@ -3,9 +3,9 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "app/platform/SettingsAsset.h"
 #include "engine/data/Text.h"
 #include "net/Routes.h"
-#include "app/platform/SettingsAsset.h"
 
 namespace {
 
@@ -90,7 +90,9 @@ struct TrackingSettings : SettingsAsset<TrackingSettings> {
 
 }  // namespace
 
-std::string ThirdPartyTrackingConfig::AdjustEventToken() const { return TrackingSettings::Instance().AttributionTokens.Get(EventName); }
+std::string ThirdPartyTrackingConfig::AdjustEventToken() const {
+    return TrackingSettings::Instance().AttributionTokens.Get(EventName);
+}
 
 void AddThirdPartyTrackingConfig(const ThirdPartyTrackingConfig& row) {
     if (!TrackedEvents().emplace(Normalise(row.EventName), row).second)

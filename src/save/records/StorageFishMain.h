@@ -39,7 +39,7 @@ struct StorageFishMain : StorageBase {
     StorageDictionary<int, StorageFish> FishDic{this, "fishDic"};      // by number
     StorageDictionary<int, StorageDeco> DecoDic{this, "decoDic"};      // by number
     Saved<int> UserSelectFishPool{this, "userSelectFishPool"};         // 0: none yet
-    Saved<bool> UnlockNextFishPoolMark{this, "unlockNextFishPoolMark"};
+    Saved<bool> UnlockNextFishPoolMark{this, "unlockNextFishPoolMark"};  // unused
     StorageList<StorageFishPoolPendingItem> PendingItems{this, "pendingItems"};
     StorageDictionary<int, bool> RewardDic{this, "rewardDic"};  // claimed
     Saved<int> ViewedRewardProgress{this, "viewedRewardProgress"};

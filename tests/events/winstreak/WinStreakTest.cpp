@@ -108,7 +108,7 @@ TEST_CASE("a streak turns orders golden, whose guests keep their patience") {
     REQUIRE(Player(game).PlayUntil([&] { return orders.GetOrderCountFinished(OrderAttrType::WinStreak2) == 1; }));
     Win(game);
     const LevelInfo& report = GameBIManager::Instance().LevelInfo;
-    CHECK(Json::Parse(report.ActivityData)[0]["golden_orders_completed"].Text() == "1");
+    CHECK(Json::Parse(report.ActivityData)["golden_orders_completed"].Text() == "1");
     CHECK(Json::Parse(report.WinStreak2Level)["win_count"].Text() == "5");
 }
 

@@ -220,12 +220,12 @@ void EventBase::Offer(std::unique_ptr<OrderAttrBase> hook) {
 
 int EventBase::OrdersServed() const { return _orders ? _orders->CountFinished : 0; }
 
+// The analytics server reads the events' objects one after another, without a list around them.
 void EventBase::ReportGoldenOrders(LevelInfo& report) const {
-    Json entries = report.ActivityData.empty() ? Json::Array() : Json::Parse(report.ActivityData);
-    entries.Add(Json::Object({{"activity_id", ActivityId()},
-                              {"golden_orders_count", std::to_string(_orders->CountRemain + OrdersServed())},
-                              {"golden_orders_completed", std::to_string(OrdersServed())}}));
-    report.ActivityData = entries.Write();
+    report.ActivityData += Json::Object({{"activity_id", ActivityId()},
+                                         {"golden_orders_count", std::to_string(_orders->CountRemain + OrdersServed())},
+                                         {"golden_orders_completed", std::to_string(OrdersServed())}})
+                               .Write();
 }
 
 // --- Guides ---------------------------------------------------------------------------------------------------------
