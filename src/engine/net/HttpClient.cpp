@@ -140,6 +140,7 @@ void HttpClient::Start(Transfer& transfer) {
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, request.FollowsRedirects ? 1L : 0L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // else the end of a request waits until its name is looked up
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.ConnectTimeout * 1000));
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.Timeout * 1000));
     curl_easy_setopt(easy, CURLOPT_PRIVATE, &transfer);

@@ -21,6 +21,7 @@ WebSocket::WebSocket(const std::string& url) : _multi(curl_multi_init()), _easy(
     curl_easy_setopt(_easy, CURLOPT_CONNECT_ONLY, 1L);
     curl_easy_setopt(_easy, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(_easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(_easy, CURLOPT_QUICK_EXIT, 1L);  // as for other requests
     curl_easy_setopt(_easy, CURLOPT_CONNECTTIMEOUT, 20L);
     curl_multi_add_handle(_multi, _easy);
 }

@@ -1,12 +1,24 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <doctest/doctest.h>
+#include <netdb.h>
 
 #include <chrono>
 #include <thread>
 #include <utility>
 
 #include "LoopServer.h"
+
+// Stands before the system's own. As on a bad line, it takes long to find out that one name leads nowhere.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "slow.invalid") {
+        std::this_thread::sleep_for(std::chrono::seconds(3));
+        return EAI_AGAIN;
+    }
+    static const auto own = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return own(name, service, hints, found);
+}
 
 // Shows the request it got, or does what the path says.
 static void Serve(int client, const std::string& head) {
@@ -103,6 +115,14 @@ TEST_CASE("each way to end is told apart") {
         CHECK(reply.End == end);
         CHECK(reply.Error != "");
     }
+}
+
+TEST_CASE("a name that is looked up for long doesn't hold the frame") {
+    using namespace std::chrono;
+    HttpClient client;
+    auto start = steady_clock::now();
+    CHECK(Fetch(client, {.Url = "http://slow.invalid/", .ConnectTimeout = 0.2}).End == HttpEnd::ConnectTimeout);
+    CHECK(steady_clock::now() - start < seconds(2));
 }
 
 TEST_CASE("a body is handed over as it comes, and can be aborted") {
