@@ -126,6 +126,7 @@ void UIMainGroupController::FitBottomBar() {
     float share = (bar->Size().X - margin - row.Padding.Right) / float(std::max<size_t>(buttons.size(), 1));
     row.Spacing.X = std::min(widestGap, share - buttonWidth);
     row.Padding.Left = margin + std::min(0.0f, row.Spacing.X / 2);  // they shrink towards their middles
+    buttons.push_back(FindObj(HomePaths::Upgrade));                 // stands apart, and looks like them
     for (const Ref<Node>& button : buttons) button->SetLocalScale(std::min(1.0f, share / buttonWidth));
 }
 
