@@ -25,7 +25,7 @@ constexpr int Statue = 999023, Plants = 999024;
 
 // A player who has got far enough for the showroom.
 struct Showroom : TestRoom {
-    explicit Showroom(int coins = 0, int level = 11022)
+    explicit Showroom(int coins = 0, int level = 11023)
         : TestRoom({}, {.Prepare = [=] {
                        StandAt(level);
                        ClientMgr::Instance().SetMaxLevel(level);
@@ -104,9 +104,9 @@ TEST_CASE("after the showroom, and after an entry that is refused, places cost s
 
 TEST_CASE("levels bring each piece once, and one chest shows them") {
     Showroom game(0, 11028);
-    Model::TryAddExhibitionFurniture(11021);
-    CHECK(game.Owned(PhoneBoxItem) == 0);
     Model::TryAddExhibitionFurniture(11022);
+    CHECK(game.Owned(PhoneBoxItem) == 0);
+    Model::TryAddExhibitionFurniture(11023);
     CHECK(game.Owned(PhoneBoxItem) == 1);
     Exhibition::LevelGifts::Instance().AreGiven = true;
     Gameplay::RoomManager::Instance().EnterNormalRoomFromHomeState(1, false, true);
@@ -125,7 +125,7 @@ TEST_CASE("levels bring each piece once, and one chest shows them") {
 TEST_CASE("a won level brings the pieces that are due, and a level of an event none before their time") {
     Showroom game;
     Exhibition::LevelGifts::Instance().AreGiven = true;
-    LevelListener::Tell(&LevelListener::OnEnd, 11022, false);
+    LevelListener::Tell(&LevelListener::OnEnd, 11023, false);
     CHECK(game.Owned(PhoneBoxItem) == 0);
     LevelListener::Tell(&LevelListener::OnEnd, 21007, true);
     CHECK(game.Owned(PhoneBoxItem) == 1);
@@ -134,7 +134,7 @@ TEST_CASE("a won level brings the pieces that are due, and a level of an event n
 
 TEST_CASE("new pieces show their bubbles until they are seen, and locked ones can only be tried on") {
     Showroom game;
-    Model::TryAddExhibitionFurniture(11022);
+    Model::TryAddExhibitionFurniture(11023);
     game.Run(5);
     CHECK(Tamberlo::RedPointCenter::Instance().Get("exhibition") == 1);
     game.GoIn();
@@ -199,7 +199,7 @@ TEST_CASE("only the first photo of the showroom that is shared is rewarded") {
 TEST_CASE("two guides lead into the showroom and put up its first piece") {
     Showroom game;
     auto& guides = HotelWorldGuideManager::Instance();
-    Model::TryAddExhibitionFurniture(11022);
+    Model::TryAddExhibitionFurniture(11023);
     guides.OpenGuide = true;
     for (auto guide : {Model::WorldGuide1, Model::WorldGuide2}) guides.ClearStep(guide);
     REQUIRE(Model::Instance().CheckGuide());
@@ -217,15 +217,15 @@ TEST_CASE("two guides lead into the showroom and put up its first piece") {
 }
 
 TEST_CASE("the showroom's entrance names the level that opens it, and leads in from then on") {
-    Showroom game(0, 11021);
+    Showroom game(0, 11022);
     CHECK_FALSE(game.Find("BtnExhibition"));
     Node& entrance = Ferrunkit::Asset::ResourcesManager::Instance()
                          .LoadResource<Template>("UI/Exhibition/UIEntrance")
                          ->MakeIn(game.Window(UINameConst::UIMainGroup)->Host());
     CHECK_FALSE(entrance.IsOn());
     CHECK(Model::Instance().GetSystemStatus() == Exhibition::ExhibitionStatus::Locked);
-    CHECK(Model::GetTextLocked().find("22") != std::string::npos);
-    StandAt(11022);
+    CHECK(Model::GetTextLocked().find("23") != std::string::npos);
+    StandAt(11023);
     game.Run(1.1);
     game.Tap(entrance);
     game.AwaitRoom(999);
@@ -258,11 +258,11 @@ TEST_CASE("a room's download window offers, follows and ends the download, and g
 
 TEST_CASE("what the showroom lacks is fetched once, and asking for its status doesn't disturb that") {
     constexpr int DownloadedRoom = 5;
-    Showroom game(0, 11021);
+    Showroom game(0, 11022);
     Model& model = Model::Instance();
     model.RoomId = DownloadedRoom;
     REQUIRE_FALSE(model.IsResReady());
-    StandAt(11022);
+    StandAt(11023);
     CHECK(model.TryDownload(DownloadedRoom));
     CHECK(model.GetSystemStatus() == Exhibition::ExhibitionStatus::NeedDownload);
     CHECK(model.MyDownloadState() == Model::DownloadState::Downloading);
