@@ -22,13 +22,14 @@ void WebCache::Remove(const std::string& key) {
 void WebCache::Maintain(int days, int64_t bytes) {
     int64_t oldest = Clock::Instance().UtcSeconds() - int64_t(days) * 24 * 60 * 60, size = 0;
     for (auto& [key, file] : _files) size += file.Size;
+    const size_t before = _files.size();
     while (!_files.empty()) {
         auto [key, file] = *_files.begin();
         if (file.UsedAt >= oldest && size <= bytes) break;
         size -= file.Size;
         Remove(key);
     }
-    WriteList();
+    if (_files.size() < before) WriteList();
 }
 
 void WebCache::Ask(const std::string& key, HttpRequest& request) const {
