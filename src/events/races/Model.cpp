@@ -360,7 +360,7 @@ void Model::ReleaseRes() const {
 
 // --- Analytics ------------------------------------------------------------------------------------------------------
 
-// Tells how many races of this type the player has run. Every run has had a qualifier.
+// Tells how many races of this type the save still knows of. Every run has had a qualifier.
 void Model::SendSpeedRunStartBi(int lineUp) const {
     int type = GetCurrentTwoDaySpeedRaceType();
     auto runs = std::ranges::count_if(RaceTypesOfAllRuns(),

@@ -110,7 +110,6 @@ static uint64_t PlayerOfSave() {
     return common ? common->PlayerId.Get() : 0;
 }
 
-// An answer that comes when another player has logged in says nothing of their copy.
 void ProfileSync::UploadProfile() {
     StorageManager& storage = StorageManager::Instance();
     _isBusy = true;
@@ -122,13 +121,16 @@ void ProfileSync::UploadProfile() {
     request.set_old_version(storage.RemoteVersionACK());
     DebugUtil::Log("start upload profile : version {0}, {1} bytes", storage.LocalVersion(),
                    request.profile().json().size());
+    // An answer that comes when another player has logged in says nothing of their copy.
     uint64_t player = PlayerOfSave();
     auto onReply = [=, this](const SUpdateProfile& reply) {
+        _isBusy = false;
         if (player == PlayerOfSave()) OnUploaded(reply.profile().version());
     };
     auto onError = [=, this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
         DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
-        if (player == PlayerOfSave()) OnRefused(code, RivalIn(code, reply), nullptr);
+        if (player == PlayerOfSave()) return OnRefused(code, RivalIn(code, reply), nullptr);
+        _isBusy = false;
     };
     APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(request, onReply, onError);
     storage.SaveToLocal();
@@ -138,7 +140,6 @@ void ProfileSync::OnUploaded(uint64_t version) {
     StorageManager& storage = StorageManager::Instance();
     DebugUtil::Log("upload profile successs, version  = {0}", version);
     if (version > storage.RemoteVersionACK()) storage.SetRemoteVersionACK(version);
-    _isBusy = false;
 }
 
 // --- Conflicts -------------------------------------------------------------------------------------------------------
