@@ -78,6 +78,7 @@ public:
         Tap(*Find("Root/ConfirmButton"));
         Run(1.5);
         REQUIRE(Main());
+        Look("welcome");
         int steps = 0;
         for (; guides.IsRunning() && steps < 20; ++steps) {
             Tap(*Main()->GetTabRT(UIMain::Tab::BattlePass));
