@@ -27,6 +27,7 @@ static constexpr int64_t s_forGood = -1;  // as the end of a holding
 static void GrantOutfit(const ItemChange& change) {
     HotelFashionModel::Instance().AddFashion(change.Item->SubId, change.Item->Duration,
                                              change.Reason.For(change.ItemId));
+    if (change.Item->Duration == s_forGood) HotelItemModel::Instance().SetItemNumber(change.ItemId, 1);
     if (!change.ShowReward) return;
     UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {change.ItemId, change.OnShown});
 }

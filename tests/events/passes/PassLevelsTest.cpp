@@ -82,6 +82,28 @@ TEST_CASE("a reward is paid once when it is reached, and once more for an advert
     CHECK(game.Owned(Shoes) == shoes + 2);
 }
 
+TEST_CASE("a prize is given once; in a later round its owner gets diamonds") {
+    constexpr int farmer = 2111, frame = 6201;
+    PassGame game;
+    PassGame::Tables tables = ShortPass;
+    tables["bproute"] = R"([{"Id": 0, "Type": 1},
+        {"Id": 1, "Type": 2, "Level": 0, "Exp": 10, "ItemFree": 2111, "ItemCountFree": 1, "ItemGolden": 6201, "ItemCountGolden": 1},
+        {"Id": 2, "Type": 3, "ItemFree": -2, "ItemCountFree": 1, "ItemGolden": -2, "ItemCountGolden": 1}])";
+    const int diamonds = game.Owned(game.Diamonds);
+    for (auto [round, paid] : {std::pair(1, 0), std::pair(2, 35)}) {
+        CAPTURE(round);
+        game.BeginWith(tables);
+        game.BP().SetStatus(BpStatus::Golden, false);
+        auto outfit = game.BP().Claim(1, BpStatus::Normal);
+        REQUIRE(outfit);
+        CHECK(outfit->items.front() == (round == 1 ? farmer : game.Diamonds));
+        CHECK(game.BP().Claim(1, BpStatus::Golden));
+        CHECK(game.Owned(farmer) == 1);
+        CHECK(game.Owned(frame) == 1);
+        CHECK(game.Owned(game.Diamonds) == diamonds + paid);
+    }
+}
+
 TEST_CASE("a chest draws by its weights, and the last one opens as often as levels were won beyond the end") {
     PassGame game;
     game.BeginWith(ShortPass);

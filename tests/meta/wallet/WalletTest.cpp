@@ -47,7 +47,7 @@ TEST_CASE("each kind of item is kept where it belongs, and says so") {
          "DECOCOIN_CHANGED 1 -2, CHANGE_ITEM 158 1 -2, CHANGE_ITEM_USE 158"},
         {150, "STAR_CHANGED 3 3, CHANGE_ITEM 150 0 3", ""},
         {sofa, "HOME_ONREWARDROOMITEM 3001012, CHANGE_ITEM 9001 1 3", ""},
-        {2101, "CHANGE_ITEM 2101 0 3", ""},
+        {2101, "CHANGE_ITEM 2101 1 3", ""},
     };
     for (auto& kind : kinds) {
         CAPTURE(kind.Id);

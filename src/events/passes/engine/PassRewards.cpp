@@ -103,6 +103,14 @@ std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg
     return reward;
 }
 
+// A prize that the player has from an earlier round becomes what it can be exchanged for.
+static void ExchangeOwned(RewardInfo& reward) {
+    auto gains = HotelItemModel::Instance().PreviewItemsWithExchangeable(reward.items, reward.itemsCount);
+    reward.items.clear();
+    reward.itemsCount.clear();
+    for (auto [id, count] : gains) AddTo(reward, id, count);
+}
+
 void BattlePassModel::GetReward(const RewardInfo& info, bool byAd) {
     ActivityInfo event = _owner.GetActivityInfo();
     ItemChangeReasonArgs reason = ReasonOf(byAd ? BpBIType::ItemChangeBPAD : BpBIType::ItemChangeBP);
@@ -121,7 +129,9 @@ std::optional<RewardInfo> BattlePassModel::Claim(int routeId, BpStatus track, bo
     }
     Row<BPRoute> route = GetConfigRoute(routeId);
     auto reward = GetRewardInfo(route, track, ItemTypeOf(RewardOf(*route, track).Id));
-    if (reward) GetReward(*reward, byAd);
+    if (!reward) return std::nullopt;
+    ExchangeOwned(*reward);
+    GetReward(*reward, byAd);
     return reward;
 }
 
