@@ -35,7 +35,7 @@ void Model::OfferGuides() {
     GuideStep start = Press(unset, In(&Selection::Get, &Selection::GetStartBtn))
                           .OrAnywhere()
                           .Box({340, 130})
-                          .HandShifted({0, 0.9f})
+                          .HandShifted({0.6f, 0.7f})
                           .Does(&StartShownPicture);
     Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}});
 
