@@ -85,7 +85,9 @@ void RewardTrack::SetBar(float part) {
 
 void RewardTrack::ShowProgress(float part) {
     _filling.Kill();
-    Host().Get<Label>("CountText")->SetText(Chapters().GetLevelProgress());
+    std::string count = Chapters().GetLevelProgress();
+    Host().Get<Label>("CountText")->SetText(count);
+    Host().Find("Done")->SetActive(count.empty());
     SetBar(part);
 }
 

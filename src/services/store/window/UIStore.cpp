@@ -98,13 +98,23 @@ Ref<Node> UIStore::CreateExpandCard() {
     return card;
 }
 
+// The small cards stand in two rows: an odd number of them leaves a gap on the counter.
+void UIStore::FillGap(Cells& cells) {
+    auto isSmall = [this](auto& cell) { return cell->Parent() == _panelSmall; };
+    if (std::ranges::count_if(cells, isSmall) % 2 == 0) return;
+    cells.push_back(MakeCard("UI/Store/UIStoreTill", *_panelSmall));
+    cells.back()->SetActive(false);
+}
+
 Routine UIStore::InitHomePage() {
     _content->SetPivot({0.5f, 1});
     _itemHome = CreateItems(eStorePage::Home);
     _itemHome.push_back(CreateExpandCard());
+    FillGap(_itemHome);
     _flowing = StartRoutine(FlowingShowItems(_itemHome));
     co_await EndOfFrame();
     _itemMain = CreateItems(eStorePage::Main);
+    FillGap(_itemMain);
 }
 
 // One after the other, each at the place that it has when all are there.

@@ -35,6 +35,7 @@ private:
 
     Cells CreateItems(eStorePage page);
     Ref<Node> CreateExpandCard();
+    void FillGap(Cells& cells);
     Routine InitHomePage();
     Routine FlowingShowItems(Cells cells);
     Routine FlowingShowAll();
