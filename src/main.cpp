@@ -110,8 +110,11 @@ int Play() {
         engine.Run();
     }
     if (s_choices.Shot.empty()) return 0;
-    std::ofstream(s_choices.Shot, std::ios::binary) << Screen::Instance().Shot().EncodePng();
-    return 0;
+    std::ofstream shot(s_choices.Shot, std::ios::binary);
+    shot << Screen::Instance().Shot().EncodePng();
+    if (shot.flush()) return 0;
+    std::fprintf(stderr, "The picture can't be saved as %s.\n", s_choices.Shot.c_str());
+    return 1;
 }
 
 }  // namespace

@@ -58,13 +58,17 @@ void Engine::Frame(double seconds) {
 
 void Engine::Run(Delegate<bool()> goOn) {
     using namespace std::chrono;
-    auto last = steady_clock::now();
+    auto last = steady_clock::now(), due = last;
     while (!s_quit && (!goOn || goOn())) {
         auto now = steady_clock::now();
         double seconds = duration<double>(now - last).count();
         last = now;
         Frame(std::min(seconds, 0.25) * _options.Speed);  // after a hang the game goes on where it was
-        std::this_thread::sleep_until(now + microseconds(1'000'000 / s_frameRate));
+        // The display holds frames back too. Whoever sleeps until the very end of one wakes just behind its beat, and
+        // every few seconds misses one.
+        nanoseconds frame(1'000'000'000 / s_frameRate);
+        due = std::max(due + frame, now);
+        std::this_thread::sleep_until(due - frame / 10);
     }
     Finish();
 }

@@ -27,11 +27,13 @@ struct LeaksOfOthers {
 struct Screen::Window {
     SDL_Window* Handle = nullptr;
     SDL_Renderer* Renderer = nullptr;
-    bool MirrorHeld = false;  // the mouse stands for two fingers
+    int Width, Height;         // in pixels, which may lie closer than the units it was asked for in
+    bool IsMinimised = false;  // as the game was told
+    bool MirrorHeld = false;   // the mouse stands for two fingers
     static constexpr SDL_FingerID NoFinger = -1;
     std::vector<SDL_FingerID> Fingers;  // touching now; their places are their numbers
 
-    Window(const std::string& title, int width, int height, bool hidden) {
+    Window(const std::string& title, int width, int height, bool hidden) : Width(width), Height(height) {
         LeaksOfOthers ignored;
         if (hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
@@ -65,6 +67,16 @@ struct Screen::Window {
         if (place == Fingers.end()) place = Fingers.insert(place, finger);
         *place = finger;
         return int(place - Fingers.begin());
+    }
+
+    // By what it is, not by its events: it may open with more pixels than it was asked for, and "restored" is said of a
+    // window that was maximised too.
+    void Follow(Screen& screen) {
+        const std::pair before(Width, Height);
+        SDL_GL_GetDrawableSize(Handle, &Width, &Height);
+        if (before != std::pair(Width, Height)) screen.Resize(Width, Height);
+        bool isMinimised = (SDL_GetWindowFlags(Handle) & SDL_WINDOW_MINIMIZED) != 0;
+        if (std::exchange(IsMinimised, isMinimised) != isMinimised) World::Instance().TellPause(isMinimised);
     }
 
     void Close() {
@@ -112,10 +124,12 @@ void Screen::Resize(int width, int height) {
     Width = width;
     Height = height;
     SafeArea = {0, 0, float(width), float(height)};
+    Input::Instance().DragThreshold = std::max(10.f, float(height) / 75);  // on a fine screen a hand trembles over more
 }
 
 void Screen::Open(const std::string& title, Pixels icon) {
     _window = nullptr;
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // the desktop's volume control shows it
     _window = std::make_unique<Window>(title, Width, Height, false);
     Card::Use(_window->Renderer);
     if (icon.Empty()) return;
@@ -158,7 +172,7 @@ void Screen::Present() {
     for (auto& listener : std::vector(BeforeCanvases)) {
         Guarded("before drawing", [&] { listener(); });
     }
-    if (_window) {
+    if (_window && !_window->IsMinimised) {
         DrawFrame();
         SDL_RenderPresent(_window->Renderer);
         return;
@@ -213,15 +227,8 @@ void Screen::ReadEvents() {
         switch (event.type) {
             case SDL_QUIT: Engine::Quit(); break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                    int width = Width, height = Height;
-                    SDL_GetRendererOutputSize(window.Renderer, &width, &height);
-                    Resize(width, height);
-                }
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) World::Instance().TellFocus(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::Instance().TellFocus(false);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Instance().TellPause(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Instance().TellPause(false);
                 break;
             case SDL_MOUSEMOTION: {
                 Vec2 at = point(event.motion.x, event.motion.y);
@@ -265,4 +272,5 @@ void Screen::ReadEvents() {
             case SDL_TEXTINPUT: input.Type(event.text.text); break;
         }
     }
+    window.Follow(*this);
 }
