@@ -2,7 +2,6 @@
 // table for each language, and all of it bundles. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
-#include <future>
 
 #include "Bundles.h"
 #include "Rooms.h"
@@ -103,26 +102,24 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     RemoveOthers(cache / "atlases", used);
 }
 
-// Scores become sounds, all at once on all processors; what was rendered before is kept.
+static void RenderSound(const std::string& name, const fs::path& score, const fs::path& sound) try {
+    WriteWhole(sound, CompressWave(RenderScore(ReadWhole(score))));
+} catch (const std::exception& error) {
+    throw std::runtime_error(name + ": " + error.what());
+}
+
+// Scores become sounds; what was rendered before is kept.
 static void PackScores(const std::vector<std::string>& names, const std::map<std::string, fs::path>& sources,
                        const fs::path& cache, PackedFiles& files) {
     std::set<fs::path> used;
-    std::vector<std::future<void>> rendering;
+    std::vector<std::pair<std::string, fs::path>> due;
     for (const std::string& name : names) {
-        std::string score = ReadWhole(sources.at(name));
-        fs::path sound = cache / "sounds" / (HashOf("3" + score) + ".ogg");  // the number changes with the renderer
-        if (used.insert(sound).second && !fs::exists(sound)) {
-            rendering.push_back(std::async(std::launch::async, [=] {
-                try {
-                    WriteWhole(sound, CompressWave(RenderScore(score)));
-                } catch (const std::exception& error) {
-                    throw std::runtime_error(name + ": " + error.what());
-                }
-            }));
-        }
+        std::string hash = HashOf("3" + ReadWhole(sources.at(name)));  // the number changes with the renderer
+        fs::path sound = cache / "sounds" / (hash + ".ogg");
+        if (used.insert(sound).second && !fs::exists(sound)) due.emplace_back(name, sound);
         Add(files, fs::path(name).replace_extension(".ogg").generic_string(), sound);
     }
-    for (auto& one : rendering) one.get();
+    DoAll(due.size(), [&](size_t i) { RenderSound(due[i].first, sources.at(due[i].first), due[i].second); });
     RemoveOthers(cache / "sounds", used);
 }
 

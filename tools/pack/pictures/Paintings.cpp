@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <future>
 #include <iomanip>
 #include <pugixml.hpp>
 #include <set>
@@ -277,20 +276,18 @@ std::map<std::string, fs::path> WritePaintings(std::map<std::string, fs::path>& 
     auto isPainting = [](const auto& source) { return source.first.starts_with("Color/Drawings/"); };
     std::map<std::string, fs::path> files;
     std::set<fs::path> used;
-    std::vector<std::future<void>> making;
+    std::vector<std::pair<Picture, fs::path>> due;
     for (const auto& source : sources) {
         if (!isPainting(source)) continue;
         Picture picture = DescribePainting(source.second);
         fs::path folder = cache / HashOf("2" + picture.Hash);  // the number changes with this code
-        if (used.insert(folder).second && !fs::exists(folder / "picture.data")) {
-            making.push_back(std::async(std::launch::async, WritePainting, picture, folder));
-        }
+        if (used.insert(folder).second && !fs::exists(folder / "picture.data")) due.emplace_back(picture, folder);
         for (auto [kind, ending] : Kinds) {
             fs::path path = fs::path("Color") / kind / picture.Name / (picture.Name + ending);
             files[path.generic_string()] = folder / (std::string("picture") + ending);
         }
     }
-    for (auto& one : making) one.get();
+    DoAll(due.size(), [&](size_t i) { WritePainting(due[i].first, due[i].second); });
     std::erase_if(sources, isPainting);
 
     fs::create_directories(cache);

@@ -47,6 +47,28 @@ std::string HashOf(std::string_view bytes) {
     return text;
 }
 
+void DoAll(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> failed = false;
+    std::exception_ptr failure;
+    auto takeTurns = [&] {
+        for (size_t at = next++; at < count && !failed; at = next++) {
+            try {
+                work(at);
+            } catch (...) {
+                if (!failed.exchange(true)) failure = std::current_exception();
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> helpers;
+        size_t most = std::min<size_t>(count, std::thread::hardware_concurrency());
+        for (size_t i = 1; i < most; ++i) helpers.emplace_back(takeTurns);
+        takeTurns();
+    }
+    if (failure) std::rethrow_exception(failure);
+}
+
 bool IsRoom(const std::string& folder) {
     return std::ranges::all_of(folder, [](unsigned char c) { return std::isdigit(c); });
 }
@@ -110,24 +132,7 @@ void RenderPictures(std::vector<Picture>& pictures, const fs::path& cache) {
         picture.File = cache / (picture.Hash + ".png");
         if (!fs::exists(picture.File) && rendering.insert(picture.Hash).second) due.push_back(&picture);
     }
-    std::atomic<size_t> next = 0;
-    std::exception_ptr failure;
-    std::atomic<bool> failed = false;
-    {
-        std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()) && i < due.size(); ++i) {
-            workers.emplace_back([&] {
-                for (size_t at = next++; at < due.size() && !failed; at = next++) {
-                    try {
-                        Render(*due[at], due[at]->File);
-                    } catch (...) {
-                        if (!failed.exchange(true)) failure = std::current_exception();
-                    }
-                }
-            });
-        }
-    }
-    if (failure) std::rethrow_exception(failure);
+    DoAll(due.size(), [&](size_t i) { Render(*due[i], due[i]->File); });
 }
 
 void Picture::Load() {

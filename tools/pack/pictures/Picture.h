@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -34,3 +35,7 @@ bool IsRoom(const std::string& folder);  // one of the home's, by the name of it
 std::string HashOf(std::string_view bytes);
 std::string ReadWhole(const std::filesystem::path& file);
 void WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // all of it or nothing
+
+// Calls work(0) to work(count - 1), as many at a time as there are processors: each may take much memory. The first
+// exception ends it.
+void DoAll(size_t count, const std::function<void(size_t)>& work);
