@@ -32,7 +32,8 @@ Ref<ListGiftBagController> ListGiftBagController::Open(const std::vector<int>& i
 
 void ListGiftBagController::OnOpenWindow(const Args& args) {
     // Whoever opened it before is still told of its end.
-    Hold earlier([end = std::exchange(_endAction, args.Get<Action>(3))] { end(); });
+    Hold earlier(
+        [end = std::exchange(_endAction, args.Get<Action>(3))] { Guarded("the end of a list of rewards", end); });
     if (args.Size() < 3) Ferrunkit::DebugUtil::LogError("a list of rewards needs 3 arguments, not {0}", args.Size());
     auto items = args.Get<std::vector<int>>(0), counts = args.Get<std::vector<int>>(1);
     if (args.Size() < 3 || items.empty()) return CloseWindowWithinUIMgr(true);
