@@ -4,6 +4,8 @@
 #include "net/account/AccountManager.h"
 #include "net/server/LocalServer.h"
 #include "save/StorageManager.h"
+#include "ui/notices/NoticeController.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -103,4 +105,25 @@ TEST_CASE("a player whom the social network no longer trusts signs in anew") {
     CHECK(game.RunUntil([&] { return hasSignedIn; }));
     CHECK(game.RunToHome());
     CHECK(Ferrunkit::Account::AccountManager::Instance().HasBindFacebook());
+}
+
+TEST_CASE("a player is told once that the disk is full, and is saved as soon as there is room") {
+    TestGame game;
+    auto isTold = [] { return bool(TestGame::Window(NoticeController::Path)); };
+    game.ExpectError("the disk is full");
+    game.Engine().AfterFrame = [next = game.PlayerFolder() + "/preferences.next.json~new"] {
+        std::error_code isThere;
+        std::filesystem::create_symlink("/dev/full", next, isThere);
+    };
+    Save::Hotel().DiamondData.SetValue(700);
+    REQUIRE(game.RunUntil(isTold));
+    CHECK(game.Text("MiddleGroup/Title") == Localized("UI_save_disk_full_text"));
+    game.Click("ButtonGroup/YesButton");
+    game.Run(5);
+    CHECK_FALSE(isTold());
+
+    game.Engine().AfterFrame = nullptr;
+    game.Run(3);
+    game.CutOff();
+    CHECK(Save::Hotel().DiamondData.GetValue() == 700);
 }

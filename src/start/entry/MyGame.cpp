@@ -5,6 +5,7 @@
 #include "app/buses/SdkEventBus.h"
 #include "app/core/DebugUtil.h"
 #include "app/timers/KeyedActions.h"
+#include "assets/download/AssetEvents.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -61,7 +62,19 @@ void MyMain::OnCreate() {
 
 void MyMain::OnStart() { _game->Start(); }
 
-void MyMain::OnFrame() { _game->Update(Clock::Instance().Delta()); }
+void MyMain::OnFrame() {
+    _game->Update(Clock::Instance().Delta());
+    TellOfFullDisk();
+}
+
+// Whoever plays on has to know that it can't be saved.
+void MyMain::TellOfFullDisk() {
+    bool wasFull = std::exchange(_isDiskFull, Preferences::Instance().IsDiskFull());
+    if (!_isDiskFull || wasFull) return;
+    auto event = Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ConfirmWindowEvent>();
+    event.DescString = "UI_save_disk_full_text";
+    event.Trigger();
+}
 
 void MyMain::OnPause(bool paused) {
     _game->OnApplicationPause(paused);

@@ -29,8 +29,10 @@ private:
     void OnPause(bool paused) override;
     void OnQuit() override;
     void OnDestroy() override;
+    void TellOfFullDisk();
 
     std::unique_ptr<Framework::Game> _game;
+    bool _isDiskFull = false;
 };
 
 }  // namespace Gameplay
