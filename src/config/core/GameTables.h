@@ -181,7 +181,7 @@ struct InviteChest {
     FIELDS(InviteChest, Id, InviteChestFriendRequire, ChestType, InviteChestGift, InviteChestNum)
 };
 
-// A picture that a player can choose, and the frame around it.
+// A picture that a player can choose.
 struct UserPortrait {
     int Id = 0;
     int ItemId = 0;  // the item whose sprite it is
@@ -193,13 +193,4 @@ struct UserPortrait {
     FIELDS(UserPortrait, Id, ItemId, UnlockTip, UnlockType, UnlockBehaviourType, UnlockParam, SortOrder)
 };
 
-struct UserPortraitFrame {
-    int Id = 0;
-    int ItemId = 0;
-    std::string UnlockTip;
-    int UnlockType = 0;
-    int UnlockBehaviourType = 0;
-    int UnlockParam = 0;
-    int SortOrder = 0;
-    FIELDS(UserPortraitFrame, Id, ItemId, UnlockTip, UnlockType, UnlockBehaviourType, UnlockParam, SortOrder)
-};
+using UserPortraitFrame = UserPortrait;  // and the frame around it

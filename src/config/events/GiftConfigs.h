@@ -1,5 +1,6 @@
 #pragma once
 #include "config/events/EventTables.h"
+#include "config/hub/OfferModules.h"
 
 // Events that give or sell chests, whose prices stand in the config modules. Lists of items and counts are read side by
 // side; looks of chests are 0 green, 1 blue, 2 red and 3 purple.
@@ -8,21 +9,7 @@ namespace Tamberlo::Config {
 // Three gifts, one after the other.
 namespace EventCorsairGift {
 
-struct Reward {
-    int Id = 0;  // that of the row in the config module
-    List<int> Items;
-    List<int> ItemsCount;
-    std::string Discount;
-    int ChestLook = 0;
-    FIELDS(Reward, Id, Items, ItemsCount, Discount, ChestLook)
-};
-
-struct Base {
-    int Id = 0;
-    List<int> OpenType;
-    List<int> OpenTypeParam;
-    FIELDS(Base, Id, OpenType, OpenTypeParam)
-};
+using ConfigHub::StageGift::Reward, ConfigHub::StageGift::Base;
 
 struct EventCorsairGiftConfigManager : FeatureTables<EventCorsairGiftConfigManager> {
     static constexpr const char* Path = "Configs/Events/EventCorsairGift/eventeventcorsairgift";

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/features/FeatureConfigManager.h"
+#include "config/hub/StoreModules.h"
 
 // What is given for playing and for coming back. Lists of items and of their counts are read side by side.
 namespace Tamberlo::Config {
@@ -206,12 +207,7 @@ struct SevenDaysCarnivalConfigManager : FeatureTables<SevenDaysCarnivalConfigMan
 // Players who owe diamonds. The rows of the config module of that name go before these.
 namespace Debts {
 
-struct DebtConfig {
-    int UserId = 0;
-    int Debt = 0;   // the limit
-    int Repay = 0;  // what is still owed after a pardon
-    FIELDS(DebtConfig, UserId, Debt, Repay)
-};
+using ConfigHub::Debts::DebtConfig;
 
 struct DebtsConfigManager : FeatureTables<DebtsConfigManager> {
     static constexpr const char* Path = "Configs/Module/debts";

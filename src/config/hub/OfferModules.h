@@ -91,7 +91,7 @@ struct Control {
     int GiftGroupId = 0;
     int UserGroup = 0;
     int PreGiftGroupId = 0;  // the GiftGroupId of the one before; -1: none
-    int ShopItemId = 0;      // the product
+    int ShopItemId = 0;      // the product; -1: free
     FIELDS(Control, Id, GiftGroupId, UserGroup, PreGiftGroupId, ShopItemId)
 };
 
@@ -118,17 +118,10 @@ struct StageGiftConfigManager : SegmentedModule<StageGiftConfigManager, Control,
 
 }  // namespace StageGift
 
-// Two gifts to buy and one for free.
+// Another such row. What is in its gifts stands in the tables of the event.
 namespace CorsairGift {
 
-struct Control {
-    int Id = 0;           // also that of its reward, in the tables of the event
-    int GiftGroupId = 0;  // its place in the window, from 1
-    int UserGroup = 0;
-    int PreGiftGroupId = 0;  // which must be bought before; -1: none
-    int ShopItemId = 0;      // the product; -1: free
-    FIELDS(Control, Id, GiftGroupId, UserGroup, PreGiftGroupId, ShopItemId)
-};
+using Control = StageGift::Control;  // its GiftGroupId is its place in the window, from 1
 
 struct CorsairGiftConfigManager : SegmentedModule<CorsairGiftConfigManager, Control> {
     static constexpr ModuleInfo Info{"CorsairGift", 62, 59};

@@ -161,14 +161,7 @@ struct MapsUserGroup {
 };
 
 // The same for a second split of the players.
-struct MapsUserGroupB {
-    int Id = 0;
-    int MapId = 0;
-    int UserGroup = 0;
-    std::string Level;
-    std::string LevelLoop;
-    std::string UpgradeData;
-    std::string SpecialGuest;
+struct MapsUserGroupB : MapsUserGroup {
     FIELDS(MapsUserGroupB, Id, MapId, UserGroup, Level, LevelLoop, UpgradeData, SpecialGuest)
 };
 

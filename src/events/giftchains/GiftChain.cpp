@@ -12,6 +12,7 @@
 namespace Activity {
 
 namespace Hub = Tamberlo::ConfigHub;
+using Hub::StageGift::Control, Hub::StageGift::Reward;
 
 constexpr size_t GroupedPacks = 3, BundledPacks = 4;
 
@@ -29,8 +30,8 @@ static GiftPack PackOf(const Reward& row, int shopId) {
 }
 
 // Of chains whose rows name the group before them. The save keeps the highest id, so the ids must rise.
-template <class Control, class Reward, class Base>
-static GiftTables ReadGroups(const Rows<Control>& controls, const Rows<Reward>& rewards, const Rows<Base>& bases) {
+static GiftTables ReadGroups(const Rows<Control>& controls, const Rows<Reward>& rewards,
+                             const Rows<Hub::StageGift::Base>& bases) {
     Demand(!bases.empty(), "配置表错误 Base == null");
     Demand(!controls.empty(), "配置表错误 Control == null");
     Demand(controls.size() <= GroupedPacks, "the chain is too long");
@@ -49,19 +50,17 @@ static GiftTables ReadGroups(const Rows<Control>& controls, const Rows<Reward>& 
 }
 
 static GiftTables ReadStageGift(const std::string& configJson) {
-    using namespace Hub::StageGift;
-    using Hub::StageGift::Control;
-    auto& module = StageGiftConfigManager::Instance();
+    auto& module = Hub::StageGift::StageGiftConfigManager::Instance();
     module.InitConfig(nullptr, configJson);
     auto controls = module.GetConfig<Control>(Hub::CacheOperate::UseCache);
-    return ReadGroups(controls, module.GetConfig<Reward>(), module.GetConfig<Base>());
+    return ReadGroups(controls, module.GetConfig<Reward>(), module.GetConfig<Hub::StageGift::Base>());
 }
 
 static GiftTables ReadCorsairGift(const std::string& configJson) {
-    using Hub::CorsairGift::Control, Hub::CorsairGift::CorsairGiftConfigManager;
     auto& tables = Tamberlo::Config::EventCorsairGift::EventCorsairGiftConfigManager::Instance();
     tables.InitConfig(configJson);
-    auto controls = CorsairGiftConfigManager::Instance().GetConfig<Control>(Hub::CacheOperate::UseCache);
+    auto controls =
+        Hub::CorsairGift::CorsairGiftConfigManager::Instance().GetConfig<Control>(Hub::CacheOperate::UseCache);
     Rows<Control> firsts;
     for (int group = 1; group <= int(GroupedPacks); ++group) {
         firsts.push_back(controls.First(&Control::GiftGroupId, group));

@@ -33,9 +33,8 @@ void Model::Init() {
     auto& feature = Tamberlo::Config::Debts::DebtsConfigManager::Instance();
     feature.InitConfig();
     _limits.clear();
-    for (auto& row : feature.DebtConfigList) _limits[row->UserId] = {row->Debt, row->Repay};
-    for (auto& row : Hub::DebtsConfigManager::Instance().GetConfig<Hub::DebtConfig>()) {
-        _limits[row->UserId] = {row->Debt, row->Repay};
+    for (auto& rows : {feature.DebtConfigList, Hub::DebtsConfigManager::Instance().GetConfig<Hub::DebtConfig>()}) {
+        for (auto& row : rows) _limits[row->UserId] = {row->Debt, row->Repay};
     }
 }
 

@@ -144,7 +144,8 @@ TEST_CASE("cooking: from the notice to the first dish, new recipes, a goal's che
     auto prize = game.Model().Rank().FinalReward(rank);
     CHECK(game.Model().GetLastRankData().size() == 1);
     CHECK(game.Owed()[0]->ContentParams[0] == std::to_string(rank));
-    int before = game.Owned(prize->RewardIds[0]);
+    REQUIRE(prize->RewardIds[0] == HotelItemModel::HighestWorldCoinId);
+    coins = game.Owned(CookCoins);
     game.Restart(OwnSeconds - 2 * 86'400 - 600);
     game.Run(2);
     CHECK(game.Owned(CookGems) == gems);
@@ -152,7 +153,7 @@ TEST_CASE("cooking: from the notice to the first dish, new recipes, a goal's che
     game.Restart(600);
     game.FetchList();
     game.TapUntil([&] { return game.Owed().empty(); });
-    CHECK(game.Owned(prize->RewardIds[0]) == before + prize->RewardCounts[0]);
+    CHECK(game.Owned(CookCoins) == coins + prize->RewardCounts[0]);
     CHECK_FALSE(game.Find(KitchenDoor));
 }
 

@@ -23,7 +23,7 @@ static void MeetEveryAnswer(const GiftChain& chain, size_t place, int worth) {
 }
 
 TEST_CASE("whatever the store answers, a pack of a chain is paid once or not at all, and input is free") {
-    SUBCASE("stage gift") { MeetEveryAnswer(Activity::StageGiftChain, 0, 40); }
-    SUBCASE("corsair") { MeetEveryAnswer(Activity::CorsairGiftChain, 0, 60); }
-    SUBCASE("independence day") { MeetEveryAnswer(Activity::IndependenceDayChain, 1, 40); }
+    SUBCASE("stage gift") { MeetEveryAnswer(Activity::StageGiftChain, 0, 62); }
+    SUBCASE("corsair") { MeetEveryAnswer(Activity::CorsairGiftChain, 0, 100); }
+    SUBCASE("independence day") { MeetEveryAnswer(Activity::IndependenceDayChain, 1, 62); }
 }

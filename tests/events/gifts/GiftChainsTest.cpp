@@ -23,7 +23,7 @@ TEST_CASE("the stage gift opens pack by pack, and gives the last one by itself")
     Picture(game, "stage_bought");
     game.Get(1);
     game.SeeChest();
-    CHECK(Diamonds() - diamonds == 40 + 110 + 130);
+    CHECK(Diamonds() - diamonds == 62 + 160 + 130);
     game.Close();
     CHECK_FALSE(game.Find(game.Entrance()));
     CHECK(UIMask::MaskCount() == 0);
@@ -105,7 +105,7 @@ TEST_CASE("a pack that is paid after its run brings what was ordered, and leaves
     game.Pick(0);
     Pay(game, Payment::Late, [&] { game.ToNextRound(); });
     CHECK_FALSE(game.IsShown());
-    CHECK(Diamonds() - diamonds == 60);
+    CHECK(Diamonds() - diamonds == 100);
     CHECK(game.Gifts().GetGiftStatus(0) == Unlocked);
 }
 

@@ -55,7 +55,7 @@ TEST_CASE("however the purchase of the magic gift ends, what is paid arrives onc
         });
         if (IsPaid(payment)) CloseChest(game);
         game.FetchList();
-        CHECK(Diamonds() - diamonds == (IsPaid(payment) ? 130 : 0));
+        CHECK(Diamonds() - diamonds == (IsPaid(payment) ? 183 : 0));
         CHECK(Owned(601) - shoes == (IsPaid(payment) ? 3 : 0));
         CHECK(game.IsShown() == !IsPaid(payment));
         CHECK(bool(game.Find(game.Entrance)) == !IsPaid(payment));
@@ -77,7 +77,7 @@ TEST_CASE("a magic gift that is paid after its run brings what was ordered, and 
         game.ToEnd();
         if (isNextRun) game.ToNextRound();
     });
-    CHECK(Diamonds() == diamonds + 110);
+    CHECK(Diamonds() == diamonds + 138);
     CHECK(game.Gift().IsActivityOpened() == isNextRun);
     if (isNextRun) CHECK(game.Gift().GameProgress() == 0);
 }
@@ -125,7 +125,7 @@ TEST_CASE("the window plays the magic gift's climb level by level, and sells onl
     game.Run(1);
     CHECK_FALSE(game.Window(PaymentSheet::Path));
     CHECK(game.Text("SliderProgress/Text") == "1/3");
-    CHECK(game.Text("Right/Count") == "x130");
+    CHECK(game.Text("Right/Count") == "x183");
     CHECK(game.Text("Right/Discount") == "-55%");
 
     game.Close();

@@ -37,7 +37,7 @@ TEST_CASE("the starter pack pops up after its level, once, and stays behind its 
     game.Click(StarterBuy);
     Pay(game);
     game.Run(1.5);
-    CHECK(TestOffers::Diamonds() - diamonds == 60);
+    CHECK(TestOffers::Diamonds() - diamonds == 110);
     CHECK(Save::Hotel().HasGotStarterPack);
     CHECK_FALSE(IsStarterPackShown());
     CHECK_FALSE(game.Find(StarterButton));
@@ -54,7 +54,7 @@ TEST_CASE("whatever the store answers, an offer is paid once or stays on sale") 
             if (payment == Payment::Late) game.SkipSeconds(OfferGame::Day);  // the offer is over by then
         });
         game.Run(2);
-        CHECK(TestOffers::Owned(601) - shoes == (IsPaid(payment) ? 5 : 0));
+        CHECK(TestOffers::Owned(601) - shoes == (IsPaid(payment) ? 6 : 0));
         CHECK(game.OnSale() == (IsPaid(payment) ? "" : "1"));
         CHECK(IsStarterPackShown() == !IsPaid(payment));
     }

@@ -89,8 +89,8 @@ TEST_CASE("however a purchase ends, what is paid arrives once and the player get
             game.CutOff();
             game.Run(2);
         }
-        CHECK(game.Has(DiamondItem) - diamonds == (IsPaid(payment) ? 60 : 0));
-        CHECK(game.Has(ShoesItem) - shoes == (IsPaid(payment) ? 3 : 0));
+        CHECK(game.Has(DiamondItem) - diamonds == (IsPaid(payment) ? 140 : 0));
+        CHECK(game.Has(ShoesItem) - shoes == (IsPaid(payment) ? 7 : 0));
         CHECK(Save::Common().RevenueUSDCents - cents == (IsPaid(payment) ? 499 : 0));
         if (Store::UIStore::Get()) game.Click("TopGroup/CloseButton");
     }
@@ -269,9 +269,9 @@ TEST_CASE("who buys enough in a sale gets all of its gift at once, and only once
     game.Run(3);
     game.Picture("gift");
     game.Click(game.Card("bundle_11", "Button/Get"));
-    CHECK(game.Has(DiamondItem) == diamonds + 5 * 60);
+    CHECK(game.Has(DiamondItem) == diamonds + 5 * 140);
     game.Shop().ClaimFree(7);
-    CHECK(game.Has(DiamondItem) == diamonds + 5 * 60);
+    CHECK(game.Has(DiamondItem) == diamonds + 5 * 140);
     CHECK_FALSE(game.Shows("bundle_11", "Sale/Gift"));
 
     game.Restart(14 * 86'400);  // its next round
@@ -331,7 +331,7 @@ TEST_CASE("an event's bundles take the best place while it runs") {
 
     int diamonds = game.Has(DiamondItem);
     game.Shop().GetProxy("ThanksGiving")->SendBundle(*StoreModel::GetShopConfigById(35), ItemChangeReason::Iap);
-    CHECK(game.Has(DiamondItem) == diamonds + 25);
+    CHECK(game.Has(DiamondItem) == diamonds + 28);
 }
 
 TEST_CASE("listeners hear of a purchase in their order, and one that throws costs nothing") {
