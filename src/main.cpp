@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/file.h>
 
 #include <cstdio>
@@ -120,6 +121,7 @@ int Play() {
 }  // namespace
 
 int main(int count, char** arguments) {
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what a picture took is given back once it is on the graphics card
     if (!CommandLine::Read(count, arguments)) return 2;
     if (s_choices.Help) {
         std::printf("Hotel by the Sea: a game.\n%s", CommandLine::Help().c_str());

@@ -22,7 +22,7 @@ struct Texture::Data {
     int Width = 0, Height = 0;
     Pixels Copy;                        // empty while it is only on the card, or not loaded
     std::function<std::string()> File;  // brings the picture again whenever it is needed
-    std::future<Pixels> Coming;
+    std::future<Pixels> Coming;         // as the card takes it
     bool ForDrawing = false;
     bool Shrinks = true;                 // is drawn well when it is drawn small
     int ChangedFrom = 0, ChangedTo = 0;  // rows that the card doesn't have yet
@@ -36,7 +36,9 @@ struct Texture::Data {
     int GreyVersion = -1;
 
     SDL_Texture* OnCard();  // as it is now; none when there is nothing to show
-    Pixels Load();          // what the file holds
     void Drop();            // from the card
     ~Data() { Drop(); }
+
+private:
+    std::vector<uint8_t> BytesForCard(int fromRow, int rows);
 };

@@ -61,18 +61,34 @@ void Texture::Data::Changed(int fromRow, int toRow) {
     ++Version;
 }
 
+// The card wants colours multiplied by their alpha. Both places may be the same.
+static void MultiplyByAlpha(const uint8_t* from, uint8_t* to, size_t pixels) {
+    for (size_t i = 0; i < pixels * 4; i += 4) {
+        unsigned alpha = from[i + 3];
+        for (size_t c = i; c < i + 3; ++c) {
+            unsigned product = from[c] * alpha + 128;
+            to[c] = uint8_t((product + (product >> 8)) >> 8);
+        }
+        to[i + 3] = uint8_t(alpha);
+    }
+}
+
+static Pixels DecodeForCard(const std::string& file) {
+    Pixels pixels = Pixels::Decode(file);
+    MultiplyByAlpha(pixels.Bytes.data(), pixels.Bytes.data(), pixels.Bytes.size() / 4);
+    return pixels;
+}
+
 void Texture::Prepare() {
     Data& data = *_data;
     bool there = data.Picture && data.CardLife == Card::Life();
     if (!data.File || there || data.Coming.valid() || !Card::IsOpen()) return;
     data.Coming = std::async(std::launch::async, [file = data.File()] {
-        Pixels pixels = Pixels::Decode(file);
+        Pixels pixels = DecodeForCard(file);
         SDL_TLSCleanup();
         return pixels;
     });
 }
-
-Pixels Texture::Data::Load() { return Coming.valid() ? Coming.get() : Pixels::Decode(File()); }
 
 static void DivideByAlpha(Pixels& pixels) {
     for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
@@ -85,7 +101,7 @@ static void DivideByAlpha(Pixels& pixels) {
 }
 
 Pixels Texture::Read() const {
-    if (_data->File) return _data->Load();
+    if (_data->File) return Pixels::Decode(_data->File());
     if (!_data->ForDrawing) return _data->Copy;
     Pixels pixels{Width(), Height(), std::vector<uint8_t>(size_t(Width()) * size_t(Height()) * 4)};
     SDL_Texture* picture = _data->OnCard();
@@ -100,17 +116,6 @@ Pixels Texture::Read() const {
 }
 
 // --- On the card ----------------------------------------------------------------------------------------------------
-
-static void MultiplyByAlpha(const uint8_t* from, uint8_t* to, size_t pixels) {
-    for (size_t i = 0; i < pixels * 4; i += 4) {
-        unsigned alpha = from[i + 3];
-        for (size_t c = i; c < i + 3; ++c) {
-            unsigned product = from[c] * alpha + 128;
-            to[c] = uint8_t((product + (product >> 8)) >> 8);
-        }
-        to[i + 3] = uint8_t(alpha);
-    }
-}
 
 // Half as wide and high; each pixel is the mean of four.
 static std::vector<uint8_t> Halve(const std::vector<uint8_t>& from, int width, int height) {
@@ -149,6 +154,20 @@ static void AddSmallerCopies(SDL_Texture* picture, std::vector<uint8_t> bytes, i
     SDL_GL_UnbindTexture(picture);
 }
 
+std::vector<uint8_t> Texture::Data::BytesForCard(int fromRow, int rows) {
+    if (File) {  // is only ever wanted as a whole
+        Pixels loaded = Coming.valid() ? Coming.get() : DecodeForCard(File());
+        if (loaded.Width == Width && loaded.Height == Height) return std::move(loaded.Bytes);
+    }
+    std::vector<uint8_t> bytes(size_t(Width) * size_t(rows) * 4);  // clear
+    if (Copy.Width == Width && Copy.Height == Height) {
+        MultiplyByAlpha(Copy.At(0, fromRow), bytes.data(), size_t(Width) * size_t(rows));
+    } else if (!ForDrawing) {
+        Log::Error("a picture is missing or has another size than it should");
+    }
+    return bytes;
+}
+
 SDL_Texture* Texture::Data::OnCard() {
     SDL_Renderer* renderer = Card::Renderer();
     if (!renderer || Width <= 0 || Height <= 0) return nullptr;
@@ -169,14 +188,7 @@ SDL_Texture* Texture::Data::OnCard() {
     }
     bool whole = ChangedFrom == 0 && ChangedTo == Height;
     int from = std::exchange(ChangedFrom, 0), rows = std::exchange(ChangedTo, 0) - from;
-    std::vector<uint8_t> bytes(size_t(Width) * size_t(rows) * 4);  // clear
-    Pixels loaded = File ? Load() : Pixels();
-    const Pixels& source = File ? loaded : Copy;
-    if (source.Width == Width && source.Height == Height) {
-        MultiplyByAlpha(source.At(0, from), bytes.data(), size_t(Width) * size_t(rows));
-    } else if (!ForDrawing) {
-        Log::Error("a picture is missing or has another size than it should");
-    }
+    std::vector<uint8_t> bytes = BytesForCard(from, rows);
     SDL_Rect area{0, from, Width, rows};
     SDL_UpdateTexture(Picture, &area, bytes.data(), Width * 4);
     if (whole && Shrinks && !ForDrawing && std::min(Width, Height) >= 64) {
