@@ -32,6 +32,7 @@ TEST_CASE("each kind of tween goes from what it finds to its end") {
     auto place = [](Node& n) { return n.LocalPosition(); };
     auto world = [](Node& n) { return n.Position(); };
     auto angle = [](Node& n) { return Vec3(n.Angle(), 0); };
+    // clang-format off
     const Case cases[] = {
         {"place", [](Node& n) { return Tween::MoveLocal(n, {20, 40, 6}, 1); }, place, {15, 30, 3}, {20, 40, 6}},
         {"one axis", [](Node& n) { return Tween::MoveLocal(n, {20, 40}, 1, {0, 1, 0}); }, place, {10, 30}, {10, 40}},
@@ -48,6 +49,7 @@ TEST_CASE("each kind of tween goes from what it finds to its end") {
          {50, 300}},
         {"shake", [](Node& n) { return Tween::Shake(n, 5, 1); }, place, {10, 20}, {10, 20}},
     };
+    // clang-format on
     for (const Case& one : cases) {
         INFO(one.What);
         TestEngine engine;

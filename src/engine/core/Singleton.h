@@ -7,7 +7,7 @@ void EndGame();
 
 // A service of which the game has one: made at its first use, gone with the game, so that a test starts afresh.
 // Nothing in the game keeps changing state in plain statics: it would leak from one test into the next.
-// One that holds much and is asked by many has its constructor and destructor in its own file, or all would compile them.
+// One that holds much and is asked by many has its constructor and destructor in its own file: else all compile them.
 template <class T>
 class Singleton {
 public:

@@ -42,7 +42,8 @@ bool LevelRushTask::Claim() {
     if (!CanClaim()) return false;
     auto& model = LevelRushActivityModel::Instance();
     _record->IsGetReward = true;
-    Rewards::Grant(Rewards::Of(_row->TaskBonus, _row->BonusNum), {ItemChangeReason::ActivityReward, model.ActivityId()});
+    Rewards::Grant(Rewards::Of(_row->TaskBonus, _row->BonusNum),
+                   {ItemChangeReason::ActivityReward, model.ActivityId()});
     model.Report(Activity::OpsAction::Reward, {std::to_string(Day()), std::to_string(Id())});
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
     if (model.Mode() == Activity::ActivityMode::CustomMode) model.SetManualEnd(true);  // a chain's run is one task

@@ -40,9 +40,9 @@ public:
 
     void Init();
 
-    // The first chapter of that moment that the player hasn't seen; from now on it counts as seen. Without autoClose the
-    // window stays when it has ended, until ExitDialogue.
-    // False when there is nothing to tell: onDialogueEnd isn't called then.
+    // The first chapter of that moment that the player hasn't seen; from now on it counts as seen. Without autoClose
+    // the window stays when it has ended, until ExitDialogue. False when there is nothing to tell: onDialogueEnd isn't
+    // called then.
     bool TryShowDialogue(DialogueTriggerType type, const std::string& value, Action onDialogueEnd = nullptr,
                          bool autoClose = true, bool canShowRepeat = false, bool hideSkipBtn = false);
     static bool IsChapterTriggered(int chapterId);

@@ -54,7 +54,8 @@ bool RoomManager::UnlockNextNewRoomOrMap(int currentRoomId) {
     bool isNew = opensMap || !IsRoomUnlock(nextId);
     UnLockRoom(nextId);
     if (opensMap) {
-        if (!TellOfFinishedRoom(currentRoomId, [=] { UnlockMap(mapId); }, true)) UnlockMap(mapId);
+        Action openMap = [=] { UnlockMap(mapId); };
+        if (!TellOfFinishedRoom(currentRoomId, openMap, true)) openMap();
     } else if (isNew && next->IsToBeContinuedRoomLevel()) {
         TellOfFinishedRoom(currentRoomId, nullptr, true);
     } else if (isNew) {

@@ -35,10 +35,10 @@ struct StorageFishPoolPendingItem : StorageBase {
 struct StorageFishMain : StorageBase {
     static constexpr const char* TypeName = "StorageFishMain";
 
-    StorageDictionary<int, StorageFishPool> PoolDic{this, "poolDic"};  // by pool
-    StorageDictionary<int, StorageFish> FishDic{this, "fishDic"};      // by number
-    StorageDictionary<int, StorageDeco> DecoDic{this, "decoDic"};      // by number
-    Saved<int> UserSelectFishPool{this, "userSelectFishPool"};         // 0: none yet
+    StorageDictionary<int, StorageFishPool> PoolDic{this, "poolDic"};    // by pool
+    StorageDictionary<int, StorageFish> FishDic{this, "fishDic"};        // by number
+    StorageDictionary<int, StorageDeco> DecoDic{this, "decoDic"};        // by number
+    Saved<int> UserSelectFishPool{this, "userSelectFishPool"};           // 0: none yet
     Saved<bool> UnlockNextFishPoolMark{this, "unlockNextFishPoolMark"};  // unused
     StorageList<StorageFishPoolPendingItem> PendingItems{this, "pendingItems"};
     StorageDictionary<int, bool> RewardDic{this, "rewardDic"};  // claimed

@@ -78,11 +78,12 @@ TEST_CASE("what an earlier record says decides the group of a new run") {
         void (*Change)(StorageEventColor&);
         int Group;
         bool IsOpen;
-    } cases[] = {{"closed for good", [](StorageEventColor& record) { record.CurrentGroup = -1; }, -1, false},
-                 {"never begun", [](StorageEventColor& record) { record.CurrentActivityStartTime = 0; }, 1, true},
-                 {"run out", [](StorageEventColor& record) { record.CurrentActivityStartTime = 1; }, 2, true},
-                 {"last picture finished", [](StorageEventColor&) { StudioGame::Model().UnLockLevel(3); }, 2, true},
-                 {"a group that the tables lack", [](StorageEventColor& record) { record.CurrentGroup = 99; }, 1, true}};
+    } cases[] = {
+        {"closed for good", [](StorageEventColor& record) { record.CurrentGroup = -1; }, -1, false},
+        {"never begun", [](StorageEventColor& record) { record.CurrentActivityStartTime = 0; }, 1, true},
+        {"run out", [](StorageEventColor& record) { record.CurrentActivityStartTime = 1; }, 2, true},
+        {"last picture finished", [](StorageEventColor&) { StudioGame::Model().UnLockLevel(3); }, 2, true},
+        {"a group that the tables lack", [](StorageEventColor& record) { record.CurrentGroup = 99; }, 1, true}};
     StudioGame game;
     for (auto& one : cases) {
         INFO(std::string(one.Name));

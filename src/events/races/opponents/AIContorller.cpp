@@ -60,7 +60,7 @@ static T AnyButTheLast(const Rows<T>& rows) {
 
 // A name or a look that nobody in the race has yet, unless there are too few.
 template <class T>
-static T DrawUnused(const std::vector<Racer>& racers, T RaceAIRuntimeProperty::* trait, const auto& draw) {
+static T DrawUnused(const std::vector<Racer>& racers, T RaceAIRuntimeProperty::*trait, const auto& draw) {
     constexpr int mostDraws = 32;
     auto isTaken = [&](const T& value) {
         return std::ranges::any_of(racers, [&](const Racer& racer) { return (*racer).*trait == value; });
