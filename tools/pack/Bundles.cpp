@@ -44,9 +44,11 @@ public:
         for (auto& [name, file] : _files) {
             if (IsBuiltIn(name) && !_wanted.contains(_to / name)) WriteBuiltIn(name, file);
         }
-        // A new player's first click comes before there are any bundles.
-        auto click = _files.find("audios/sound/sfx_ui_common_clickbutton.ogg");
-        if (click != _files.end()) Link(click->second.Bytes, _to / click->first);
+        // A new player presses the first buttons before there are any bundles.
+        for (const char* name : {"cancel", "clickbutton", "openwindow"}) {
+            auto sound = _files.find(std::string("audios/sound/sfx_ui_common_") + name + ".ogg");
+            if (sound != _files.end()) Link(sound->second.Bytes, _to / sound->first);
+        }
     }
 
 private:

@@ -235,6 +235,7 @@ void DialogueController::ResetPos() {
 
 // One at a time.
 void DialogueController::Run(Routine effect) {
+    _isPanning = false;
     _effect.Stop();
     _effect = StartRoutine(std::move(effect));
 }

@@ -39,9 +39,9 @@ void HotelMailController::OnOpenWindow(const Args& args) {
     GetItem<Animator>("Root/Envelope")->Play("OpenMail");
     _mail = HotelMailModel::Instance().Mails().Get(args.Get<std::string>(0));
     if (!_mail.Mail) return;
-    HotelMailModel::Instance().SetIsReadStateById(_mail.Mail->mail_id(),
-                                                  true);  // one that popped up doesn't come again
-    HotelMailModel::Instance().CheckIsHaveNoReadSystemMails();
+    auto& mails = HotelMailModel::Instance();
+    mails.SetIsReadStateById(_mail.Mail->mail_id(), true);  // else one that pops up would come again
+    mails.CheckIsHaveNoReadSystemMails();
     MailLooks::ShowTitle(*GetItem<Label>("Root/Title"), _mail);
     FindObj("Root/Paper/Letter/Viewport/Content/ContentText")
         ->GetOrAdd<LinkImageText>()

@@ -47,10 +47,8 @@ void AudioManager::ResumeAllMusic() {
     Engine::Instance().ResumeAllMusic();
 }
 
-// The first buttons are pressed before a new game has unpacked its sounds: those that they need lie in Export too.
 int AudioManager::PlaySound(const std::string& name, bool loop) {
-    int id = Engine::Instance().PlaySound("Audios/Sound/" + name, {.Loop = loop});
-    return id < 0 && !SoundClose() ? Engine::Instance().PlaySound("Export/Audios/Sound/" + name, {.Loop = loop}) : id;
+    return Engine::Instance().PlaySound("Audios/Sound/" + name, {.Loop = loop});
 }
 
 void AudioManager::StopSoundById(int id) { Engine::Instance().StopSoundById(id); }
