@@ -43,6 +43,12 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
          "button.down list.press button.up button.click"},
         {"a finger that trembles", [](auto& t) { t.Press(Button), t.Move({5, 5}), t.Release(); },
          "button.down list.press button.up button.click"},
+        {"one that trembles on a screen of twice as many pixels",
+         [](auto& t) {
+             Screen::Instance().Resize(2668, 1500);
+             t.Frames(1), t.Press(Button), t.Move({12, 12}), t.Release();
+         },
+         "button.down list.press button.up button.click"},
         {"the list takes over", [](auto& t) { t.Press(Button), t.Move({0, 30}), t.Move({0, 40}), t.Release(); },
          "button.down list.press button.up list.begin list.drag list.drag list.end"},
         {"moved and released within one frame",
