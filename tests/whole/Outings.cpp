@@ -149,7 +149,7 @@ std::vector<OutingPlan> ToFeatures() {
         {.Name = "carnival", .LevelId = 11023, .Seconds = 150, .Days = {0, 6, 7}, .Haunts = {"7DaysCarnival"},
          .Seeks = {"EventBPCarnival2022/"}, .Present = {"Seven-day carnival/Complete all"}},
         {.Name = "saver", .LevelId = 11021, .Days = {0, 4}, .FirstDay = 1, .Event = "OPS_EVENT_TYPE_NEW_PIGGY_BANK",
-         .Present = {"Piggy bank/Fill it", "600"}},
+         .Haunts = {"PiggyBank_UIEntrance PiggyBankMainUI/Root/BGGroup/CloseButton"}, .Present = {"Piggy bank/Fill it", "600"}},
         {.Name = "furnisher", .LevelId = 11024, .Diamonds = 500, .Seconds = 150, .Days = {0}, .Haunts = {furnish, clean},
          .Seeks = {"UIFinishedRoom", "TarvikUI/Common/Home_complete"}, .Prepare = &FurnishAllButLastPlace},
         {.Name = "pauper", .LevelId = 11024, .Seconds = 90, .Days = {0},
