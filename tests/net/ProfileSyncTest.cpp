@@ -95,20 +95,27 @@ TEST_CASE("an upload of one player isn't taken for the copy of the next") {
     REQUIRE(game.Login());
     storage.SetUpload({.CanUpload = [] { return false; }});
     game.FrameTime = 0;
-    game.Ask(R"({"set": {"profile": {"version": 10}}})");
+    game.Ask(R"({"set": {"profile": {"version": 10}, "slow": "GetProfile"}})");
     game.Seen({});
     storage.SetRemoteVersionACK(10);
     storage.SetLocalVersion(15);
     ProfileSync::Instance().UploadNow();
     storage.GetStorage<StorageCommon>()->PlayerId = 4712;
     storage.ForgetServerVersions();
-    while (game.Seen({"UpdateProfile"}).empty()) {
+    SUBCASE("answered before the next login") {
+        while (game.Seen({"UpdateProfile"}).empty()) {
+        }
+        game.Ask("");
     }
-    game.Ask("");
+    SUBCASE("answered while the server is asked for the next player's copy") {}
 
     int result = -1;
     ProfileSync::Instance().GetOrCreateProfile([&](bool done) { result = done; });
-    CHECK(game.WaitUntil([&] { return result >= 0 || ProfileSync::Instance().InConflictProfile(); }));
+    CHECK(game.WaitUntil([&] {
+        ProfileSync::Instance().UploadNow();  // has to wait for the copy
+        return result >= 0 || ProfileSync::Instance().InConflictProfile();
+    }));
     CHECK(ProfileSync::Instance().InConflictProfile());
+    CHECK(storage.RemoteVersionSYN() == 0);
     CHECK(storage.RemoteVersionACK() == 0);
 }

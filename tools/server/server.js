@@ -3,7 +3,8 @@
 // It knows one player and keeps nothing. What it answers by itself lies in content/Server. A request for the client
 // configuration whose route is a JSON object is an order instead:
 //   answer   how to answer it: {status, headers, config, bytes (in hex), delay (in milliseconds)}
-//   set      values to put into the server's state, such as {"token": null} to end the login
+//   set      values to put into the server's state, such as {"token": null} to end the login, or {"slow": "GetProfile"}
+//            to have the answers to such requests take 300 milliseconds
 //   emit     events to send over all push connections: [[name, ...arguments]]; {"hex": ...} is an attachment
 //   drop     true: all push connections are cut
 //   seen     true: answers with the list of all requests since the last time
@@ -233,7 +234,8 @@ const server = http.createServer(async (request, response) => {
     }
     Object.assign(headers, how.headers);
     for (const key in headers) if (headers[key] === null) delete headers[key];
-    setTimeout(() => response.writeHead(how.status || 200, headers).end(rc4(bytes)), how.delay || 0);
+    setTimeout(() => response.writeHead(how.status || 200, headers).end(rc4(bytes)),
+        how.delay || (name === state.slow ? 300 : 0));
 });
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -51,6 +51,7 @@ static const Profile* RivalIn(ErrorCode code, const Reply* reply) {
 void ProfileSync::GetOrCreateProfile(OnDone onDone) {
     if (!AccountManager::Instance().HasLogin()) return onDone(false);
     _isBusy = true;
+    ++_begun;
     CGetProfile request;
     request.set_old_version(StorageManager::Instance().RemoteVersionACK());
     Report(BiEventCommon::COMMON_GAME_EVENT_TYPE_PROFILE_GET_START);
@@ -123,14 +124,15 @@ void ProfileSync::UploadProfile() {
                    request.profile().json().size());
     // An answer that comes when another player has logged in says nothing of their copy.
     uint64_t player = PlayerOfSave();
+    int number = ++_begun;
     auto onReply = [=, this](const SUpdateProfile& reply) {
-        _isBusy = false;
+        if (number == _begun) _isBusy = false;
         if (player == PlayerOfSave()) OnUploaded(reply.profile().version());
     };
     auto onError = [=, this](ErrorCode code, const std::string& text, const SUpdateProfile* reply) {
         DebugUtil::LogWarning("upload profile error {0}   {1}", Messages::EnumName(code), text);
         if (player == PlayerOfSave()) return OnRefused(code, RivalIn(code, reply), nullptr);
-        _isBusy = false;
+        if (number == _begun) _isBusy = false;
     };
     APIManager::Instance().Send<CUpdateProfile, SUpdateProfile>(request, onReply, onError);
     storage.SaveToLocal();

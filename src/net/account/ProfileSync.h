@@ -49,6 +49,7 @@ private:
     bool TakeServerProfile(const Profile& server);
 
     bool _isBusy = false;  // a request is under way
+    int _begun = 0;        // requests so far: a late answer to an earlier one doesn't end the wait for the latest
     std::unique_ptr<Profile> _conflict;
     OnDone _onResolved;
 };
