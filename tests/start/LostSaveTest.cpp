@@ -107,7 +107,7 @@ TEST_CASE("a player whom the social network no longer trusts signs in anew") {
     CHECK(Ferrunkit::Account::AccountManager::Instance().HasBindFacebook());
 }
 
-TEST_CASE("a player is told once that the disk is full, and is saved as soon as there is room") {
+TEST_CASE("a player whose disk is full is told once, and is saved as soon as there is room") {
     TestGame game;
     auto isTold = [] { return bool(TestGame::Window(NoticeController::Path)); };
     game.ExpectError("the disk is full");
@@ -117,7 +117,7 @@ TEST_CASE("a player is told once that the disk is full, and is saved as soon as 
     };
     Save::Hotel().DiamondData.SetValue(700);
     REQUIRE(game.RunUntil(isTold));
-    CHECK(game.Text("MiddleGroup/Title") == Localized("UI_save_disk_full_text"));
+    CHECK(game.Text("MiddleGroup/Title") == Localized("UI_cant_save_text"));
     game.Click("ButtonGroup/YesButton");
     game.Run(5);
     CHECK_FALSE(isTold());

@@ -142,9 +142,9 @@ void Preferences::Note(std::optional<FileResult> result) {
     if (!result) return;
     bool wasFailing = std::exchange(_isFailing, result != FileResult::Done);
     _isChanged |= _isFailing;
-    _isDiskFull = result == FileResult::DiskFull;
     if (!_isFailing || wasFailing) return;
-    Log::Error(_isDiskFull ? "The preferences can't be saved: the disk is full." : "The preferences can't be saved.");
+    Log::Error(result == FileResult::DiskFull ? "The preferences can't be saved: the disk is full."
+                                              : "The preferences can't be saved.");
 }
 
 void Preferences::WaitForDisk() {

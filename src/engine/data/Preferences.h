@@ -34,7 +34,7 @@ public:
     void FlushInBackground();  // the same, but a slow disk doesn't hold up the frame
     void WaitForDisk();        // until what is being written in the background is there
 
-    bool IsDiskFull() const { return _isDiskFull; }  // the last write has failed for that
+    bool CanSave() const { return !_isFailing && !_isLocked; }  // as far as the last write has shown
 
     // The value in the state before the one that was read, for a caller that finds its own value damaged.
     static std::string GetPreviousText(std::string_view key);
@@ -46,7 +46,7 @@ private:
 
     Json _values = Json::Object();
     bool _isChanged = false;
-    bool _isFailing = false, _isDiskFull = false;
+    bool _isFailing = false;
     bool _isLocked = false;  // a file lies there that could be neither read nor put aside
     std::unique_ptr<Writer> _writer;
 };

@@ -64,15 +64,15 @@ void MyMain::OnStart() { _game->Start(); }
 
 void MyMain::OnFrame() {
     _game->Update(Clock::Instance().Delta());
-    TellOfFullDisk();
+    TellIfNothingIsSaved();
 }
 
-// Whoever plays on has to know that it can't be saved.
-void MyMain::TellOfFullDisk() {
-    bool wasFull = std::exchange(_isDiskFull, Preferences::Instance().IsDiskFull());
-    if (!_isDiskFull || wasFull) return;
+// Whoever plays on without room on the disk, or without the right to write there, has to know.
+void MyMain::TellIfNothingIsSaved() {
+    bool couldSave = std::exchange(_canSave, Preferences::Instance().CanSave());
+    if (_canSave || !couldSave) return;
     auto event = Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ConfirmWindowEvent>();
-    event.DescString = "UI_save_disk_full_text";
+    event.DescString = "UI_cant_save_text";
     event.Trigger();
 }
 

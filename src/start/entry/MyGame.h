@@ -29,10 +29,10 @@ private:
     void OnPause(bool paused) override;
     void OnQuit() override;
     void OnDestroy() override;
-    void TellOfFullDisk();
+    void TellIfNothingIsSaved();
 
     std::unique_ptr<Framework::Game> _game;
-    bool _isDiskFull = false;
+    bool _canSave = true;
 };
 
 }  // namespace Gameplay
