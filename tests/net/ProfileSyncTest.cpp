@@ -2,14 +2,22 @@
 
 #include "net/ServerGame.h"
 
+namespace {
+// A player who has logged in, and whose save is uploaded only when the test says so.
+struct SavedGame : ServerGame {
+    explicit SavedGame(const TestServer& server) : ServerGame(server) {
+        REQUIRE(Login());
+        StorageManager::Instance().SetUpload({.CanUpload = [] { return false; }});
+        FrameTime = 0;  // from time to time the save notes things of its own, and each counts as a change
+    }
+};
+}  // namespace
+
 TEST_CASE("the save and its copy on the server find together") {
     TestServer server;
-    ServerGame game(server);
+    SavedGame game(server);
     StorageManager& storage = StorageManager::Instance();
     ProfileSync& sync = ProfileSync::Instance();
-    REQUIRE(game.Login());
-    storage.SetUpload({.CanUpload = [] { return false; }});
-    game.FrameTime = 0;  // from time to time the save notes things of its own, and each counts as a change
 
     enum { None, Own, Server };
     const std::string good = R"({\"StorageCommon\": {\"playerId\": 5}})";
@@ -60,11 +68,8 @@ TEST_CASE("the save and its copy on the server find together") {
 
 TEST_CASE("an upload goes on from what the server has") {
     TestServer server;
-    ServerGame game(server);
+    SavedGame game(server);
     StorageManager& storage = StorageManager::Instance();
-    REQUIRE(game.Login());
-    storage.SetUpload({.CanUpload = [] { return false; }});
-    game.FrameTime = 0;
 
     struct {
         const char* Name;
@@ -90,11 +95,8 @@ TEST_CASE("an upload goes on from what the server has") {
 
 TEST_CASE("an upload of one player isn't taken for the copy of the next") {
     TestServer server;
-    ServerGame game(server);
+    SavedGame game(server);
     StorageManager& storage = StorageManager::Instance();
-    REQUIRE(game.Login());
-    storage.SetUpload({.CanUpload = [] { return false; }});
-    game.FrameTime = 0;
     game.Ask(R"({"set": {"profile": {"version": 10}, "slow": "GetProfile"}})");
     game.Seen({});
     storage.SetRemoteVersionACK(10);

@@ -32,6 +32,7 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
         const char* Story;
     };
     static constexpr Vec2 Button{0, 0}, List{0, 80}, Knob{300, 0}, Alone{-300, 0};
+    // clang-format off
     Case cases[] = {
         {"a click", [](auto& t) { t.Click(Button); }, "button.down list.press button.up button.click"},
         {"press and release within one frame",
@@ -99,6 +100,7 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
          },
          "button.down list.press button.up button.click"},
     };
+    // clang-format on
     for (auto& [what, act, story] : cases) {
         CAPTURE(what);
         TestInterface test;
