@@ -1,5 +1,6 @@
 #include "events/recall/UIRecallBundle.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/recall/RecallModel.h"
@@ -43,6 +44,7 @@ Routine UIRecallBundle::HandOver() {
     constexpr float fadeSeconds = 0.2f;
     EnableMask(true);
     RecallViews::FlyItems(*FindObj("Root/Items"), _items);
+    Host().GetOrAdd<CanvasGroup>();  // stays, and keeps it out of sight
     CommonUtils::TweenAlpha(Host(), 0, fadeSeconds);
     co_await Seconds(RewardFlight().Seconds);
     if (!RecallModel::Instance().BundleCanBuy()) co_return DismissNow();

@@ -1,6 +1,7 @@
 #include "events/recall/UIRecallTask.h"
 
 #include "engine/motion/Animator.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "events/recall/RecallModel.h"
 #include "events/recall/RecallViews.h"
@@ -122,6 +123,7 @@ Routine UIRecallTask::ShowReward(int day) {
         cells[size_t(day)]->Get<Animator>("Current/Box")->Play("shank");
     AudioManager::PlaySound("sfx_recall_boxshake_big");
     co_await Seconds(shakeSeconds);
+    Host().GetOrAdd<CanvasGroup>();  // stays, and keeps it out of sight
     CommonUtils::TweenAlpha(Host(), 0, TaskFadeSeconds);
     Action comeBack{this, &UIRecallTask::ComeBack};
     if (!ListGiftBagController::Open(AsVector(task->ItemId), AsVector(task->ItemCount), ChestType::Blue, comeBack))

@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "events/shells/CollectFishModel.h"
 #include "meta/aquarium/FishPoolUIFishManager.h"
@@ -61,6 +62,7 @@ Routine UIGetReward::FlyTo(Vec2 place) {
     Tween::Scale(*_view, endScale, flightSeconds);
     while (path.Move(*_view, Clock::Instance().Delta())) co_await NextFrame();
     AudioManager::PlaySound("sfx_ui_Common_Item_down");
+    _view->GetOrAdd<CanvasGroup>();  // stays, and keeps it out of sight
     CommonUtils::TweenAlpha(*_view, 0, restSeconds / 2);
     co_await Seconds(restSeconds);
     Finish();

@@ -1,5 +1,6 @@
 #include "TestPayments.h"
 #include "debug/cheats/DebugModel.h"
+#include "engine/ui/Canvas.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/recall/RecallModel.h"
@@ -44,6 +45,9 @@ struct RecallGame : TestEvents {
     }
     void TapChestAway() {
         REQUIRE(WaitFor("ListGiftBag"));
+        Run(0.5);
+        auto tasks = Window(UIRecallTask::Path)->Host().Get<CanvasGroup>();
+        CHECK((tasks && tasks->Alpha == 0));  // they stay out of its way
         for (int i = 0; i < 40 && Find("ListGiftBag"); ++i) {
             TapAt({100, 400});
             Run(0.3);
