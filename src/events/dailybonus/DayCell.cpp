@@ -4,6 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -37,8 +38,9 @@ void DayCell::ShowFace(Node& face, const DayRow& row) const {
     face.Get<Label>("DayText")->SetText(Localized("UI_dailybonus_day_pic", _day));
     for (size_t slot = 0; slot < SlotCount(); ++slot) {
         Label& count = *face.Get<Label>(IsLast() ? Format("NumContent/NumberText_{0}", slot) : "NumberText");
-        count.Host().SetActive(slot < row.RewardNum.size());
-        if (slot < row.RewardNum.size()) count.SetText(Format("x{0}", row.RewardNum[slot]));
+        bool isUsed = slot < std::min(row.DailyReward.size(), row.RewardNum.size());
+        count.Host().SetActive(isUsed);
+        if (isUsed) count.SetText(CommonUtils::GetItemText(row.DailyReward[slot], row.RewardNum[slot]));
     }
 }
 

@@ -11,6 +11,7 @@
 #include "meta/wallet/HotelItemModel.h"
 #include "services/growth/GrowthModel.h"
 #include "services/store/DebtsModel.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
@@ -40,7 +41,7 @@ void UILevelReward::RefreshTips() {
         slot.SetActive(i < items.size());
         if (i >= items.size()) continue;
         slot.Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(items[i].Id));
-        slot.Get<Label>("Text")->SetText(Format("x{0}", items[i].Count));
+        slot.Get<Label>("Text")->SetText(CommonUtils::GetItemText(items[i].Id, items[i].Count));
     }
     bubble.Get<Label>("Text")->SetText(Localized("UI_common_progress_hint", Cfg->LevelNumber));
 }
