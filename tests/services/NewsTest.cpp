@@ -126,10 +126,12 @@ TEST_CASE("an announcement has a standard text or its own, and may count down") 
 TEST_CASE("each newer version brings one gift, which is safe from the click on") {
     int version = 119;
     TestGame game({.BeforeEachStart = [&] { TestPhone::Use(version); }});
+    constexpr double SecondsToNotice = 5;  // the version is looked at every few seconds
+    game.Run(SecondsToNotice);
     auto startAs = [&](int next) {
         version = next;
         game.Restart();
-        game.Run(5);  // the version is looked at every few seconds
+        game.Run(SecondsToNotice);
         return bool(game.Window(GiftPath));
     };
     auto owned = [] { return HotelItemModel::Instance().ItemNumber(101) + HotelItemModel::Instance().ItemNumber(601); };
