@@ -218,7 +218,14 @@ private:
     int _day = 0;
 };
 
-size_t SizeOfSave() { return StorageManager::Instance().ToJson().size(); }
+// Without the pictures that the player has coloured: those stay theirs, and there are only so many.
+size_t SizeOfSave() {
+    size_t size = StorageManager::Instance().ToJson().size();
+    for (const auto& [run, colors] : Activity::Configure::GetData().ActivityEventColor) {
+        for (const auto& [picture, regions] : colors->ColorLevelData) size -= regions.size();
+    }
+    return size;
+}
 
 }  // namespace
 
