@@ -72,7 +72,6 @@ const MissionMonitor* FindMonitor(std::string_view name) {
 
 }  // namespace
 
-
 bool MissionMonitorManager::ProcessingMission(RuntimeMission& mission, const MissionMonitorEvent& event) {
     const MissionPrototype* prototype = mission.Prototype();
     if (!prototype || prototype->MonitorName != event.EventType || !mission.IsRunning()) return false;
