@@ -225,7 +225,7 @@ TEST_CASE("closing a piggy whose time is up starts its next life, which ends wit
 TEST_CASE("when the event has ended there is a last chance for a piggy that can be bought") {
     PiggyGame game;
     int before = game.Diamonds();
-    game.OpenWith(70);
+    game.OpenWith(60);  // the least
     game.ToRewardTime();
     game.Close();
     game.Picture("warning");
@@ -234,7 +234,7 @@ TEST_CASE("when the event has ended there is a last chance for a piggy that can 
     SUBCASE("taken") {
         game.Click("ButtonObject/BuyButton");
         Pay(game);
-        CHECK(game.Diamonds() == before + 70);
+        CHECK(game.Diamonds() == before + 60);
     }
     SUBCASE("refused") {
         game.Click("ButtonObject/CancelButton");

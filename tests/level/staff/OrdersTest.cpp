@@ -213,10 +213,12 @@ TEST_CASE("nothing is ordered three times in a row while something else is left"
     auto& generator = RoomServiceGenerator::Instance();
     for (int round = 0; round < 50; ++round) {
         generator.ResetGenerator();
-        generator.SetAllRoomServices({5, 5, 5, 5, 5, 7});
-        Ints first;
-        for (int i = 0; i < 3; ++i) first.push_back(generator.GetNoRepeatRoomService(2));
-        REQUIRE(Sorted(first) == Ints{5, 5, 7});
+        generator.SetAllRoomServices({5, 5, 5, 5, 5, 5, 7, 7});
+        Ints drawn;
+        for (int sevens = 0; drawn.size() < 6 && sevens < 2; sevens = int(std::ranges::count(drawn, 7)))
+            drawn.push_back(generator.GetNoRepeatRoomService(2));
+        CAPTURE(round);
+        REQUIRE(std::ranges::search_n(drawn, 3, 5).empty());
     }
 }
 

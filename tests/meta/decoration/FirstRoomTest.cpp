@@ -5,7 +5,8 @@
 using Gameplay::UserData;
 
 static constexpr int StarsAtFirst = 12;
-static constexpr int PlacesInOrder[] = {300101, 300107, 300118, 300108, 300103, 300104, 300105, 300106};
+static constexpr int Picture = 300108;  // waits while five others are furnished
+static constexpr int PlacesInOrder[] = {300101, 300107, 300118, 300103, 300104, 300105, 300106, Picture};
 
 static void CheckNothingIsPaidTwice() {
     Room& first = *Gameplay::RoomManager::Instance().GetRoom(1);
@@ -76,7 +77,7 @@ TEST_CASE("the first room is furnished though the power fails at each step") {
     cutOff(0.1);
     for (int place : PlacesInOrder) {
         CAPTURE(place);
-        if (!LongRun::IsOn() && place != room.Sofa && place != room.Plant) {  // the first one and the last
+        if (!LongRun::IsOn() && place != room.Sofa && place != Picture) {  // the first one and the last
             room.Furnish(place);
             continue;
         }
