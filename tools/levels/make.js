@@ -16,8 +16,10 @@ const PROCESSES = 2;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
 const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and without upgrades
 const RULES_OF_HASTE = ['noLostGuest', 'noMissedOrder']; // one unlucky moment breaks them, so they are tried more often
-const SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // of the worst result, which make the goal
-const SPARE_TIME = 1.2;
+const SHARES = { easy: 0.75, fair: 0.85, hard: 0.9, most: 0.95 }; // of the worst result, which make the goal
+const FIRST_SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // in the first hotel
+const SPARE_TIME = 1.35;
+const shareOf = (level, grade) => (level.id < 12000 ? FIRST_SHARES : SHARES)[grade];
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
 const UNMEASURED = { value: 1, seconds: 300 };
 
@@ -30,14 +32,17 @@ function goalOf(level) {
   if (level.fixed) return { value: level.fixed[0], seconds: level.fixed[1] };
   if (!measured[level.id]) return UNMEASURED;
   return {
-    value: roundDown(worst(level) * SHARES[level.grade], level.goal === 'coins' ? 10 : 1),
+    value: roundDown(worst(level) * shareOf(level, level.grade), level.goal === 'coins' ? 10 : 1),
     seconds: roundDown(Math.max(...measured[level.id].seconds) * SPARE_TIME + 5, 5),
   };
 }
 
 // The last levels come again with the same guests, so their goals can rise only towards what these have to give.
 function loopRows(levels, steepness) {
-  const spare = (level) => (measured[level.id] ? Math.max(0, worst(level) * SHARES.most - goalOf(level).value) : 0);
+  const spare = (level) => {
+    if (!measured[level.id]) return 0;
+    return Math.max(0, worst(level) * shareOf(level, 'most') - goalOf(level).value);
+  };
   return listOf(LOOP.rounds, (round) => {
     const rises = GOALS.map((goal, type) => {
       const spares = levels.slice(-LOOP.levels).filter((level) => level.goal === goal).map(spare);

@@ -48,10 +48,20 @@ function batchOrders({ orders, atOnce, rests, waits }) {
   };
 }
 
+// How much of a gap is left: guests come the closer, the harder a level is to be.
+function densityOf({ density = 1, grade, type, rules }) {
+  if (type === 'topSpeed') return 1.25;
+  const left = density * { easy: 1.1, fair: 1, hard: 0.95 }[grade];
+  return rules.includes('noLostGuest') || rules.includes('noMissedOrder') ? Math.max(left, 0.95) : left;
+}
+
 // With `party`, so many come on each other's heels, and the pause after them is the longer for it.
-function arrivals({ guests, first, gap, party = 1 }) {
+function arrivals(level) {
+  const { guests, first, party = 1 } = level;
   const heels = 3;
-  return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : gap * party - heels * (party - 1)));
+  const gap = level.gap * densityOf(level);
+  const later = Math.round((gap * party - heels * (party - 1)) * 4) / 4;
+  return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : later));
 }
 
 // A number of guests is spread evenly over all of them, or over the time in which they come; a list stands as it is.
@@ -65,7 +75,7 @@ function sideGuests(level) {
   }
   for (const [word, column] of Object.entries(ARRIVALS)) {
     const count = level[word];
-    const gap = Math.round(((level.guests - 1) * level.gap) / count);
+    const gap = Math.round(((level.guests - 1) * level.gap * densityOf(level)) / count);
     if (count) columns[column] = Array.isArray(count) ? count : listOf(count, (guest) => (guest ? gap : 8));
   }
   return columns;

@@ -1,6 +1,7 @@
 #include "level/actors/PathMover.h"
 
 #include "app/core/DebugUtil.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
@@ -301,6 +302,7 @@ void PathMover::SetPause(bool pause) {
     _isPause = pause;
     if (ossaController && pause) ossaController->Pause();
     if (ossaController && !pause) ossaController->Resume();
+    for (auto& animator : Host().GetAll<Animator>()) animator->Speed = pause ? 0 : 1;
     for (Tween& call : _delayedCalls) {
         if (pause) {
             call.Pause();

@@ -324,21 +324,25 @@ TEST_CASE("the phonograph calms the guests, and holds the next ones back only wh
 }
 
 TEST_CASE("a level that has been lost again and again is eased after its first guests") {
-    const struct {
-        int Failures;
-        bool IsEnabled;
-        float Stretch;
-        int Ceiling;
-    } cases[] = {{1, true, 1, 4}, {3, true, 1.15f, 4}, {4, true, 1.3f, 3}, {4, false, 1, 4}};
     TestLevel game;
-    for (const auto& one : cases) {
-        game.Quit();
-        ClientMgr::Instance().IsDynamicDifficultyEnabled &= one.IsEnabled;
-        GameHelper::AddLevelFailureCount(11001, one.Failures - GameHelper::GetLevelFailureCount(11001));
-        game.Enter(11001, {.Change = [](HotelLevelConfig& level) { level.GuestTimeline = {9, 9, 9, 9, 9}; }});
-        CHECK(game.Level().HotelTimelineInfos.at(2).SpawnInterval == 9);
-        CHECK(game.Level().HotelTimelineInfos.at(3).SpawnInterval == doctest::Approx(9 * one.Stretch));
-        CHECK(game.Level().CheckInQueueCeilingCount == one.Ceiling);
+    HotelConfigManager& tables = HotelConfigManager::Instance();
+    for (int failures : {0, 1, 3, 50}) {
+        CAPTURE(failures);
+        Row<DynamicDifficultyConfig> ease;
+        for (const auto& row : tables.DynamicDifficultyConfigs) {
+            if (row->FailRange[0] <= failures && failures <= row->FailRange[1]) ease = row;
+        }
+        CHECK(bool(ease) == (failures > 0));
+        for (bool isEnabled : {true, false}) {
+            game.Quit();
+            ClientMgr::Instance().IsDynamicDifficultyEnabled = isEnabled;
+            GameHelper::AddLevelFailureCount(11001, failures - GameHelper::GetLevelFailureCount(11001));
+            game.Enter(11001, {.Change = [](HotelLevelConfig& level) { level.GuestTimeline = {9, 9, 9, 9, 9}; }});
+            const float stretch = ease && isEnabled ? float(ease->TimelineAdjust) : 1;
+            CHECK(game.Level().HotelTimelineInfos.at(2).SpawnInterval == 9);
+            CHECK(game.Level().HotelTimelineInfos.at(3).SpawnInterval == doctest::Approx(9 * stretch));
+            CHECK(game.Level().CheckInQueueCeilingCount == (ease && isEnabled ? int(ease->CheckInLimit) : 4));
+        }
     }
 }
 

@@ -34,9 +34,9 @@ module.exports = {
     [
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', grade: 'easy', only: { kinds: elderly }, reward: '604,2' },
       { guests: 11, orders: 15, only: { menu: breakfast } },
-      { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'] },
+      { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 0.95 },
       { guests: 12, gap: 8.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '302,1' },
-      { guests: 14, orders: 16, type: 'topSpeed' },
+      { guests: 14, orders: 16, type: 'topSpeed', grade: 'easy' },
       { guests: 11, orders: 15, goal: 'smiles', only: { menu: beachDay }, reward: '101,10;102,300' },
     ],
     [
@@ -56,7 +56,7 @@ module.exports = {
       { guests: 13, gap: 8, orders: 18, rules: ['noCancel'], only: { party: 2 }, reward: '101,15;102,500' },
     ],
     [
-      { guests: 16, gap: 7.5, orders: 20, goal: 'likes', type: 'topSpeed', grade: 'hard' },
+      { guests: 13, gap: 8.5, orders: 15, goal: 'likes', type: 'topSpeed', grade: 'easy' },
       { guests: 11, gap: 8.5, orders: 14, goal: 'matches', grade: 'easy', only: { menu: beachDay },
         reward: '601,1;604,1' },
       { guests: 13, gap: 8, orders: 19, rules: ['noMissedOrder'] },

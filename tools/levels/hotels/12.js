@@ -7,7 +7,7 @@ module.exports = {
   id: 12,
   chapters: [
     [
-      { guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 2, 105: 1 },
+      { density: 0.85, guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 2, 105: 1 },
         menu: { [coconut]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [109], kinds: { 1: 1, 4: 1 }, reward: '5001,1;102,300' },
       { orders: 12, brings: [108], kinds: { 1: 2, 2: 1, 4: 1 }, menu: { [coconut]: 1, [iceCream]: 1 } },
@@ -32,7 +32,7 @@ module.exports = {
       { guests: 13, gap: 9, orders: 15, type: 'challenge', grade: 'hard', only: { kinds: heatWave },
         reward: '102,500' },
       { guests: 10, orders: 11, goal: 'matches', grade: 'easy', spots: { [kites]: 1 }, spotShare: 0.4, second: null },
-      { guests: 14, orders: 15, goal: 'likes', type: 'topSpeed', reward: '604,1;601,1' },
+      { guests: 14, orders: 15, goal: 'likes', type: 'topSpeed', grade: 'easy', reward: '604,1;601,1' },
       { guests: 12, orders: 15, goal: 'smiles', spots: { [gullPost]: 1, [goggles]: 1 }, spotShare: 0.25,
         only: { party: 2 } },
       { guests: 15, gap: 11.5, orders: 20, rules: ['noLostGuest'], type: 'challenge', grade: 'hard',

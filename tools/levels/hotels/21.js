@@ -7,7 +7,7 @@ module.exports = {
   id: 21,
   chapters: [
     [
-      { guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.9, guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [tea]: 1 }, rests: [5, 10, 14], bathers: [14, 26] },
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [108], menu: { [tea]: 1, [pretzel]: 1 },
         bathers: [6, 20, 24], reward: '5007,1;103,300' },
@@ -27,7 +27,7 @@ module.exports = {
     ],
     [
       { gap: 12, orders: 9, goal: 'smiles', only: { bathers: 7, washing: 1 } },
-      { guests: 12, orders: 12, type: 'topSpeed', reward: '103,400' },
+      { guests: 12, orders: 12, type: 'topSpeed', grade: 'easy', reward: '103,400' },
       { guests: 11, gap: 11, orders: 10, goal: 'likes', grade: 'hard', only: { washing: 6, spots: null } },
       { guests: 9, orders: 9, goal: 'matches', rules: ['noWrongRoom'], grade: 'easy', reward: '101,10;601,1' },
     ],

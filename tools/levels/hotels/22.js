@@ -23,7 +23,7 @@ module.exports = {
   id: 22,
   chapters: [
     [
-      { guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.85, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [champagne]: 1 }, rests: [5, 10], residents: couple(6, 7, [champagne], [photo]),
         LoveProcessValue: [15, 15, 15], LoveProcessReward: [20, 30, 50] },
       { guests: 8, orders: 8, goal: 'likes', ...awards(1, 2, 3), brings: [107], menu: { [champagne]: 1, [roses]: 1 },
@@ -43,7 +43,7 @@ module.exports = {
     ],
     [
       { guests: 11, orders: 11, rules: ['noWaste'], second: [stage, 0.5], residents: withAunt(7, 12, 3) },
-      { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', reward: '103,500' },
+      { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', grade: 'easy', reward: '103,500' },
       { guests: 11, gap: 11, orders: 13, goal: 'smiles', ...awards(1, 1, 1, 1),
         residents: couple(8, 10, everything, [serenade]) },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,

@@ -5,7 +5,7 @@ module.exports = {
   id: 34,
   chapters: [
     [
-      { guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 103: 1, 104: 1 },
+      { density: 0.8, guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 103: 1, 104: 1 },
         menu: { [tea]: 1 }, rests: [5, 11, 15], waits: [10, 15, 18] },
       { orders: 10, goal: 'smiles', brings: [111, 112, 113], menu: { [tea]: 3, [melon]: 2 }, reward: '5003,1;104,300' },
       { guests: 9, orders: 12, goal: 'likes', brings: [108, 109, 110], menu: { [tea]: 2, [juice]: 3, [melon]: 2 } },
@@ -21,7 +21,7 @@ module.exports = {
     ],
     [
       { guests: 12, orders: 15, goal: 'smiles', only: { party: 3 } },
-      { guests: 13, gap: 12, type: 'topSpeed', reward: '104,500' },
+      { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500' },
       { guests: 12, gap: 10.5, orders: 16, goal: 'likes', rules: ['noCancel'],
         only: { menu: { [juice]: 1, [sorbet]: 1 } } },
       { guests: 14, orders: 20, rules: ['noMissedOrder'], type: 'challenge', grade: 'hard', opening: 'vip',

@@ -12,7 +12,7 @@ module.exports = {
   id: 43,
   chapters: [
     [
-      { guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.87, guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [tea]: 1 }, stay: [20, 28], rests: [5, 10, 14], ...pandas(4, 16), PandaOrderIDArr: [bamboo],
         PandaOrderWeightArr: [1], FirstPandaOrderTime: [6, 9], PandaMinInterval: 6 },
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [115, 116, flowerStall], spots: { [flowerStall]: 1 },
@@ -29,7 +29,7 @@ module.exports = {
     ],
     [
       { guests: 12, orders: 16, goal: 'likes', rules: ['noWaste'], atOnce: 3, spotShare: 0.5, ...pandas(6, 18) },
-      { guests: 13, gap: 11, orders: 14, type: 'topSpeed', reward: '105,500' },
+      { guests: 13, gap: 11, orders: 14, type: 'topSpeed', grade: 'easy', reward: '105,500' },
       { guests: 12, gap: 10, goal: 'matches', rules: ['noWrongRoom'], only: { party: 2 } },
       { guests: 14, gap: 12.5, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...pandas(8, 16),
         opening: 'vip', reward: '101,25;105,600' },

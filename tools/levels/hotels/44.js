@@ -12,7 +12,7 @@ module.exports = {
   id: 44,
   chapters: [
     [
-      { guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.78, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
       { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
       { guests: 9, orders: 11, goal: 'likes', brings: [108], menu: { [pie]: 1, [sweets]: 1, [potion]: 1 },
@@ -30,7 +30,7 @@ module.exports = {
     ],
     [
       { guests: 12, gap: 10.5, orders: 14, goal: 'likes', only: shows(7, 14) },
-      { guests: 13, gap: 12, orders: 13, type: 'topSpeed', BreakPathIds: right, reward: '105,500' },
+      { guests: 13, gap: 12, orders: 13, type: 'topSpeed', grade: 'easy', BreakPathIds: right, reward: '105,500' },
       { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14), only: { party: 2 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),
         ...shows(5, 26), BreakPathIds: left, opening: 'vip', reward: '101,25;105,600' },

@@ -6,7 +6,7 @@ module.exports = {
   id: 53,
   chapters: [
     [
-      { guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 1 },
+      { density: 0.85, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 1 },
         menu: { [cocoa]: 3, [blanket]: 2 }, skiers: 4 },
       { guests: 10, orders: 10, goal: 'matches', brings: [105], kinds: { 1: 3, 3: 1 }, rooms: { 104: 6, 105: 4 },
         reward: '5001,1;106,400' },
@@ -24,7 +24,7 @@ module.exports = {
     ],
     [
       { guests: 13, orders: 16, goal: 'matches', only: { party: 3 } },
-      { guests: 15, orders: 17, type: 'topSpeed', reward: '106,600' },
+      { guests: 15, orders: 17, type: 'topSpeed', grade: 'easy', reward: '106,600' },
       { guests: 12, gap: 11, orders: 18, goal: 'likes', rules: ['noCancel'], only: { stay: [24, 34], skiers: 3 } },
       { guests: 16, gap: 11.5, orders: 20, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', skiers: 6,
         opening: 'vip', reward: '101,50;106,1000' },
