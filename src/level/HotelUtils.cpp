@@ -92,7 +92,7 @@ SpritePtr HotelUtils::GetMainObjectiveSprite(eConditionType condition) {
     switch (condition) {
         case eConditionType::Like: return GetCommonSprite("icon_likes");
         case eConditionType::Satisfaction: return GetCommonSprite("icon_smile");
-        case eConditionType::MatchRoom: return GetCommonSprite("icon_map_key_mix");
+        case eConditionType::MatchRoom: return GetCommonSprite("icon_favourite_room");
         default: return GetCurCoinSprite();
     }
 }

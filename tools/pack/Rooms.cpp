@@ -79,7 +79,8 @@ std::string DrawIcon(const Piece& piece) {
     const Box tile{6, 6, 116, 116};
     float side = piece.Seen.Height;
     return Svg(128, 128,
-               Rounded(tile, Fit({piece.MiddleX() - side / 2, piece.Seen.Y, side, side}, tile, piece.Image())));
+               Rounded(tile, Fit({piece.MiddleX() - side / 2, piece.Seen.Y, side, side}, tile, piece.Image())) +
+                   "<rect x='6' y='6' width='116' height='116' rx='18' fill='none' stroke='#D9AE78' stroke-width='4'/>");
 }
 
 std::string DrawPlan(const std::string& room) {

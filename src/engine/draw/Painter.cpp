@@ -62,9 +62,13 @@ TexturePtr Painter::Colourless(const TexturePtr& texture, const Rect& part) {
     painter.Quad(texture, {-part.X, -part.Y, Whole(texture).Width, Whole(texture).Height}, {0, 1, 1, -1}, {});
     painter.End();
     Pixels pixels = copy->Read();
-    for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
-        uint8_t* p = &pixels.Bytes[i];
-        p[0] = p[1] = p[2] = uint8_t((p[0] * 77 + p[1] * 151 + p[2] * 28) >> 8);
+    constexpr int darkest[] = {0x5E, 0x4A, 0x62}, lightest[] = {0xF4, 0xEE, 0xF3};  // a warm grey: the look knows no black
+    for (size_t at = 0; at < pixels.Bytes.size(); at += 4) {
+        uint8_t* p = &pixels.Bytes[at];
+        const int light = (p[0] * 77 + p[1] * 151 + p[2] * 28) >> 8;
+        for (int i = 0; i < 3; ++i) {
+            p[i] = uint8_t((darkest[i] * p[3] + light * (lightest[i] - darkest[i])) / 255);
+        }
     }
     return grey = Texture::FromPixels(std::move(pixels));
 }

@@ -262,8 +262,8 @@ TEST_CASE("sprites that share a texture are drawn at once; grey and tinted ones 
     CHECK(batches == 3);
     CHECK(Stage::Color(picture, 4, 39) == Red);
     CHECK(Stage::Color(picture, 10, 39) == 0x800000);
-    CHECK(Stage::Color(picture, 21, 39) == 0x4c4c4c);
-    CHECK(Stage::Color(picture, 22, 39) == 0x4c4c4c);
+    CHECK(Stage::Color(picture, 21, 39) == 0x8a7a8d);
+    CHECK(Stage::Color(picture, 22, 39) == 0x8a7a8d);
     CHECK(Stage::Color(picture, 30, 39) == Red);
 }
 

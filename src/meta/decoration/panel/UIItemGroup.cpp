@@ -83,6 +83,7 @@ void UIItemGroup::FillCell(size_t index, int earnedExp) {
                    style.IsFree() || UserData::CanAfford(price), price.Count);
     cell.ShowDiamondInfo(isForSale && diamonds > 0, diamonds);
     cell.ShowCoinInfo(isForSale && isForCoins && !isForAdvert && diamonds == 0, price.Id, price.Count);
+    cell.ShowFree(isForSale && style.IsFree() && !isForAdvert && !style.IsMagicWandItem);
     cell.ShowOwned(!isForSale);
     cell.ShowBubble(false, 0);
     cell.SetIcon(style.Icon());

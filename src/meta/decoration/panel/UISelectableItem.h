@@ -14,6 +14,7 @@ public:
     void ShowDiamondInfo(bool show, int cost);
     void ShowCoinInfo(bool show, int resourceId, int cost);
     void ShowBubble(bool show, int diamonds);
+    void ShowFree(bool show) { Switch("FreeMask", show); }
     void ShowOwned(bool owned) { Switch("Owned", owned); }
     void ShowGuide(bool show) { Switch("GuidePoint/ArrowImage", show); }
     void SetReputationExpUI(int exp);
