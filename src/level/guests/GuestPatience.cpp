@@ -42,10 +42,10 @@ void Guest::StartTime(const SpritePtr& wish, float extraSeconds) {
     ReviseOrientation();
 }
 
-// An order that pays more still does when it is finished later.
+// An order that pays more, or has an event's mark, still does when it is finished later.
 void Guest::StopTime() {
     _timer->ShowPart("GhostImage", false);
-    _timer->Stop({this, [this] { OrderAttrManager::Instance().OnOrderTimeStop(*this); }});
+    _timer->Stop();
 }
 
 void Guest::SetUseMiniTimer(bool mini) {

@@ -25,6 +25,5 @@ public:
     // Of orders with its mark.
     virtual void OnUseMiniTimer(Guest&) {}
     virtual void OnOrderFinished(Guest&, Vec3 /*position*/, float /*delay*/) { ++CountFinished; }
-    virtual void OnOrderTimeStop(Guest&) {}
     virtual void OnOrderTimeOut(Guest&) {}
 };

@@ -2,6 +2,7 @@
 #include "level/facilities/TestInn.h"
 #include "level/facilities/props/HotelMapAppendObject.h"
 #include "level/map/HotelMapResController.h"
+#include "level/orders/OrderAttrManager.h"
 #include "level/themes/flowers/FlowerPlantComponent.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
@@ -38,7 +39,7 @@ static Node& AddToSnackBar(std::string_view xml) {
     return TestInn::AddPart(TestInn::At(TestInn::SnackBar).CurLevelTrans, xml);
 }
 
-TEST_CASE("a spot serves whoever calls first, here at a telescope that moves meanwhile") {
+TEST_CASE("a spot serves whoever calls first, here at a telescope that moves meanwhile, and events count it") {
     TestInn game;
     FigureGraphic& telescope = game.AddFigure(AddToSnackBar("<Telescope/>"), {"lv1_1", "lv1_2"});
     HotelGuestComponent& spot = RefitSpot(game, SpecialServiceType::Telescope);
@@ -48,6 +49,7 @@ TEST_CASE("a spot serves whoever calls first, here at a telescope that moves mea
     Ref<Guest> first = AdmitCaller(game), second = game.Admit();
     CHECK_FALSE(spot.TryAddGuest(second));
     CHECK_FALSE(spot.RemoveGuest(second));
+    first->orders = {OrderAttrType::LevelRush, OrderAttrType::WinStreak2};
     REQUIRE(Player(game).PlayUntil([&] { return spot.IsWorking; }, 10));
     CHECK(telescope.Animation() == "lv1_2");
     CHECK_FALSE(first->IsTimeStart());
@@ -55,6 +57,8 @@ TEST_CASE("a spot serves whoever calls first, here at a telescope that moves mea
     CHECK(spot.TheLastServiceGuest == first);
     CHECK(game.Level().Money >= 30);
     CHECK(telescope.Animation() == "lv1_1");
+    CHECK(OrderAttrManager::Instance().GetOrderCountFinished(OrderAttrType::LevelRush) == 1);
+    CHECK(OrderAttrManager::Instance().GetOrderCountFinished(OrderAttrType::WinStreak2) == 1);
 }
 
 TEST_CASE("the gate of the car park stays up for a moment after the last guest") {

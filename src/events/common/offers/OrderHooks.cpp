@@ -146,6 +146,6 @@ void GoldenOrderHook::OnOrderStart(Guest& guest) {
 
 void GoldenOrderHook::OnUseMiniTimer(Guest&) { TellGuidesOf(GuideEvent::GoldOrder); }
 
-void GoldenOrderHook::OnOrderTimeStop(Guest& guest) { std::erase(guest.orders, Type()); }
+void GoldenOrderHook::OnOrderTimeOut(Guest& guest) { std::erase(guest.orders, Type()); }
 
 }  // namespace Activity

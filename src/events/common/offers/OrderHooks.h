@@ -19,7 +19,6 @@ public:
     void OnOrderStart(Guest& guest) override;
     void OnUseMiniTimer(Guest&) override { TellGuides(); }
     void OnOrderFinished(Guest& guest, Vec3 position, float delay) override;
-    void OnOrderTimeStop(Guest& guest) override { Unmark(guest); }
     void OnOrderTimeOut(Guest& guest) override { Unmark(guest); }
 
 private:
@@ -47,8 +46,7 @@ public:
     void OnOrderGenerate(Guest& guest, bool isLoverCall) override;
     void OnOrderStart(Guest& guest) override;
     void OnUseMiniTimer(Guest&) override;
-    void OnOrderTimeStop(Guest& guest) override;
-    void OnOrderTimeOut(Guest& guest) override { OnOrderTimeStop(guest); }
+    void OnOrderTimeOut(Guest& guest) override;
 
 private:
     EventBase& _event;
