@@ -121,7 +121,7 @@ public:
     bool AnyUpgradeToDisplay = false;
     bool LastLevelSuccess = false, LastLevelFail = false;
     bool CanShowAd = false;                             // on the way out of a level
-    bool IsBuyingChance = false, IsBuyingItem = false;  // the window for it is open
+    bool IsBuyingItem = false;                          // the window for it is open
     bool IsDynamicDifficultyEnabled = false, IsABTestEnableDynamicDifficulty = false;
     bool IsLevelOrderAccelerate = false;  // guests hurry when nothing is left to do
     bool InKeepWinActivity = false;

@@ -28,8 +28,8 @@ public:
     void Advance(float seconds);  // when patience reaches 0 it stops running, and it is for the owner to RunOut
     void TurnGolden();            // patience stands still until the next start
     void ChangePatience(int patience);
-    void Stop();                  // served: the bubble pops away
-    void RunOut();                // missed: it turns grey and angry, and goes
+    void Stop();    // served: the bubble pops away
+    void RunOut();  // missed: it turns grey and angry, and goes
     void HideTimers();
     void HideAll();  // stops, and hides every part of the bubble
 

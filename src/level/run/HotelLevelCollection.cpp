@@ -105,7 +105,7 @@ void HotelLevelCollection::CleanLevel() {
 
 void HotelLevelCollection::ForgetAttempt() {
     _attempt = std::make_unique<Object>();
-    IsStart = IsInGuide = IsEnding = GiveUpChance = false;
+    IsStart = IsInGuide = IsEnding = AwaitsChoice = GiveUpChance = false;
     _levelPlayTime = 0;
 
     for (auto* timeline : {&HotelTimelineInfos, &BathGuestTimelines, &SkiingGuestTimelines}) timeline->clear();
@@ -301,6 +301,7 @@ void HotelLevelCollection::TriggerGuestsTick(float seconds) {
 }
 
 void HotelLevelCollection::SetPaused(bool paused) {
+    if (!paused && AwaitsChoice && !GiveUpChance) return;
     IsPause = paused;
     Tween::PauseAll(*_attempt, paused);
     const ClientMgr& client = ClientMgr::Instance();

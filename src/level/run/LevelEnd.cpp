@@ -107,7 +107,7 @@ void HotelLevelCollection::OfferContinue() {
     if (const char* reason = FaildReason.empty() ? "main" : MistakeName(FaildReason.front())) {
         BuyReviveReason.push_back(reason);
     }
-    if (ClientMgr::Instance().IsBuyingChance) return;
+    if (std::exchange(AwaitsChoice, true)) return;
     Pause();
     LevelFailShortController::Open();
 }

@@ -204,6 +204,7 @@ void HotelLevelCollection::GiveAndUse(int itemId) {
 void HotelLevelCollection::GoOn(const char* event) {
     AnnounceScore();
     CommonEvent::DispatchEvent(event);
+    AwaitsChoice = false;
     Resume();
     Ferrunkit::Audio::AudioManager::Instance().ResumeAll();
 }

@@ -42,7 +42,6 @@ void LevelChanceController::PrivateAwake() {
 
 void LevelChanceController::OnOpenWindow(const Args& args) {
     ZovuzAD::SendGameEvent("GAME_EVENT_FTE_FALIL_LEVEL");
-    ClientMgr::Instance().IsBuyingChance = true;
     if (args.Empty()) return GiveUpChance();
 
     CurrentChanceType = args.Get<LevelChanceType>(0);
@@ -55,8 +54,6 @@ void LevelChanceController::OnOpenWindow(const Args& args) {
     ApplyTheme();
     Appear();
 }
-
-void LevelChanceController::OnCloseWindow(bool) { ClientMgr::Instance().IsBuyingChance = false; }
 
 Ref<Node> LevelChanceController::ShowOffer(std::string_view group) {
     auto moreGuests = FindObj(group)->Find("Chance1"), forgiven = FindObj(group)->Find("Chance2");

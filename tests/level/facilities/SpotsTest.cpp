@@ -3,12 +3,12 @@
 #include "level/facilities/props/HotelMapAppendObject.h"
 #include "level/map/HotelMapResController.h"
 #include "level/orders/OrderAttrManager.h"
-#include "level/themes/flowers/FlowerPlantComponent.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/ParkingEntity.h"
 #include "level/spots/PrayEntity.h"
 #include "level/spots/SlotComponent.h"
+#include "level/themes/flowers/FlowerPlantComponent.h"
 
 constexpr int SnackBarTool = 109;
 

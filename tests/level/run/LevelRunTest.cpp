@@ -27,7 +27,7 @@ int EnergyOwned() { return HotelEnergyModel::Instance().EnergyNumber(); }
 const LevelInfo& Report() { return GameBIManager::Instance().LevelInfo; }
 
 void WaitForOffer(TestGame& game, double seconds = 20) {
-    REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsBuyingChance; }, seconds));
+    REQUIRE(game.RunUntil([] { return bool(LevelChanceController::Get()); }, seconds));
 }
 
 void GuestsComeAtOnce(HotelLevelConfig& level) {

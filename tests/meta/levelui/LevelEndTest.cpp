@@ -44,6 +44,21 @@ TEST_CASE("each chance to go on is paid once, at a rising price; the third bring
     CHECK(game.Window(UINameConst::LevelChanceUI));
 }
 
+TEST_CASE("a lost level stands still until the player has chosen, and is lost again as soon as it has gone on") {
+    TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
+    OwnDiamonds(100);
+    CommonEvent::DispatchEvent(EventEnum::MISS_GUEST);
+    game.Frames(2);
+    game.Level().Resume();  // as at the end of a guide that had paused it too
+    game.Click("ConfirmButton");
+    CHECK(!game.Level().IsPause);
+    CommonEvent::DispatchEvent(EventEnum::MISS_GUEST);  // while the window is still closing
+    game.Frames(2);
+    CHECK(game.Level().IsPause);
+    game.Click("ConfirmButton");
+    CHECK(game.Level().FaildReason.empty());
+}
+
 TEST_CASE("a video lets a level go on once, when it is watched to its end, and leaves the price as it is") {
     TestLevel game(11006);
     Videos videos;

@@ -53,8 +53,9 @@ void UIStore::OnOpenWindow(const Args&) {
 void UIStore::OnClickClose() {
     PlayCancelSound();
     ClientMgr& client = ClientMgr::Instance();
-    bool isBuying = client.IsBuyingChance || client.IsBuyingItem;
-    if (client.LevelCollection && client.LevelCollection->IsPause && !isBuying) client.LevelCollection->Resume();
+    if (client.LevelCollection && client.LevelCollection->IsPause && !client.IsBuyingItem) {
+        client.LevelCollection->Resume();
+    }
     CloseWindowWithinUIMgr(true);
 }
 
