@@ -6,7 +6,10 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
+#include "app/util/StringExtension.h"
+#include "config/ContentCheck.h"
 #include "config/core/HotelConst.h"
+#include "config/home_tables/DataVisiter.h"
 #include "engine/data/Preferences.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
@@ -22,6 +25,29 @@ using Ferrunkit::DebugUtil;
 using ReputationRow = HotelReputationModel::Reputation;
 
 static const Registered<StartStep> NAMELESS{{"HotelReputationModel", [] { HotelReputationModel::Instance().Init(); }}};
+
+// Each hotel's last star can be had with the best furniture in all its rooms.
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
+    auto& home = DataVisiter::Instance();
+    std::map<int, int> best, offered;  // by place; by hotel
+    for (auto& style : home.GetRoomItemConfig()) {
+        int& exp = best[StringExtension::ToInt(style->itemId.substr(0, style->itemId.find('_')))];
+        exp = std::max(exp, style->Item_Exp);
+    }
+    for (auto& [roomId, room] : home.GetRooms()) {
+        offered[room->mapId] += room->Item_Exp;
+        for (auto& place : home.GetRoomNodeCfg(roomId)) offered[room->mapId] += best[place->id];
+    }
+    auto& tables = Tamberlo::Config::Reputation::ReputationConfigManager::Instance();
+    tables.InitConfig();
+    std::map<int, int> wanted, last;  // by hotel; what its last star would lead on to counts no more
+    for (auto& row : tables.ReputationList) {
+        wanted[row->MapId] += std::exchange(last[row->MapId], row->ExpToNextLv);
+        if (wanted[row->MapId] <= offered[row->MapId]) continue;
+        check.Say("Configs/Module/reputation", Format("hotel {0} asks for {1} for star {2}, and its rooms give {3}",
+                                                      row->MapId, wanted[row->MapId], row->Level, offered[row->MapId]));
+    }
+}};
 
 HotelReputationModel::HotelReputationModel() = default;
 HotelReputationModel::~HotelReputationModel() = default;

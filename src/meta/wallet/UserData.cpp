@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/util/StringExtension.h"
+#include "config/ContentCheck.h"
 #include "engine/data/Format.h"
 #include "level/HotelUtils.h"
 #include "meta/wallet/Currencies.h"
@@ -16,6 +18,15 @@
 namespace Gameplay {
 
 static const Framework::Offered<UserData> NAMELESS;
+
+static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
+    check.Exists("currency of the home", [](const std::string& id) {
+        constexpr int payable[] = {UserData::Diamond, UserData::Coin, UserData::Star, UserData::MagicWand,
+                                   UserData::ExhibitionDecoCoin};
+        return std::ranges::count(payable, StringExtension::ToInt(id)) > 0;
+    });
+    check.In("configs/home/room_item").Lead("currency of the home", "v.Item_Price");
+}};
 
 // Resources that no model keeps are counted by themselves.
 static int PlainCount(int resourceId) { return Save::Hotel().BoostsData.Get(std::to_string(resourceId)); }
@@ -110,6 +121,10 @@ SpritePtr UserData::GetResourceIcon(int resourceId, ResourceSubType subType) {
         case ResourceSubType::FlyImage: return HotelUtils::GetCommonSprite(item->FlyImage);
         default: return HotelUtils::GetCommonSprite(item->Image);
     }
+}
+
+SpritePtr UserData::GetPriceIcon(int resourceId) {
+    return resourceId == Coin ? HotelUtils::GetCurCoinSprite() : GetResourceIcon(resourceId);
 }
 
 std::string UserData::GetResourceName(int resourceId) { return Localized(Format("UI_boost_name_{0}", resourceId)); }

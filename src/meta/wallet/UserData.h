@@ -76,6 +76,7 @@ public:
     static void CosumeRes(const std::vector<ItemData>& costs, const Reason& reason);
 
     static SpritePtr GetResourceIcon(int resourceId, ResourceSubType subType = ResourceSubType::Small);
+    static SpritePtr GetPriceIcon(int resourceId);  // of coins, those that are taken: the current world's
     static std::string GetResourceName(int resourceId);
     static std::string GetResourceDesc(int resourceId);
     static std::string ParseRewardNumText(int resourceId, int count);  // "50", "2h", "90m"

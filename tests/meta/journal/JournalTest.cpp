@@ -42,7 +42,7 @@ size_t Lit(Node& stars) {
 TEST_CASE("the journal opens at the current hotel, and is leafed through by its buttons and its list") {
     TestGame game;
     Rate(11, 5);
-    Rate(12, 2, 50);
+    Rate(12, 2, 30);
     Rate(21, 0);
     StandAt(12001);
     Tamberlo::RedPointCenter::Instance().Set("reputation");
@@ -50,7 +50,7 @@ TEST_CASE("the journal opens at the current hotel, and is leafed through by its 
     CHECK(Tabs(game) == "H<>");
     CHECK(Tamberlo::RedPointCenter::Instance().Get("reputation") == 0);
     CHECK(game.Text("TopGroup/Name") == "Palm Beach Hotel");
-    CHECK(game.Text("ProgressText") == "140/190");
+    CHECK(game.Text("ProgressText") == "85/105");
     CHECK(Lit(*game.Find("MiddleGroup/StarGroup")) == 2);
     CHECK(game.Find("PagePicture"));
     auto journal = UIManager::Instance().GetOpenedWindowByPath<JournalController>(UINameConst::JournalUI);
@@ -117,9 +117,9 @@ TEST_CASE("each fifth of the way to the next star brings a comment, the newest o
         std::vector<int> Ids;
     } cases[] = {
         {0, 0, {1, 9}},
-        {2, 19, {21, 1, 9}},
-        {2, 20, {22, 21, 1, 9}},
-        {2, 50, {23, 22, 21, 1, 9}},
+        {2, 11, {21, 1, 9}},
+        {2, 12, {22, 21, 1, 9}},
+        {2, 30, {23, 22, 21, 1, 9}},
         {2, 900, {26, 25, 24, 23, 22, 21, 1, 9}},
         {5, 0, {52, 51, 26, 25, 24, 23, 22, 21, 1, 9}},
     };

@@ -153,7 +153,7 @@ void UIItemGroup::ShowPrices(const RoomItem& style, bool show) {
         Node& price = *prices.Find(name);
         int count = PriceIn(style, resourceId);
         price.SetActive(count > 0);
-        price.Get<Image>("Icon")->SetSprite(UserData::GetResourceIcon(resourceId));
+        price.Get<Image>("Icon")->SetSprite(UserData::GetPriceIcon(resourceId));
         price.Get<Label>("Price")->SetText(std::to_string(count));
     }
 }

@@ -65,7 +65,7 @@ void UISelectableItem::ShowDiamondInfo(bool show, int cost) {
 void UISelectableItem::ShowCoinInfo(bool show, int resourceId, int cost) {
     Switch("CoinMask", show);
     if (!show) return;
-    GetItem<Image>("CoinMask/Icon")->SetSprite(Gameplay::UserData::GetResourceIcon(resourceId));
+    GetItem<Image>("CoinMask/Icon")->SetSprite(Gameplay::UserData::GetPriceIcon(resourceId));
     Write("CoinMask/Text", std::to_string(cost));
 }
 
