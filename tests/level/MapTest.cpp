@@ -1,3 +1,4 @@
+#include "config/home_tables/DataVisiter.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
@@ -7,6 +8,9 @@
 #include "level/map/MapTransformsController.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/RoomComponent.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
+#include "meta/rooms/RoomNode.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 
@@ -199,31 +203,28 @@ TEST_CASE("upgrades and new facilities show themselves before the level begins")
     CHECK(!towels->Host().Find("Lock")->IsActive());
 }
 
-TEST_CASE("a background that decorating has won changes once") {
-    TestGame game;
-    auto config = WorldConfigModel::GetConfigMap(11);
-    config->ChangeBgPath = "Scenery";
-    config->UnlockBgNode = 300105;
-    auto isOldShownAfterStart = [&] {
-        ClientMgr::Instance().EnterMap(11);
-        auto map = ClientMgr::Instance().MapBaseController;
-        map->TryChangeBg();
-        bool isOver = false;
-        map->TryShowChangeBgAnima([&] { isOver = true; });
-        CHECK(isOver);
-        return map->Host().Find("Scenery")->IsOn();
+TEST_CASE("a hotel looks old until the right piece of furniture stands at home, and is renewed once") {
+    TestLevel game;
+    auto isOldAfter = [&](double seconds) {
+        game.Run(seconds);
+        return game.Map().Host().Find("OldLook")->IsOn();
     };
-    auto buy = [&](int node) {
-        CommonEvent::DispatchEvent(EventEnum::ONBuyNodeSuccess, 3001, node);
-        game.Frames(2);
-    };
-    CHECK(isOldShownAfterStart());
-    buy(300104);
-    CHECK(isOldShownAfterStart());
-    buy(300105);
-    CHECK(!isOldShownAfterStart());
-    CHECK(Save::Hotel().MapDecoData[11]->IsPlayChangeAnima);
-    CHECK(!isOldShownAfterStart());
+    for (int mapId : {11, 12, 13}) {
+        CAPTURE(mapId);
+        const int place = WorldConfigModel::GetConfigMap(mapId)->UnlockBgNode, levelId = mapId * 1000 + 2;
+        const int room = DataVisiter::Instance().GetNodeConfigById(place)->Nod_Room_ID;
+        game.Quit();
+        game.Enter(levelId);
+        CHECK(isOldAfter(4));
+        game.Quit();
+        Gameplay::RoomManager::Instance().GetRoom(room)->Data().SetNodeStatus(place, RoomNode::Own);
+        game.Enter(levelId, {.IsRunning = false});
+        CHECK(isOldAfter(1));
+        CHECK_FALSE(isOldAfter(8));
+        game.Quit();
+        game.Enter(levelId, {.IsRunning = false});
+        CHECK_FALSE(isOldAfter(1));
+    }
 }
 
 TEST_CASE(

@@ -1,4 +1,5 @@
 #include "app/buses/EventDispatcher.h"
+#include "config/home_tables/DataVisiter.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
@@ -7,11 +8,24 @@
 #include "level/themes/lifts/HotelElevator.h"
 #include "level/vehicles/HotelCableCar.h"
 #include "meta/hud/HotelGameUIController.h"
+#include "meta/rooms/RoomNode.h"
 #include "meta/scene/SceneFsm.h"
+#include "save/Save.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {
+
+// The furniture that renews a hotel may be bought while another hotel's map stands, and hears nothing of it.
+void NoteRenovation(const Tamberlo::ConfigHub::World::Maps& map) {
+    auto place = DataVisiter::Instance().GetNodeConfigById(map.UnlockBgNode);
+    auto room = place ? Save::Home().Rooms.Get(place->Nod_Room_ID) : Shared<StorageRoom>();
+    auto furniture = room ? room->Nodes.Get(map.UnlockBgNode) : Shared<StorageNode>();
+    if (!furniture || furniture->Status < RoomNode::Own) return;
+    auto record = Save::Hotel().MapDecoData.GetOrAdd(map.MapId);
+    record->MapId = map.MapId;
+    record->UnlockBg = true;
+}
 
 // Shows the map that has been entered, and starts its level once the view has come down into the hotel. Its argument is
 // the boosters that the player has chosen, a std::vector<int>.
@@ -34,6 +48,7 @@ private:
             client.hotelElevator->ElevatorStart();
         }
 
+        NoteRenovation(*map.CurMapConfig);
         map.TryChangeBg();
         UIManager::Instance().OpenMap<HotelMapBaseController>(map.WindowName, UIWindowType::Fixed);
         map.SetToOutView();
