@@ -12,6 +12,9 @@ public:
         bool operator==(const RandomConfig&) const = default;
     };
 
+    RandomUtil() : RandomUtil(Random::Instance().Next()) {}
+    explicit RandomUtil(uint64_t seed) : _random(seed) {}
+
     void AddRandomConfig(RandomConfig entry) { _entries.push_back(entry); }
     void AddRandomConfig(const std::vector<RandomConfig>& entries);
     void RemoveRandomConfig(RandomConfig entry);
@@ -22,5 +25,5 @@ public:
 
 private:
     std::vector<RandomConfig> _entries;
-    Random _random{Random::Instance().Next()};
+    Random _random;
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "events/TestEvents.h"
 #include "events/common/frame/Utils.h"
 #include "events/cooking/rank/RankModel.h"
@@ -75,7 +77,7 @@ TEST_CASE("a bot turns the time that has passed into attempts, and carries the r
         AIBehavior bot(1, Row(Steady(1, test.Interval, 7)), Row(Unmoved));
         bot.RuntimeProoerty.LastTime = test.Last * BotSecond;
         bot.RuntimeProoerty.AccumulateInterval = test.Carried * BotSecond;
-        bot.UpdateBehavior({.PlayerScore = 1, .RefreshTime = 5}, test.Now * BotSecond);
+        bot.UpdateBehavior({.PlayerScore = 1}, test.Now * BotSecond);
         CHECK(bot.RuntimeProoerty.MyScore == 7 * test.Attempts);
         CHECK(bot.RuntimeProoerty.AccumulateInterval == test.Rest * BotSecond);
         CHECK(bot.RuntimeProoerty.LastTime == test.Now * BotSecond);
@@ -83,7 +85,7 @@ TEST_CASE("a bot turns the time that has passed into attempts, and carries the r
 
     AIBehavior unlucky(1, Row(AIData{1, 60, 0, {100, 5}, {0, 5}, 3}), Row(Unmoved));  // only every third one succeeds
     unlucky.RuntimeProoerty.LastTime = BotSecond;
-    unlucky.UpdateBehavior({.PlayerScore = 1, .RefreshTime = 5}, 601 * BotSecond);
+    unlucky.UpdateBehavior({.PlayerScore = 1}, 601 * BotSecond);
     CHECK(unlucky.RuntimeProoerty.MyScore == 15);
 }
 
@@ -148,6 +150,31 @@ TEST_CASE("bots go on from the save, and a look ahead leaves the board as it was
     game.PassDays(9);  // their clock stops after 20 hours
     game.Board->UpdateAIWhenDue();
     CHECK(game.Scores()[1] == 420);
+}
+
+TEST_CASE("a look ahead sees the rank that comes, however often the board is looked at until then") {
+    BotBoard game;
+    game.Tables.AIDataList = {Row(AIData{1, 5400, 4000, {10, 30}, {60, 40}, 5, 1})};
+    game.Tables.AIGlobalList = {Row(AIGlobal{1, 5000, 2500, 40, 3000, 1800, 40, 2000, 1200})};
+    game.Tables.AIPutList = {Put(1, 1, {}, {1}, {19})};
+    int surprises = 0;
+    std::set<int> ranks;
+    for (int run = 0; run < 6; ++run) {
+        game.Record.Clear();
+        game.Opened = int64_t(Activity::Utils::GetServerTime());
+        game.Begin();
+        game.Board->AddScore(50 + 30 * run);
+        int seen = game.Board->ProjectRank(game.Opened + 20 * BotHour);
+        for (int look = 0; look < 8; ++look) {
+            game.PassSeconds(3600 * (1 + look % 5) + 700 * run);
+            if (look == 3) game.Begin();
+            game.Board->UpdateAI();
+        }
+        surprises += game.Record.PlayerRank != seen;
+        ranks.insert(seen);
+    }
+    CHECK(surprises == 0);
+    CHECK(ranks.size() > 3);
 }
 
 TEST_CASE("rewards go by rank and by points") {

@@ -6,7 +6,7 @@
 namespace Rank {
 
 constexpr int WholeRate = 10'000;
-constexpr int64_t SecondMs = 1000, MinuteMs = 60 * SecondMs;
+constexpr int64_t SecondMs = 1000;
 
 static int ShareOf(int base, int rate) { return int(float(rate) / float(WholeRate) * float(base)); }
 
@@ -31,38 +31,32 @@ void AIBehavior::UpdateBuff(const AIFGlobalProperty& shared) {
     RuntimeProoerty.CompleteRate = rate;
 }
 
-// A long absence is played in pieces as long as a refresh, so that the pace changes as it would have.
+// Its pace changes with each attempt, not with each look: who looks rarely finds the same board.
 void AIBehavior::UpdateBehavior(const AIFGlobalProperty& shared, int64_t now) {
     AIRuntimeProperty& bot = RuntimeProoerty;
     UpdateBuff(shared);
     if (bot.LastTime == 0) bot.LastTime = now - bot.CompletionInterval * SecondMs;  // a new one has an attempt at once
-    int64_t step = shared.RefreshTime * MinuteMs;
-    while (step > 0 && now - bot.LastTime >= step) RunAddScore(shared, step);
-    RunAddScore(shared, now - bot.LastTime);
-}
-
-void AIBehavior::RunAddScore(const AIFGlobalProperty& shared, int64_t addTime) {
-    AIRuntimeProperty& bot = RuntimeProoerty;
-    bot.LastTime += addTime;
-    bot.AccumulateInterval += addTime;
-    int64_t interval = bot.CompletionInterval * SecondMs;
-    while (interval > 0 && bot.AccumulateInterval >= interval) {
-        bot.AccumulateInterval -= interval;
-        if (Attempt()) AddScore();
+    bot.AccumulateInterval += now - bot.LastTime;
+    bot.LastTime = now;
+    while (bot.CompletionInterval > 0 && bot.AccumulateInterval >= bot.CompletionInterval * SecondMs) {
+        bot.AccumulateInterval -= bot.CompletionInterval * SecondMs;
+        Attempt(shared);
         UpdateBuff(shared);
     }
 }
 
-bool AIBehavior::Attempt() {
+// Its luck is settled beforehand, so that a look ahead sees what will come.
+void AIBehavior::Attempt(const AIFGlobalProperty& shared) {
     int number = ++RuntimeProoerty.CompletionIntervalCount, sureEvery = RuntimeProoerty.Config->CompleteInterval;
-    if (sureEvery != 0 && number % sureEvery == 0) return true;
-    return Random::Instance().Range(0, WholeRate) < RuntimeProoerty.CompleteRate;
+    Random dice((uint64_t(RuntimeProoerty.GlobalID) << 32) + uint64_t(shared.Opened) + uint64_t(number));
+    bool isSure = sureEvery != 0 && number % sureEvery == 0;
+    if (dice.Range(0, WholeRate) < RuntimeProoerty.CompleteRate || isSure) AddScore(dice.Next());
 }
 
-void AIBehavior::AddScore() {
+void AIBehavior::AddScore(uint64_t luck) {
     const AIData& kind = *RuntimeProoerty.Config;
     if (kind.ScoreWeight.empty()) return Ferrunkit::DebugUtil::LogError("the bots of kind {0} have no weights", kind.Id);
-    RandomUtil places;
+    RandomUtil places(luck);
     for (size_t i = 0; i < kind.ScoreWeight.size(); ++i) places.AddRandomConfig({int(i), kind.ScoreWeight[i]});
     const auto* drawn = places.GetRandomValue();
     if (drawn && size_t(drawn->Id) < kind.ScoreRangle.size()) RuntimeProoerty.MyScore += kind.ScoreRangle[drawn->Id];

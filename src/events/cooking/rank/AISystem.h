@@ -31,7 +31,7 @@ struct AIRuntimeProperty {
 struct AIFGlobalProperty {
     int PlayerScore = 0;
     bool FirstPlay = false;
-    int64_t RefreshTime = 0;  // minutes
+    int64_t Opened = 0;  // when the run began, on the bots' clock: the luck of all attempts goes by it
 };
 
 // A bot. It tries for points at intervals: less keenly while it is far ahead of the player, more so while far behind.
@@ -45,9 +45,8 @@ public:
     void UpdateBuff(const AIFGlobalProperty& shared);                   // sets its pace
 
 private:
-    void RunAddScore(const AIFGlobalProperty& shared, int64_t addTime);
-    bool Attempt();
-    void AddScore();
+    void Attempt(const AIFGlobalProperty& shared);
+    void AddScore(uint64_t luck);
 
     Row<AIGlobal> _adjustments;
 };

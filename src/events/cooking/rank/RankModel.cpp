@@ -186,9 +186,8 @@ void Model::UpdateAI() {
     if (_aiState != AIState::Running) return;
     if (!_info().opened) return StopAI();
     LastRefreshTime = ServerNow();
-    _aiSystem.AIGlobalProperty = {.PlayerScore = Storage().PlayerScore,
-                                  .FirstPlay = !Storage().NotFirstPlay,
-                                  .RefreshTime = RankBase ? RankBase->RefreshTime : 0};
+    _aiSystem.AIGlobalProperty = {
+        .PlayerScore = Storage().PlayerScore, .FirstPlay = !Storage().NotFirstPlay, .Opened = _info().openTime};
     _aiSystem.UpdateAI(GetAICurrentTime());
     ReSortRank(false);
 }
@@ -199,9 +198,9 @@ void Model::UpdateAIWhenDue() {
 }
 
 int64_t Model::GetAICurrentTime() const {
-    if (_usetemp) return _tempTime;
     ActivityInfo event = _info();
-    return RankBase && event.openTime != 0 ? std::min(ServerNow(), event.openTime + event.aliveTime) : ServerNow();
+    int64_t now = _usetemp ? _tempTime : ServerNow();
+    return RankBase && event.openTime != 0 ? std::min(now, event.openTime + event.aliveTime) : now;
 }
 
 void Model::SetAICurrentTime(bool usetemp, int64_t time) {
