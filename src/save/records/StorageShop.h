@@ -41,6 +41,9 @@ struct StorageStoreItem : StorageBase {
 struct StorageStoreSaleItem : StorageBase {
     Saved<int> BuyCount{this, "buyCount"};
     Saved<bool> IsClaimCard{this, "isClaimCard"};
+    Saved<int> Needed{this, "needed"};                       // so many purchases earn
+    Saved<int> FreeCount{this, "freeCount"};                 // so many more
+    Saved<uint64_t> EndTime{this, "endTime"};                // device ms
     Saved<bool> IsIgnoreOpenType{this, "isIgnoreOpenType"};  // unused
     Saved<int> SpinRewardId{this, "spinRewardId"};           // unused
 };
@@ -81,4 +84,5 @@ struct StorageGrowthFound : StorageBase {
     Saved<bool> FirstShow{this, "firstShow"};
     Saved<bool> FirstOpen{this, "firstOpen"};
     Saved<uint64_t> OpenTime{this, "openTime"};  // server s
+    Saved<bool> IsClosed{this, "isClosed"};      // its time is over, and what was reached has been sent home
 };

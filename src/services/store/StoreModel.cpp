@@ -68,6 +68,7 @@ void StoreModel::Purchase(int purchaseId) {
         return;
     }
     if (IsSaleProduct(*cfg)) NoteSale(*cfg);
+    Store::Model::Instance().NoteOrder(purchaseId);
     WaitingManager::OpenWindow(timeOut, 0);
     AdLogicManager::Instance().SetSpecialOrder();
     std::string attribution = Format("{{\"currentLevelId\":{0}}}", ClientMgr::Instance().MaxLevel());

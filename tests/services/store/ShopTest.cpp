@@ -280,6 +280,27 @@ TEST_CASE("who buys enough in a sale gets all of its gift at once, and only once
     CHECK(game.Shop().GetBuyCount(7) == 0);
 }
 
+TEST_CASE("the gift that was earned in a sale comes after its end, however late the last payment") {
+    Shopper game;
+    game.Restart(DaysToGifts * 86'400);
+    game.OpenShop();
+    int diamonds = game.Has(DiamondItem);
+    game.Buy("diamonds_2");
+    SUBCASE("paid in time") {
+        game.Buy("diamonds_2");
+        game.Restart(4 * 86'400);
+    }
+    SUBCASE("paid when the server names the sale no more") {
+        game.Click(game.Card("diamonds_2", "Button/Buy"));
+        Pay(game, Payment::AfterRestart, [&] { game.SkipDays(4); });
+    }
+    CHECK_FALSE(game.Shop().GetSaleConfigByShopId(2));
+    game.Run(2);
+    game.Restart();
+    game.Run(2);
+    CHECK(game.Has(DiamondItem) == diamonds + 3 * 110);
+}
+
 TEST_CASE("a sale is in force only while it is whole, running and open to the player") {
     using Sale = Protocol::ShopSaleConfig;
     using enum StoreSaleGemType;

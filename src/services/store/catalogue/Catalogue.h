@@ -51,7 +51,9 @@ public:
     bool HasDiscount() const { return bool(GetDiscountOne()); }
     bool TryPopDiscount();  // the notice comes once for each new list of sales
 
-    // Buy some, get some more.
+    // Buy some, get some more: by the shop's button, or at home once the sale is over.
+    void PayEndedSales();
+    void NoteOrder(int shopItemID);  // it counts for the sale in which it began
     int GetBuyCount(int shopItemID) const;
     void AddBuyCount(int shopItemID);
     bool IsClaim(int shopItemID) const;

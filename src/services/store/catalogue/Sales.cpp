@@ -11,6 +11,7 @@
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "meta/home/HomeRows.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
 #include "save/KeepLast.h"
@@ -31,6 +32,7 @@ using Protocol::SGetShopConfig;
 
 static const Registered<StartStep> NAMELESS{
     {"Store.Model.RequestActivityInfosFromServer", [] { Model::Instance().RequestActivityInfosFromServer(); }}};
+static const Registered<HomeListener> NAMELESS{{.OnOpen = [](auto&) { Model::Instance().PayEndedSales(); }}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {UIStoreSaleNotice::Task, [] { return Model::Instance().TryPopDiscount(); }, &TaskSystem::AlreadyShown}};
 
@@ -104,6 +106,30 @@ bool Model::TryPopDiscount() {
 
 // --- Buy some, get some more ----------------------------------------------------------------------------------------
 
+// What has been earned outlasts the sale, and the list in which the server names it.
+static void KeepTerms(StorageStoreSaleItem& record, const SaleConfig& sale) {
+    record.Needed = sale.StoreSaleData1;
+    record.FreeCount = sale.StoreSaleData2;
+    record.EndTime = sale.EndTime;
+}
+
+static bool PayFree(int shopItemID, StorageStoreSaleItem& record) {
+    auto product = StoreModel::GetShopConfigById(shopItemID);
+    if (!product || record.BuyCount < record.Needed || record.IsClaimCard) return false;
+    record.IsClaimCard = true;
+    for (int i = 0; i < record.FreeCount; ++i) StoreModel::Instance().ForRewards(*product, ItemChangeReason::ShopSale);
+    return true;
+}
+
+void Model::PayEndedSales() {
+    const auto now = uint64_t(Ferrunkit::Utils::GetTimeStamp());
+    for (auto [shopItemID, sales] : Save::Hotel().StoreSaleData) {
+        for (auto [id, record] : sales->BuyInfo) {
+            if (record->FreeCount > 0 && record->EndTime <= now) PayFree(shopItemID, *record);
+        }
+    }
+}
+
 StorageStoreSaleItem* Model::GetSaleItem(int shopItemID) const {
     auto sale = GetSaleConfigByShopId(shopItemID);
     if (!sale) return nullptr;
@@ -113,6 +139,7 @@ StorageStoreSaleItem* Model::GetSaleItem(int shopItemID) const {
     }
     auto& sales = Save::Hotel().StoreSaleData.GetOrAdd(shopItemID)->BuyInfo;
     StorageStoreSaleItem& record = *sales.GetOrAdd(sale->StoreSaleInsId);
+    if (sale->StoredType == StoreSaleGemType::BuyGetFree) KeepTerms(record, *sale);
     KeepLastRounds(sales, {sale->StoreSaleInsId});
     return &record;
 }
@@ -127,13 +154,27 @@ bool Model::IsClaim(int shopItemID) const {
     return record && record->IsClaimCard;
 }
 
+static std::string OrderKey(int shopItemID) { return Format("SALE_ORDER_{0}", shopItemID); }
+
+void Model::NoteOrder(int shopItemID) {
+    Preferences::Instance().Delete(OrderKey(shopItemID));
+    if (!GetSaleItem(shopItemID)) return;
+    Preferences::Instance().SetText(OrderKey(shopItemID), GetSaleConfigByShopId(shopItemID)->StoreSaleInsId);
+}
+
 void Model::AddBuyCount(int shopItemID) {
     auto* record = GetSaleItem(shopItemID);
+    if (auto sales = Save::Hotel().StoreSaleData.Get(shopItemID)) {
+        auto begun = sales->BuyInfo.Get(Preferences::Instance().GetText(OrderKey(shopItemID)));
+        if (begun) record = &*begun;
+    }
     if (!record) return;
+    Preferences::Instance().Delete(OrderKey(shopItemID));
     record->BuyCount = record->BuyCount + 1;
     CommonEvent::DispatchEvent(EventEnum::STORE_SALE_UPDATE);
+    PayEndedSales();
     auto sale = GetSaleConfigByShopId(shopItemID);
-    if (sale->GetStoreSaleType(true) != StoreSaleGemType::BuyGetFree || record->IsClaimCard) return;
+    if (!sale || sale->GetStoreSaleType(true) != StoreSaleGemType::BuyGetFree || record->IsClaimCard) return;
     BIManager::Instance().SendCommonOpsEvent("BuyGetFree", sale->StoreSaleInsId,
                                              BiEventCommon::COMMON_OPS_EVENT_ACTION_PURCHASE,
                                              {std::to_string(shopItemID)});
@@ -150,14 +191,8 @@ bool Model::GiftCanClaim(int shopItemID) const {
 
 void Model::ClaimFree(int shopItemID) {
     auto* record = GetSaleItem(shopItemID);
-    auto sale = GetSaleConfigByShopId(shopItemID);
-    auto product = StoreModel::GetShopConfigById(shopItemID);
-    if (!record || !product) return DebugUtil::LogError("配置异常，领取免费奖励失败");
-    if (record->BuyCount < sale->StoreSaleData1 || record->IsClaimCard) return;
-    record->IsClaimCard = true;
-    for (int i = 0; i < sale->StoreSaleData2; ++i)
-        StoreModel::Instance().ForRewards(*product, ItemChangeReason::ShopSale);
-    CommonEvent::DispatchEvent(EventEnum::HOTEL_CLAIM_FREE_SUCCESS, shopItemID);
+    if (!record) return DebugUtil::LogError("配置异常，领取免费奖励失败");
+    if (PayFree(shopItemID, *record)) CommonEvent::DispatchEvent(EventEnum::HOTEL_CLAIM_FREE_SUCCESS, shopItemID);
 }
 
 void Model::SendActivityBI() const {
