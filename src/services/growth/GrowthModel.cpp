@@ -6,6 +6,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/queue/RewardSendCenter.h"
 #include "level/ClientMgr.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
@@ -35,10 +36,7 @@ void Model::Init() {
 }
 
 StorageGrowthFound& Model::GetData() { return Save::Hotel().StorageGrowthFound; }
-StorageMap& Model::GetHotelData() {
-    return *HotelMapModel::Instance().GetStorageByMapID(ClientMgr::Instance().CurMapId());
-}
-int Model::CurrentLevel() { return GetHotelData().LevelId; }
+int Model::CurrentLevel() { return HotelMapModel::Instance().GetLatestLevelId(); }
 const Rows<Reward>& Model::GetRewardConfig() { return GrowthConfigManager::Instance().RewardList; }
 
 // --- Its time -------------------------------------------------------------------------------------------------------
@@ -47,9 +45,32 @@ bool Model::CanShow() {
     if (!IsOffered) return false;
     StorageGrowthFound& record = GetData();
     if (record.OpenLevel.Get() == 0) record.OpenLevel = CurrentLevel();
-    if (!_config || (record.OpenTime.Get() != 0 && RemainTime() < 1)) return false;
-    if (!Activity::UtilsCustom::CheckOpenType(_config->OpenType, _config->OpenTypeParam)) return false;
-    return !IsGetAll() && record.OpenLevel.Get() <= _config->OpenCondition;
+    if (!_config || IsGetAll()) return false;
+    if (IsBuy()) return true;
+    if (record.OpenTime.Get() != 0 && RemainTime() < 1) {
+        Close();
+        return false;
+    }
+    return record.OpenLevel.Get() <= _config->OpenCondition &&
+           Activity::UtilsCustom::CheckOpenType(_config->OpenType, _config->OpenTypeParam);
+}
+
+// Free rows that were reached and not claimed come home in a chest.
+void Model::Close() {
+    if (GetData().IsClosed) return;
+    GetData().IsClosed = true;
+    auto owed = Shared<StorageRewardSendCenter>::New();
+    for (const Row<Reward>& reward : GetRewardConfig()) {
+        if (GetStatus(*reward, CurrentLevel()) != ItemStatus::canGet) continue;
+        GetData().GiftGetMap.Set(reward->Id, true);
+        owed->RewardIds.Add(reward->RewardItem);
+        owed->RewardCounts.Add(reward->RewardItemCount);
+    }
+    if (owed->RewardIds.empty()) return;
+    owed->EventType = owed->EventId = "Growth";
+    owed->BiReason = ZovuzAD::ItemChangeReasonName(ItemChangeReason::Growth);
+    owed->Content = "UI_growth_over";
+    RewardSendCenter::Model::Instance().Resigter("Growth", owed);
 }
 
 void Model::StartCountdown() {
@@ -123,6 +144,7 @@ void Model::OnPurchase() {
     GetData().BuyTime = uint64_t(CommonUtils::GetLastSyncServerTime());
     GetData().IsBuy = true;
     CommonEvent::DispatchEvent(EventEnum::HOTEL_PurchaseSuccess_Growth);
+    UIOpenButtonController::Refresh();
     RedCheck();
 }
 

@@ -7,7 +7,6 @@
 #include "config/features/RewardConfigs.h"
 
 struct StorageGrowthFound;
-struct StorageMap;
 struct UIChestItemDetail;
 
 namespace Growth {
@@ -15,7 +14,8 @@ namespace Growth {
 using Reward = Tamberlo::Config::Growth::Reward;
 
 // The growth fund: a ladder of rewards for levels passed, most of them for those who have bought it. It is offered to
-// players who meet it early enough, for a limited time from its first showing.
+// players who meet it early enough, for a limited time from its first showing. Who has bought it keeps it until all
+// rows are claimed.
 class Model : public Manager<Model> {
 public:
     using Base = Tamberlo::Config::Growth::Base;
@@ -28,8 +28,7 @@ public:
 
     void Init();
     static StorageGrowthFound& GetData();
-    static StorageMap& GetHotelData();
-    static int CurrentLevel();  // the next to be played in the current hotel
+    static int CurrentLevel();  // the next to be played in the latest hotel
     const Row<Base>& GetBaseConfig() const { return _config; }
     static const Rows<Reward>& GetRewardConfig();
 
@@ -60,6 +59,8 @@ public:
     bool CheckGuide();
 
 private:
+    void Close();
+
     Row<Base> _config;
     int _redPointLevel = 0;  // up to which the player has looked
 };

@@ -104,6 +104,7 @@ void UIController::ShowOffer() {
     button.Find("purchased")->SetActive(isBought);
     button.Find("unpurchased")->SetActive(!isBought);
     button.Get<Button>()->SetInteractable(!isBought);
+    FindObj("Root/TimerGroup")->SetActive(!isBought);
     for (const Ref<UIItemNode>& row : _rows) row->SetNode();
 }
 

@@ -64,6 +64,7 @@ void UIOpenButtonController::OnCreate() {
         .Find("Root/Reminder")
         ->Add<Tamberlo::RedPointController>()
         .SetData(Tamberlo::RedPointKeys::RedPointType_Growth);
+    if (Model::Instance().IsBuy()) return;
     Countdown::Start(*Host().Get<Label>("Root/TimeGroup/Timer/Text"),
                      [] { return Model::Instance().RemainTime() * 1000; }, {.OnEnd = &Refresh});
 }
@@ -74,6 +75,7 @@ void UIOpenButtonController::OnFrame() {
     if (_untilRedCheck > 0) return;
     _untilRedCheck = interval;
     Model::Instance().RedCheck();
+    Host().Find("Root/TimeGroup")->SetActive(!Model::Instance().IsBuy());
 }
 
 }  // namespace Growth

@@ -3,6 +3,7 @@
 #include "events/TestEvents.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
+#include "meta/TestProgress.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "services/growth/UIController.h"
 #include "services/growth/UIOpenButtonController.h"
@@ -105,6 +106,38 @@ TEST_CASE("the fund opens at the player's row, and takes window and button away 
     }
     game.Run(1.5);
     CHECK_FALSE(game.IsShown());
+    CHECK_FALSE(Growth::UIOpenButtonController::Get());
+}
+
+TEST_CASE("who pays the fund after its time has it for good, in an earlier hotel too") {
+    FundGame game(12006);
+    game.OpenFund();
+    game.Click(game.Buy);
+    Pay(game, Payment::Late, [&] { game.SkipDays(31); });
+    StandAt(11030);
+    game.Restart();
+    game.Run(1);
+    game.OpenFund();
+    CHECK_FALSE(game.Find("TimerGroup/TimerText"));
+    int before = Diamonds();
+    for (auto& row : game.Fund().GetRewardConfig()) {
+        if (row->Id == 6 || row->Id == 8) CHECK(game.Fund().Claim(*row) == (row->Id == 6));
+    }
+    CHECK(Diamonds() == before + 80);
+}
+
+TEST_CASE("free rows that were reached when the fund ends come home in a chest, once, and later ones don't") {
+    FundGame game(11029);
+    game.Fund().GetData().GiftGetMap.Set(1, true);
+    int shoes = Owned(601);
+    game.Restart(31 * 86'400);
+    REQUIRE(game.RunUntil([] { return bool(TestGame::Window(UINameConst::GiftBagWindow)); }));
+    CHECK(Owned(601) == shoes + 2);
+    CloseChest(game);
+    StandAt(12011);
+    game.Restart();
+    game.Run(3);
+    CHECK_FALSE(game.Fund().CheckGet(7));
     CHECK_FALSE(Growth::UIOpenButtonController::Get());
 }
 
