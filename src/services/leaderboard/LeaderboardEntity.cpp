@@ -26,7 +26,8 @@ bool LeaderboardEntity::IsAvailable() const {
     if (!IsForNewPlayers()) return AvailableType(Config->PlayerAvailableType) == AvailableType::Always;
     uint64_t now = Utils::GetServerTime(), installed = Save::Common().InstalledAt;
     Ages ages = InstallAges();
-    return now > installed && now - installed >= ages.Least && now - installed <= ages.Greatest;
+    bool isNewPlayer = now > installed && now - installed >= ages.Least && now - installed <= ages.Greatest;
+    return isNewPlayer || OwesReward();  // who has taken part gets the prize, whenever they come back
 }
 
 LeaderboardEntity::Ages LeaderboardEntity::InstallAges() const {

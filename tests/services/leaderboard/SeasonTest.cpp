@@ -18,6 +18,13 @@ using Leaderboard::UIMain;
 
 constexpr const char* SeasonBoard = "LimitTimeLevel_Season";
 
+// Those of the first week's boards, which would else come up later on.
+void TakeFirstPrizes() {
+    for (auto& board : Leaderboard::Model::Instance().FilterLeaderboard(Leaderboard::ShowType::NewPlayer)) {
+        board->GetStorage()->RewardTag = true;
+    }
+}
+
 // A player with two finished hotels, at the built-in server or at one in a process of its own.
 class SeasonPlayer : public TestGame {
 public:
@@ -25,6 +32,7 @@ public:
         : TestGame(AmongRivals(13001, [=] { Ferrunkit::Network::API::DeviceNetwork::Instance().Server = server; })),
           _isRemote(!server.empty()) {
         WaitForBoards();
+        TakeFirstPrizes();
     }
 
     // Stays away until a minute after that time of the server.
@@ -182,6 +190,8 @@ TEST_CASE("a season in a hotel that isn't on the device asks for a network, and 
 TEST_CASE("a season is locked until its hotel is finished, and pays nothing then") {
     TestGame game(AmongRivals(12003));
     int diamonds = DiamondsOwned();
+    game.Run(1);
+    TakeFirstPrizes();
     game.Restart(8 * DaySeconds);
     game.Click("BtnLeaderboard");
     game.Click("SecondTab/Button");
@@ -202,31 +212,23 @@ TEST_CASE("a season is locked until its hotel is finished, and pays nothing then
     CHECK(DiamondsOwned() == diamonds);
 }
 
-TEST_CASE("each board of new players is offered at home on its last day and pays once, and none afterwards") {
+TEST_CASE("each board of new players is offered at home from its last day on, and pays once") {
     TestGame game(AmongRivals(13001));
     int diamonds = DiamondsOwned();
     game.Run(1);
-    SUBCASE("the player comes in time") {
-        game.Restart(6 * DaySeconds + 600);
-        for (const char* type :
-             {"Level_NewPlayer", "Decoration_NewPlayer", "Fashion_NewPlayer", "FishPool_NewPlayer"}) {
-            game.Run(1);
-            if (!UIMain::Instance()) TaskSystem::Model::Instance().StartTask();
-            REQUIRE(game.RunUntil([] { return bool(UIMain::Instance()); }));
-            CHECK(UIMain::Instance()->GetCurrentLeaderboard()->Type == type);
-            CHECK(BoardOf(type)->GetStorage()->RewardTag);
-            CloseChest(game);
-            game.Click("Root/Close");
-        }
-        CHECK(BoardOf("Level_NewPlayer")->GetStorage()->GainedRewards.size() == 1);
-        CHECK(DiamondsOwned() > diamonds);
-    }
-    SUBCASE("too late") {
-        game.SkipDays(8);
-        APIManager::Instance().HeartBeat();
+    SUBCASE("to who comes on that day") { game.Restart(6 * DaySeconds + 600); }
+    SUBCASE("to who comes much later") { game.Restart(9 * DaySeconds); }
+    for (const char* type : {"Level_NewPlayer", "Decoration_NewPlayer", "Fashion_NewPlayer", "FishPool_NewPlayer"}) {
         game.Run(1);
-        CHECK(BoardOf("Level_NewPlayer")->IsRewardDue());
+        if (!UIMain::Instance()) TaskSystem::Model::Instance().StartTask();
+        REQUIRE(game.RunUntil([] { return bool(UIMain::Instance()); }));
+        CHECK(UIMain::Instance()->GetCurrentLeaderboard()->Type == type);
+        CHECK(BoardOf(type)->GetStorage()->RewardTag);
+        CloseChest(game);
+        game.Click("Root/Close");
     }
+    CHECK(BoardOf("Level_NewPlayer")->GetStorage()->GainedRewards.size() == 1);
+    CHECK(DiamondsOwned() > diamonds);
     CHECK_FALSE(Leaderboard::Model::Instance().CheckReward());
 }
 
