@@ -12,7 +12,8 @@ int AdOffer::Watched() const { return AdLogicManager::Instance().GetRewardedVide
 int AdOffer::Cap() const { return AdLogicManager::Instance().GetRewardedVideoWatchCap(Placement); }
 
 int64_t AdOffer::SecondsToWait() const {
-    const AdLogicManager& ads = AdLogicManager::Instance();
+    AdLogicManager& ads = AdLogicManager::Instance();
+    if (Left() < 1) return ads.SecondsToNextDay();
     if (!ads.IsRewardedVideoInCD(Placement)) return 0;
     int64_t last = Save::Hotel().AdVideoWatchTime.Get(SaveKey());
     return last + ads.GetRewardedVideoCDinSeconds(Placement) - Ferrunkit::Utils::TotalSeconds();

@@ -13,7 +13,7 @@ struct AdOffer {
     int Watched() const;  // today
     int Cap() const;
     int Left() const { return Cap() - Watched(); }
-    int64_t SecondsToWait() const;  // of the pause after the last one
+    int64_t SecondsToWait() const;  // of the pause after the last one, or of the day
     std::string SaveKey() const { return std::to_string(int(Placement)); }
 };
 

@@ -96,6 +96,7 @@ public:
     static int GetAdInterstitialCurrentGroup();
     int ReviveType() const;  // 1: a lost level may go on for an advert
     void TryToSetAdResetTime();
+    int64_t SecondsToNextDay();  // until the limits of a day begin anew
 
     // --- Buttons that are seen --------------------------------------------------------------------------------------
     void RegisterPlacementMonitor(Ref<AdPlacementMonitor> monitor);

@@ -106,6 +106,11 @@ void AdLogicManager::TryToSetAdResetTime() {
     InitAdReward();
 }
 
+int64_t AdLogicManager::SecondsToNextDay() {
+    TryToSetAdResetTime();
+    return Save::Hotel().AdResetTime - TotalSeconds();
+}
+
 // --- The checks -----------------------------------------------------------------------------------------------------
 
 void AdLogicManager::RegisterChecks() {

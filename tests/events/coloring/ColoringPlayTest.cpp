@@ -128,6 +128,21 @@ TEST_CASE("a finished picture is shared, and the first share that gets through i
     CHECK(posted.Height == doctest::Approx(posted.Width).epsilon(0.01));
 }
 
+TEST_CASE("the countdown to more videos ends when there are more, in New York too") {
+    StudioGame game;
+    Clock::Instance().SetUtc(Clock::Instance().UtcMilliseconds(), -300);
+    const EventColor::AdOffer& video = EventColor::PigmentAds::ForPigment;
+    Save::Hotel().AdVideoWatchCount.Set(video.SaveKey(), video.Cap());
+    game.ToPicture();
+    UIWatchAd::Open();
+    game.Run(0.5);
+    CHECK(game.Text("LateButton/Count").starts_with("01:4"));  // it is 22:13 UTC
+    game.SkipSeconds(video.SecondsToWait() - 5);
+    CHECK(video.Left() == 0);
+    game.SkipSeconds(10);
+    CHECK(video.Left() == video.Cap());
+}
+
 TEST_CASE("without paint a tap offers more, for diamonds or for a video") {
     StudioGame game;
     HotelDiamondModel::Instance().SetDiamondNumber(10);

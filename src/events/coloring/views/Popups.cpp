@@ -127,16 +127,15 @@ void UIWatchAd::ShowOwned() {
     GetItem<Label>("Root/Owned/Count")->SetText(std::to_string(Model::Instance().Pigment()));
 }
 
-// While there is none, a button in its place counts down the pause, or the rest of the day.
+// While there is none, a button in its place counts down to the next one.
 void UIWatchAd::ShowVideo() {
-    using namespace Ferrunkit::Utils;
     const AdOffer& video = PigmentAds::ForPigment;
-    int64_t wait = video.Left() > 0 ? video.SecondsToWait() : GetLocalTomorrowTimestamp() - 1 - GetTimeStampSeconds();
+    int64_t wait = video.SecondsToWait();
     bool isOffered = video.Left() > 0 && wait < 1;
     FindObj(WatchButton)->SetActive(isOffered);
     FindObj(LateButton)->SetActive(!isOffered);
     FindObj(WatchButton)->Get<Label>("Count")->SetText(Format("{0} / {1}", video.Watched(), video.Cap()));
-    FindObj(LateButton)->Get<Label>("Count")->SetText(GetTimeString("%hh:%mm:%ss", int(wait)));
+    FindObj(LateButton)->Get<Label>("Count")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(wait)));
 }
 
 void UIWatchAd::Watch() {

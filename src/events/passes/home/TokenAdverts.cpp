@@ -18,6 +18,12 @@ int TokenAdverts::MaxWatchCount() const {
     return AdLogicManager::Instance().GetRewardedVideoWatchCap(_pass.Traits.Advert);
 }
 
+int64_t TokenAdverts::SecondsToNextDay() const {
+    using namespace Ferrunkit::Utils;
+    if (_pass.Traits.IsOlder) return GetLocalTomorrowTimestamp() - GetTimeStampSeconds();
+    return AdLogicManager::Instance().SecondsToNextDay();
+}
+
 int TokenAdverts::AwardCoinCount() const { return _pass.ConfigBase().AdAwardCount; }
 
 std::string TokenAdverts::EventName(const char* what) const { return std::string(_pass.Descriptor.Name) + what; }

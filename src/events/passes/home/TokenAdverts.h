@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
 #include "engine/core/Object.h"
@@ -16,6 +17,7 @@ public:
     int MaxWatchCount() const;
     int LeftWatchADCount() const { return MaxWatchCount() - WatchADCount(); }  // may be below 0
     int AwardCoinCount() const;
+    int64_t SecondsToNextDay() const;  // on which there are more
 
     void ResetAd();      // if another day has begun
     void WatchCoinAD();  // nothing happens when there is none to be had

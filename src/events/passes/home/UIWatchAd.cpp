@@ -36,11 +36,9 @@ void UIWatchAd::Show(const Args&) {
     Tick(0);
 }
 
-// Until 23:59:59.
 void UIWatchAd::Tick(float) {
-    using namespace Ferrunkit::Utils;
-    int seconds = int(GetLocalTomorrowTimestamp() - 1 - GetTimeStampSeconds());
-    FindObj(LateButton)->Get<Label>("Count")->SetText(GetTimeString("%hh:%mm:%ss", seconds));
+    std::string left = Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(Adverts().SecondsToNextDay()));
+    FindObj(LateButton)->Get<Label>("Count")->SetText(left);
 }
 
 void UIWatchAd::ShowTip(const char* text) { TipBoxController::ShowTip(Localized(text), FindObj(WatchButton)); }
