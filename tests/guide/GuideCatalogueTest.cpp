@@ -5,6 +5,7 @@
 #include "meta/TestProgress.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
+#include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
 
@@ -77,4 +78,25 @@ TEST_CASE("each later guide finds all that it points at, and gets to its end") {
             CHECK(HotelItemModel::Instance().ItemNumber(603) == 1);  // the one that was taken along was a present
         }
     }
+}
+
+TEST_CASE("without energy the guide's booster isn't given, however often its level is tried") {
+    TestGame game({.Prepare = &StandInSecondHotel});
+    Hold nothingElse = TaskSystem::Model::Instance().Choke();
+    game.Run(3);
+    HotelEnergyModel::Instance().SetEnergy(0);
+    auto& manager = HotelWorldGuideManager::Instance();
+    for (int tries = 0; tries < 2; ++tries) {
+        OpenPlainGoals();
+        game.Run(2);
+        manager.OpenGuide = true;
+        manager.DebugDoGuide(GuideId::UseBooster603);
+        Learner learner(game);
+        while (game.RunUntil([&] { return manager.CurrentStep() == GuideId::UseBooster603; }, 3)) learner.FollowStep();
+        CHECK(learner.Steps == 2);
+        manager.OpenGuide = false;
+        UIManager::Instance().CloseAllOpenWindows(true);
+        game.Run(1);
+    }
+    CHECK(HotelItemModel::Instance().ItemNumber(603) == 1);
 }

@@ -98,6 +98,15 @@ TEST_CASE("a chest that other windows sweep away still tells of its end, once") 
     CHECK(kept == "12");
 }
 
+TEST_CASE("a chest with nothing in it doesn't open, and tells of its end") {
+    Gifts gifts;
+    int closed = 0;
+    GiftBagOpenController::Open(ChestType::Red, {}, {}, [&] { ++closed; });
+    gifts.Run(0.1);
+    CHECK_FALSE(gifts.Bag());
+    CHECK(closed == 1);
+}
+
 TEST_CASE("fragments come together behind the rest, and become what they make") {
     Gifts gifts;
     gifts.Grant(804, 8);

@@ -55,11 +55,14 @@ GuideStep ChooseBooster(int tip, int booster) {
     return Press(tip, In(&OpenGoals, [=](auto& window) { return window.RectBooster(booster); }));
 }
 
-// The booster that the guide has the player take along is a present.
+// The booster that the guide has the player take along is a present: it is given once the level is entered.
 GuideStep PlayWithPresent(int tip, int booster) {
     return PressPlay(tip).Does([=] {
-        HotelItemModel::Instance().AddItem(booster, 1, ItemChangeReason::Fte, false);
-        OpenGoals()->OnClickPlay();
+        Ref<LevelObjWindow> goals = OpenGoals();
+        goals->OnClickPlay();
+        if (!goals || goals->IsClosing()) {
+            HotelItemModel::Instance().AddItem(booster, 1, ItemChangeReason::Fte, false);
+        }
     });
 }
 

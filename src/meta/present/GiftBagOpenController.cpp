@@ -87,9 +87,9 @@ void GiftBagOpenController::OnOpenWindow(const Args& args) {
     }
     Vec2* targets[] = {&_coinTarget, &_diamondTarget, &_energyTarget, &_itemTarget};
     for (size_t i = 0; i < 4; ++i) *targets[i] = args.Get<Vec3>(3 + i).Flat();
+    _endAction = args.Get<Action>(2);
     if (details.empty()) return CloseWindowWithinUIMgr(true);
 
-    _endAction = args.Get<Action>(2);
     InitItemDetails(details);
     AudioManager::PlaySound("sfx_ui_Common_Open_Box");
     PlayBox(args.Get<ChestType>(1, ChestType::Red));
