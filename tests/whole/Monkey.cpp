@@ -11,6 +11,7 @@
 #include "level/ClientMgr.h"
 #include "level/Player.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/levelui/LossWarning.h"
 #include "net/APIManager.h"
 #include "whole/Reach.h"
 
@@ -216,6 +217,8 @@ void Monkey::SeeLevelThrough(Outcome outcome) {
     }
     _notes.Note("serves the guests for a while");
     Player(_game).PlayUntil(isOver, outcome == Win ? _draws.Range(2.f, 30.f) : _draws.Range(20.f, 40.f));
+    if (outcome == Pausing && SeeksWarning)
+        Player(_game).PlayUntil([&] { return isOver() || LossWarning::First(&LossWarning::OnQuit); }, LongestLevel);
     if (isOver() || (outcome == Pausing && _notes.Press("PauseButton", 1))) return;
     _notes.Note("is given the win");
     ClientMgr::Instance().LevelCollection->DebugComplete();

@@ -22,6 +22,7 @@ public:
     bool DoesScreenTakeInput() const;
 
     bool KeepsToTheDay = false;  // the clock jumps by hours at most
+    bool SeeksWarning = false;   // where it pauses a level, some event would lose by its end
 
 private:
     struct Move {

@@ -58,6 +58,7 @@ public:
         WatchFrames();
         _visitor.QuitsLevels = true;
         _monkey.KeepsToTheDay = !plan.Days.empty();
+        _monkey.SeeksWarning = !plan.Event.empty();
         if (plan.Diamonds > 0) HotelDiamondModel::Instance().SetDiamondNumber(plan.Diamonds);
     }
 

@@ -38,7 +38,7 @@ struct EventRow {
 
 const std::map<std::string, EventRow> EventRows = {
     {"AMBASSADOR", {"EventAmbassador/"}},
-    {"COLLECT_FISH", {"EventCollectFish/"}},
+    {"COLLECT_FISH", {"EventCollectFish/", {"Shell hunt/Set the shells", "50"}}},
     {"CONSUME_BOOSTER", {"EventConsumeBooster/"}},
     {"CONSUME_CURRENCY", {"EventConsumeCurrency/"}},
     {"EASTER_2022", {"EventEaster2022/", {"Egg hunt/Add egg tickets", "1"}}},
@@ -111,9 +111,9 @@ void StockSideRooms() {
     HotelItemModel::Instance().AddItem(Captain, 1);
 }
 
+template <int RoomId, int LastPlace>
 void FurnishAllButLastPlace() {
-    constexpr int FirstRoom = 1, LastPlace = 300106;
-    Room& room = *Gameplay::RoomManager::Instance().GetRoom(FirstRoom);
+    Room& room = *Gameplay::RoomManager::Instance().GetRoom(RoomId);
     room.Data().GetStorageRoom().AlreadyClean = true;
     for (const auto& [placeId, place] : room.Data().GetAllNode()) {
         if (placeId == LastPlace) continue;
@@ -121,6 +121,9 @@ void FurnishAllButLastPlace() {
         room.SetSelectedItem(placeId, Format("{0}_1", placeId));
     }
 }
+
+constexpr auto AlmostFurnishFirstRoom = &FurnishAllButLastPlace<1, 300106>;
+constexpr auto AlmostFurnishMayRoom = &FurnishAllButLastPlace<4002, 400204>;
 
 void SpendAll() { RunCheats({{"Set stars", "0"}, {"Hotel/Set coins", "0"}, {"Hotel/Set diamonds", "0"}}); }
 
@@ -151,10 +154,14 @@ std::vector<OutingPlan> ToFeatures() {
         {.Name = "saver", .LevelId = 11021, .Days = {0, 4}, .FirstDay = 1, .Event = "OPS_EVENT_TYPE_NEW_PIGGY_BANK",
          .Haunts = {"PiggyBank_UIEntrance PiggyBankMainUI/Root/BGGroup/CloseButton"}, .Present = {"Piggy bank/Fill it", "600"}},
         {.Name = "furnisher", .LevelId = 11024, .Diamonds = 500, .Seconds = 150, .Days = {0}, .Haunts = {furnish, clean},
-         .Seeks = {"UIFinishedRoom", "TarvikUI/Common/Home_complete"}, .Prepare = &FurnishAllButLastPlace},
+         .Seeks = {"UIFinishedRoom", "TarvikUI/Common/Home_complete"}, .Prepare = AlmostFurnishFirstRoom},
+        {.Name = "photographer", .LevelId = 11021, .Diamonds = 3000, .Seconds = 150, .Days = {0}, .FirstDay = 6,
+         .Event = "OPS_EVENT_TYPE_BP_MAYPARTY2022", .Haunts = {furnish + " FurnitureItem1 ConfirmSelectButton"},
+         .Seeks = {"TarvikUI/Postcards/UIPostcardsShare"}, .Present = {"May party pass/Add tokens", "100"},
+         .Prepare = AlmostFurnishMayRoom},
         {.Name = "pauper", .LevelId = 11024, .Seconds = 90, .Days = {0},
          .Haunts = {furnish + " FurnitureItem1 ConfirmSelectButton"}, .Seeks = {"UIMsgBoxWithTexture"},
-         .Present = {"Hotel/Set coins", "0"}, .Prepare = &FurnishAllButLastPlace},
+         .Present = {"Hotel/Set coins", "0"}, .Prepare = AlmostFurnishFirstRoom},
         {.Name = "traveller", .LevelId = 22007, .Seconds = 120, .Days = {0},
          .Haunts = {"BtnRoomList BtnChangeSceneUI_Left DownloadBtn",
                     "BtnRoomList BtnChangeSceneUI_Left BtnChangeSceneUI_Left PreWorld"},
