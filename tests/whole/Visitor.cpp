@@ -58,6 +58,19 @@ std::vector<Ref<Button>> ShownButtons() {
 SceneType SceneNow() { return SceneFsm::HasInstance() ? SceneFsm::Instance().GetCurrSceneType() : SceneType::Non; }
 bool IsLoaded() { return SceneNow() >= SceneType::Home; }
 
+// What flies to a counter is gone in a moment; what stays has nobody who would take it away.
+std::string LeftOverHome() {
+    std::string names;
+    auto add = [&](Node& node) {
+        Ref<UIWindow> window = node.Get<UIWindow>();
+        bool isOfHome = node.Get<UIEventDispatcher>() || (window && !window->IsUsedInTaskChokedEvent());
+        if (node.IsOn() && !isOfHome) names += " " + node.Name;
+    };
+    for (auto& node : UIRoot::Instance().mRoot->Children()) add(*node);
+    for (auto& node : UIRoot::Instance().mRootCanvas->Host().Find("UIEffect")->Children()) add(*node);
+    return names;
+}
+
 // The question whether to quit may have come just before a guide, and lies over it.
 bool IsQuestionOnTop() {
     auto hits = Input::Instance().HitTest(SizeOfScreen() / 2);
@@ -103,7 +116,7 @@ bool Visitor::IsHomeFree() const {
     if (room != DecoStatus::Waiting && room != DecoStatus::NeedClean) return false;
     auto home = UIMainGroupController::Instance();
     Ref<Node> play = _game.Find("BtnNextGoToLevel");
-    return home && !home->IsUIOut() && play && _game.CanClick(*play);
+    return home && !home->IsUIOut() && play && _game.CanClick(*play) && LeftOverHome().empty();
 }
 
 bool Visitor::Press(std::string_view path, double seconds) {
@@ -233,5 +246,6 @@ void Visitor::GiveUp(const std::string& why) {
     INFO("home's buttons are " << std::string(!home ? "closed" : home->IsUIOut() ? "out" : "in"));
     FAIL(why << "; see " << picture << ". On top lies " << (hits.empty() ? "nothing" : hits.front()->Path())
              << "; the queue is at '" << queue.CurrentTaskName() << "', held by " << queue.Holders()
-             << "; the room's status is " << int(UIDecorationMainController::CurrentStatus()));
+             << "; the room's status is " << int(UIDecorationMainController::CurrentStatus()) << "; home is covered by"
+             << LeftOverHome());
 }
