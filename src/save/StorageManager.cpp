@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/RijndaelManager.h"
@@ -187,6 +188,7 @@ bool StorageManager::RunOnce(const Action& action) {
 // --- Writing --------------------------------------------------------------------------------------------------------
 
 std::string StorageManager::Write(bool withNulls) const {
+    for (const BeforeSave& row : Registered<BeforeSave>::All()) Guarded("before the save is written", row.Do);
     std::string text = "{";
     text.reserve(_lastSize + _lastSize / 8);
     for (const StorageRoot& root : _roots) {

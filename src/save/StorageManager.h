@@ -30,6 +30,11 @@ struct StorageUpload {
     Delegate<void(const std::string& json)> TakeOver;  // puts that save in place of this one, and tells the game
 };
 
+// What has to be in the save whenever it is written. It may change records.
+struct BeforeSave {
+    Action Do;
+};
+
 // Reads the player's save at the start, writes it within a second of each change, and has it sent to the server.
 class StorageManager : public Manager<StorageManager> {
 public:

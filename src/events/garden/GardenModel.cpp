@@ -27,7 +27,10 @@ void Model::MeetGame() {
     Offer(Popup{.Task = "CheckGradenTaskNotice", .Opens = {this, &Model::OpenNotice}, .Daily = [this] {
                     return OnceADay(GetData().LastAutoOpenTime);
                 }});
-    Offer(Popup{.Task = "CheckGradenTaskMain", .Opens = &UIMain::Open, .When = [this] { return HasRewardCanClaim(); }});
+    Offer(Popup{.Task = "CheckGradenTaskMain",
+                .Opens = &UIMain::Open,
+                .When = [this] { return HasRewardCanClaim(); },
+                .Pays = true});
     Offer(QuitWarning{.OnQuit = 10,
                       .OnDecline = 10,
                       .When = [this] { return NeedWarning(ClientMgr::Instance().CurLevelId()); },
@@ -131,7 +134,8 @@ Activity::WidgetProgress Model::WayToChest(bool isResult) const {
 bool Model::IsLevelMatch(int levelId) const { return HotelMapUtils::CheckThemeActivityValid(ActivityType(), levelId); }
 
 bool Model::NeedWarning(int levelId) {
-    return IsActivityOpenedWithRes() && IsLevelMatch(levelId) && CurNode() != GetFirstNodeByRound(CurRound());
+    return IsActivityOpenedWithRes() && IsLevelMatch(levelId) && GetConfigByNode(CurNode()) &&
+           CurNode() != GetFirstNodeByRound(CurRound());
 }
 
 // --- A run ----------------------------------------------------------------------------------------------------------
@@ -192,6 +196,7 @@ void Model::OnLevelQuit() {
 }
 
 void Model::SetCurNode(bool isReset) {
+    if (!GetConfigByNode(CurNode())) return;
     GetData().CurNode = isReset ? GetFirstNodeByRound(CurRound()) : CurNode() + 1;
     RefreshMaxNodeAndCurRound();
 }
@@ -217,24 +222,31 @@ Row<NodeConfig> Model::FirstChestFrom(int node) const {
 
 RewardBoxState Model::GetRewardStatus(int node) const {
     if (node <= GetData().LastGetRewardNode) return RewardBoxState::Claimed;
-    return node < CurNode() ? RewardBoxState::CanClaim : RewardBoxState::NotClaim;
+    return node < GetData().MaxNode ? RewardBoxState::CanClaim : RewardBoxState::NotClaim;
 }
 
 bool Model::HasRewardCanClaim() const {
     Row<NodeConfig> chest = NextChest();
-    return chest && chest->NodeIndex < CurNode();
+    return chest && GetRewardStatus(chest->NodeIndex) == RewardBoxState::CanClaim;
 }
 
 bool Model::IsAllRewardClaimed() const { return FirstChestFrom(1) && !NextChest(); }
 
 Rewards::Items Model::GetBundleInfoTips(const NodeConfig& chest) { return Rewards::Of(chest.ItemId, chest.ItemCount); }
 
-void Model::GetReward(int node) {
-    Row<NodeConfig> chest = GetConfigByNode(node);
-    if (!chest) return;
-    GetData().LastGetRewardNode = node;
-    Rewards::GrantInChest(GetBundleInfoTips(*chest), {ItemChangeReason::GardenReward, std::to_string(node)},
-                          ChestType(chest->ChestShow));
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    for (const Row<NodeConfig>& chest : _nodes) {
+        const int node = chest->NodeIndex;
+        if (chest->Chest != 1 || GetRewardStatus(node) != RewardBoxState::CanClaim) continue;
+        std::string id = std::to_string(node);
+        owed.push_back({.Id = id,
+                        .Items = GetBundleInfoTips(*chest),
+                        .Reason = {ItemChangeReason::GardenReward, id},
+                        .Chest = ChestType(chest->ChestShow),
+                        .Settle = [this, node] { GetData().LastGetRewardNode = node; }});
+    }
+    return owed;
 }
 
 }  // namespace EventGarden

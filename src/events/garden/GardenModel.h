@@ -36,7 +36,8 @@ public:
     int CurRound() const { return GetData().CurRound; }
     int CurNode() const { return GetData().CurNode; }        // the next one to win; at the end, one past the last
     int NodeViewed() const { return GetData().NodeViewed; }  // where the main window has shown the player last
-    void SetCurNode(bool isReset);                           // a step forward, or back to the round's first node
+    // A step forward, or back to the round's first node. Past the last node there is nothing left to win or lose.
+    void SetCurNode(bool isReset);
     void RefreshMaxNodeAndCurRound();
     bool IsLevelMatch(int levelId) const;  // below 0: the current one
     bool NeedWarning(int levelId);
@@ -46,7 +47,7 @@ public:
     RewardBoxState GetRewardStatus(int node) const;
     bool HasRewardCanClaim() const;
     bool IsAllRewardClaimed() const;
-    void GetReward(int node);  // pays its chest, and shows that in the chest's window
+    std::vector<Activity::OwedReward> Owes() override;  // by node
     static Rewards::Items GetBundleInfoTips(const NodeConfig& chest);
 
     WidgetProgress WayToChest(bool isResult) const;

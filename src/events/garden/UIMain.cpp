@@ -159,7 +159,7 @@ bool UIMain::LeaveNode(int node, int next, float) {
 }
 
 Routine UIMain::OpenChest(int node) {
-    _model.GetReward(node);
+    _model.HandOver(std::to_string(node));
     co_await Activity::ChestWindowClosed();
     if (_chests.contains(node)) _chests[node]->Show(_model.GetRewardStatus(node));
 }

@@ -7,7 +7,6 @@
 #include "events/simplepass/UIMain.h"
 #include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/Rewards.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
@@ -25,7 +24,8 @@ void Model::MeetGame() {
                    .Template = "EventSimplePass_UIEntrance",
                    .Opens = &UIMain::Open,
                    .When = {this, &Model::IsActivityOpened}});
-    Offer(Popup{.Task = "SimplePassPop", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
+    Offer(Popup{
+        .Task = "SimplePassPop", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}, .Pays = true});
 }
 
 Activity::OnceADay Model::DailyPop() const { return OnceADay(GetData().LastAutoOpenTime); }
@@ -102,11 +102,18 @@ Row<Box> Model::GetRewardFirst() const {
     return due == _boxes.end() ? Row<Box>() : *due;
 }
 
-void Model::GetReward(const Box& box) {
-    if (GetRewardStatus(box.Id) != RewardBoxState::CanClaim) return;
-    SetProgressViewed(box.WinTimes);
-    Rewards::GrantInChest(Rewards::Of(box.ItemId, box.ItemCount),
-                          {ItemChangeReason::SimplePass, std::to_string(box.Id)}, ChestType(box.ChestShow));
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    for (const Row<Box>& box : _boxes) {
+        if (GetRewardStatus(box->Id) != RewardBoxState::CanClaim) continue;
+        std::string id = std::to_string(box->Id);
+        owed.push_back({.Id = id,
+                        .Items = Rewards::Of(box->ItemId, box->ItemCount),
+                        .Reason = {ItemChangeReason::SimplePass, id},
+                        .Chest = ChestType(box->ChestShow),
+                        .Settle = [this, wins = box->WinTimes] { SetProgressViewed(wins); }});
+    }
+    return owed;
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

@@ -34,7 +34,8 @@ public:
     Row<Box> GetConfigByProgress(int wins) const { return _boxes.First(&Box::WinTimes, wins); }
     RewardBoxState GetRewardStatus(int id) const;
     Row<Box> GetRewardFirst() const;  // that is reached and not paid
-    void GetReward(const Box& box);   // pays it, and opens its chest
+
+    std::vector<Activity::OwedReward> Owes() override;  // by rising wins
 
     bool CheckAutoPop();
 

@@ -123,7 +123,7 @@ Routine UIMain::OpenBox(Row<Box> box) {
     co_await Seconds(shakeSeconds);
     cell->PlayAnim("open");
     StepAside();
-    _model.GetReward(*box);
+    _model.HandOver(std::to_string(box->Id));
     while (UIManager::Instance().GetOpenedWindowByPath(UINameConst::GiftBagWindow)) co_await NextFrame();
     cell->UpdateStatus();
     co_await Seconds(secondsAfterChest);

@@ -105,7 +105,8 @@ Routine UIMain::Present() {
 
     co_await Seconds(SecondsBeforeChest);
     StepAside();
-    if (!_model.GetReward({this, &UIMain::DismissNow})) DismissNow();
+    std::string stage = std::to_string(_model.GetCurrentStage());
+    if (!_model.HandOver(stage, {this, &UIMain::DismissNow})) DismissNow();
 }
 
 }  // namespace WinStreak2

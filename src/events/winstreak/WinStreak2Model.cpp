@@ -29,7 +29,10 @@ void Model::MeetGame() {
                    .Template = "WinStreak2_UIEntrance",
                    .Opens = [] { UIMain::Open(false); },
                    .When = {this, &Model::IsActivityOpened}});
-    Offer(Popup{.Task = "WinStreak2Model", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
+    Offer(Popup{.Task = "WinStreak2Model",
+                .Opens = {this, &Model::AutoPop},
+                .When = {this, &Model::CheckAutoPop},
+                .Pays = true});
     Offer(GoldenOrders{.Mark = OrderAttrType::WinStreak2, .Count = {this, &Model::GetGoldenOrderCount}});
     Offer(QuitWarning{.OnQuit = 7,
                       .OnDecline = 2,
@@ -155,8 +158,10 @@ void Model::OnLevelStart(const BaseEvent& event) {
     int levelId = event.Get<int>(0);
     if (!IsActivityOpened() || _streak.IsPlaced() || !IsLevelMatch(levelId)) return;
     _levelId = levelId;
-    _streak.Place(GetStorageActivityData().WinLevelContinuousAmount);
-    _rewardMark.Place(GetStorageActivityData().WinLevelReward);
+    StorageActivityWinStreak2& record = GetStorageActivityData();
+    record.WinLevelRewardMax = std::max(record.WinLevelRewardMax.Get(), record.WinLevelContinuousAmount.Get());
+    _streak.Place(record.WinLevelContinuousAmount);
+    _rewardMark.Place(record.WinLevelReward);
 }
 
 void Model::OnLevelEnd(const BaseEvent& event) {
@@ -193,9 +198,7 @@ void Model::FillReport(LevelInfo& report) {
 
 int Model::GetCurrentStage() { return IsActivityOpened() ? GetStorageActivityData().LastRewardStage.Get() : 0; }
 
-bool Model::CanGetReward() {
-    return IsActivityOpened() && GetWinLevelContinuousAmount() >= GetRewardBoxLevel(GetCurrentStage());
-}
+bool Model::CanGetReward() { return IsActivityOpened() && !Owes().empty(); }
 
 Rewards::Items Model::GetRewardInfoTips(int stage) const {
     return Rewards::Of(_stages.at(stage)->Item, _stages.at(stage)->Count);
@@ -214,19 +217,26 @@ static Rewards::Items SummedByItem(const Rewards::Items& items) {
     return sums;
 }
 
-bool Model::GetReward(Action onShown) {
-    if (!CanGetReward()) return false;
-    int stage = GetCurrentStage(), streak = GetWinLevelContinuousAmount();
-    StorageActivityWinStreak2& record = GetStorageActivityData();
-    record.WinLevelReward = streak;
-    record.WinLevelRewardMax = std::max(record.WinLevelRewardMax.Get(), streak);
-    record.LastRewardStage = stage + 1;
+// A box stays reached when the streak breaks.
+std::vector<Activity::OwedReward> Model::Owes() {
+    const StorageActivityWinStreak2& record = GetStorageActivityData();
+    const int streak = std::max(_streak.Value(record.WinLevelContinuousAmount), record.WinLevelRewardMax.Get());
+    std::vector<Activity::OwedReward> owed;
+    for (int stage = record.LastRewardStage; stage < RewardCount(); ++stage) {
+        if (streak < GetRewardBoxLevel(stage)) break;
+        owed.push_back({.Id = std::to_string(stage),
+                        .Items = SummedByItem(GetRewardInfoTips(stage)),
+                        .Reason = ItemChangeReason::Winstreak2,
+                        .Chest = GetRewardBoxType(stage),
+                        .Settle = [this, stage] { OnPaid(stage); }});
+    }
+    return owed;
+}
 
-    Rewards::Items items = SummedByItem(GetRewardInfoTips(stage));
-    for (const ItemData& item : items) Ferrunkit::DebugUtil::Log("GetReward:{0} - {1}", item.Id, item.Count);
-    Rewards::GrantInChest(items, ItemChangeReason::Winstreak2, GetRewardBoxType(stage), std::move(onShown));
+void Model::OnPaid(int stage) {
+    GetStorageActivityData().WinLevelReward = GetWinLevelContinuousAmount();
+    GetStorageActivityData().LastRewardStage = stage + 1;
     Report(OpsAction::Reward);
-    return true;
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

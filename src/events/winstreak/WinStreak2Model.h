@@ -37,7 +37,7 @@ public:
     Rewards::Items GetRewardInfoTips(int stage) const;
     bool IsRewardAllClaimed() const { return GetStorageActivityData().LastRewardStage >= RewardCount(); }
     bool CanGetReward();
-    bool GetReward(Action onShown);  // pays the current stage and shows it in a chest; false when it isn't due
+    std::vector<Activity::OwedReward> Owes() override;  // by stage
 
     void FillReport(LevelInfo& report);
     std::string Debug_ResetAll();
@@ -54,6 +54,7 @@ private:
     void OnLevelStart(const BaseEvent& event);
     void OnLevelEnd(const BaseEvent& event);
     void ReportBroken(int streak);
+    void OnPaid(int stage);
 
     std::map<int, int> _goldenOrders;  // by streak
     std::vector<Row<Config>> _stages;

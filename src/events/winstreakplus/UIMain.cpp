@@ -124,7 +124,8 @@ void UIMain::UpdateButtons() {
 // --- Catching up ----------------------------------------------------------------------------------------------------
 
 void UIMain::OnAppeared() {
-    bool hasNews = _model.IsActivityOpened() && _model.WinsToShow() != _model.ProgressViewed();
+    bool hasMoved = _model.WinsToShow() != _model.ProgressViewed();
+    bool hasNews = _model.IsActivityOpened() && (hasMoved || _model.GetRewardFirst());
     if (hasNews && !_catchUp.Running()) _catchUp = StartRoutine(CatchUp());
 }
 
@@ -150,6 +151,7 @@ Routine UIMain::CatchUp() {
 Routine UIMain::Climb(Hold& input) {
     int wins = _model.WinsToShow();
     while (Row<Step> step = _model.GetRewardFirst()) co_await OpenBox(step, input);
+    if (_model.IsAllRewardClaimed()) co_return;
     float toFollow = _model.IsAcrossRound() ? RoundChangeSeconds + ShortestMove + ShakeSeconds : FinishSeconds;
     co_await MoveBarTo(wins, wins < _shownWins ? FallSpeed : ClimbSpeed, toFollow);
     _model.SetProgressViewed(wins);
@@ -179,7 +181,7 @@ Routine UIMain::OpenBox(Row<Step> step, Hold& input) {
     chest->PlayAnim("open");
     input.Release();
     StepAside();
-    _model.GetReward(*step);
+    _model.HandOver(std::to_string(step->Id));
     UpdateButtons();
     co_await Activity::ChestWindowClosed();
 

@@ -19,6 +19,7 @@ static int Capped(const CheatInput& input, int least, int most, const char* comp
 static void SetWins(const CheatInput& input) {
     Model& model = RunningModel();
     model.SetProgress(Capped(input, 0, model.ProgressCount(model.Round()), "debug设置真实轮数超过最大值，Progress"));
+    model.GetData().Reached = 0;
 }
 
 static void SetWinsPaid(const CheatInput& input) {
@@ -36,6 +37,7 @@ static void SetWinsSeen(const CheatInput& input) {
 static void SetRound(const CheatInput& input) {
     Model& model = RunningModel();
     model.GetData().Round = Capped(input, 1, model.RoundCount(), "debug设置真实轮数超过最大值，Round");
+    model.GetData().Reached = 0;
 }
 
 static void SetRoundSeen(const CheatInput& input) {

@@ -31,7 +31,8 @@ void Model::MeetGame() {
     Offer(Popup{.Task = "PopWinStreakPlusNotice",
                 .Opens = [this] { Activity::NoticeWindow::Open(*this, NoticePath, &UIMain::Open); },
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
-    Offer(Popup{.Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}});
+    Offer(Popup{
+        .Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}, .Pays = true});
     Offer(QuitWarning{.OnQuit = 12,
                       .OnDecline = 12,
                       .Window = "EventWinStreakPlus/UIWarning",
@@ -166,6 +167,7 @@ void Model::OnLevelStart(const BaseEvent& event) {
     int levelId = event.Get<int>(0);
     if (!IsActivityOpened() || _streak.IsPlaced() || !IsLevelMatch(levelId)) return;
     _levelId = levelId;
+    GetData().Reached = Reached();
     _streak.Place(GetData().Progress);
 }
 
@@ -186,7 +188,9 @@ void Model::ClimbStep() {
     int top = ProgressCount(Round()), wins = std::min(Wins() + 1, top);
     bool entersNextRound = wins == top && Round() < RoundCount();
     _streak.Settle(data.Progress, entersNextRound ? 0 : wins);
-    if (entersNextRound) ++data.Round;
+    if (!entersNextRound) return;
+    ++data.Round;
+    data.Reached = 0;
 }
 
 void Model::OnLevelQuit() {
@@ -230,7 +234,7 @@ RewardBoxState Model::GetRewardStatus(int id) {
     Row<Step> step = GetConfig(id);
     if (!step) return RewardBoxState::None;
     if (step->WinTimes <= MaxProgress()) return RewardBoxState::Claimed;
-    return IsAcrossRound() || step->WinTimes <= Wins() ? RewardBoxState::CanClaim : RewardBoxState::NotClaim;
+    return IsAcrossRound() || step->WinTimes <= Reached() ? RewardBoxState::CanClaim : RewardBoxState::NotClaim;
 }
 
 Row<Step> Model::GetRewardFirst() {
@@ -240,10 +244,29 @@ Row<Step> Model::GetRewardFirst() {
     return nullptr;
 }
 
-void Model::GetReward(const Step& step) {
+int Model::Reached() const { return std::max(_streak.Value(GetData().Progress), GetData().Reached.Get()); }
+
+// All that has been reached since the last box that was paid.
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    for (int round = RoundViewed(); round <= Round(); ++round) {
+        for (const Row<Step>& step : StepsOf(round)) {
+            bool isPaid = round == RoundViewed() && step->WinTimes <= MaxProgress();
+            if (!HasBox(*step) || isPaid || (round == Round() && step->WinTimes > Reached())) continue;
+            std::string id = std::to_string(step->Id);
+            owed.push_back({.Id = id,
+                            .Items = GetBundleInfoTips(*step),
+                            .Reason = {ItemChangeReason::WinsteakPlus, id},
+                            .Chest = ChestType(step->ChestShow),
+                            .Settle = [this, step] { OnPaid(*step); }});
+        }
+    }
+    return owed;
+}
+
+void Model::OnPaid(const Step& step) {
+    while (RoundViewed() < step.Round) ViewNextRound();
     SetProgressViewed(step.WinTimes);
-    Rewards::GrantInChest(GetBundleInfoTips(step), {ItemChangeReason::WinsteakPlus, std::to_string(step.Id)},
-                          ChestType(step.ChestShow));
     Report(OpsAction::Reward);
 }
 

@@ -35,7 +35,8 @@ public:
     static Rewards::Items GetBundleInfoTips(const Step& step) { return Rewards::Of(step.ItemId2, step.ItemCount2); }
 
     int Round() const { return GetData().Round; }
-    int Wins();  // in a row, in the real round
+    int Wins();           // in a row, in the real round
+    int Reached() const;  // the most of them: a box stays reached when the streak breaks
     void SetProgress(int wins);
     bool IsLevelMatch(int levelId) const;
     int GetGoldenOrderByProgress(int levelId, int wins);
@@ -44,7 +45,7 @@ public:
     int RoundViewed() const { return std::max(GetData().RoundViewed.Get(), 1); }
     int ProgressViewed() const { return GetData().ProgressViewed; }
     int MaxProgress() const { return GetData().MaxProgress; }  // boxes up to here have been paid
-    bool IsAcrossRound() const { return RoundViewed() != Round(); }
+    bool IsAcrossRound() const { return RoundViewed() < Round(); }
     int WinsToShow() { return IsAcrossRound() ? ProgressCount(RoundViewed()) : Wins(); }  // in the viewed round
     bool IsViewedRoundComplete() const { return ProgressViewed() >= ProgressCount(RoundViewed()); }
     void SetProgressViewed(int wins);  // raises MaxProgress too
@@ -53,8 +54,8 @@ public:
     void TryFixData();  // finishes a change of rounds that the game's end has cut short
 
     RewardBoxState GetRewardStatus(int id);
-    Row<Step> GetRewardFirst();        // the next box to pay
-    void GetReward(const Step& step);  // pays it, and shows that in the chest's window
+    Row<Step> GetRewardFirst();                         // the next box to pay
+    std::vector<Activity::OwedReward> Owes() override;  // by step
     bool IsAllRewardClaimed() const;
     void EndIfAllClaimed();
     bool CheckAutoPop();
@@ -70,6 +71,7 @@ private:
     void OnLevelEnd(const BaseEvent& event);
     void OnLevelQuit();
     void ClimbStep();
+    void OnPaid(const Step& step);
 
     std::map<int, Row<Step>> _configById;
     std::vector<std::vector<Row<Step>>> _rounds;

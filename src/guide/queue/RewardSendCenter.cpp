@@ -99,18 +99,20 @@ std::vector<Model::Record> Model::AllData() const {
 }
 
 bool Model::AutoPop() {
-    Record record = PeekData();
-    if (!record) return false;
     auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
-    if (now < StringExtension::ToLong(std::string(record->SendTime))) return false;
-    DeliverFirst([] { TaskSystem::Model::Instance().CompleteTaskNode(TaskName); });
-    if (Registered<ReportsFinish>::Find(std::string(record->EventType))) ReportFinish(*record);
-    return true;
+    for (const std::string& type : Owed().Keys()) {
+        Record record = Owed()[type];
+        if (now < StringExtension::ToLong(std::string(record->SendTime))) continue;
+        Deliver(type, [] { TaskSystem::Model::Instance().CompleteTaskNode(TaskName); });
+        if (Registered<ReportsFinish>::Find(std::string(record->EventType))) ReportFinish(*record);
+        return true;
+    }
+    return false;
 }
 
 // All that may fail comes before the grant, and the record goes with it: nothing is paid twice.
-void Model::DeliverFirst(Action onSeen) {
-    auto [type, record] = *Owed().begin();
+void Model::Deliver(const std::string& type, Action onSeen) {
+    Record record = Owed()[type];
     std::vector<int> ids, counts;
     for (size_t i = 0; i < RewardCount(*record); ++i) {
         ids.push_back(record->RewardIds[i]);
@@ -153,7 +155,7 @@ void Model::DebugPrint() const {
 
 bool Model::DebugForcePop() {
     if (!PeekData()) return false;
-    DeliverFirst(nullptr);
+    Deliver(Owed().Keys().front(), nullptr);
     return true;
 }
 

@@ -26,7 +26,7 @@ public:
     void Logout(const std::string& type);
     Record PeekData() const;  // the first one, or none
     std::vector<Record> AllData() const;
-    bool AutoPop();  // false when the first one isn't due
+    bool AutoPop();  // pays the first that is due; false when none is
 
     // --- For the debug panel ----------------------------------------------------------------------------------------
     static std::vector<DebugCfg> GetDebugCfg();
@@ -34,7 +34,7 @@ public:
     bool DebugForcePop();  // due or not
 
 private:
-    void DeliverFirst(Action onSeen);
+    void Deliver(const std::string& type, Action onSeen);
     void OnResigter(const BaseEvent& event);
     void OnLogout(const BaseEvent& event);
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "save/records/StorageCarnivals.h"
 #include "save/records/StorageGifts.h"
+#include "save/records/StorageLeaderboards.h"
 #include "save/records/StorageMissions.h"
 #include "save/records/StoragePasses.h"
 #include "save/records/StorageRaces.h"
@@ -93,4 +94,6 @@ struct StorageHotelActivity : StorageBase {
     StorageDictionary<std::string, StorageBPSpringStage2023> ActivityBPSpringStage2023{this,
                                                                                        "activityBPSpringStage2023"};
     StorageDictionary<std::string, StorageEventConsume> ActivityConsume{this, "activityConsume"};
+    // What the events owe, by run and reward; without rewards: handed over at home.
+    StorageDictionary<std::string, StorageRewardSendCenter> OwedRewards{this, "owedRewards"};
 };

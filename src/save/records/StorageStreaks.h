@@ -6,7 +6,7 @@
 // The first win streak. Unused by itself.
 struct StorageActivityWinStreak : StorageBase {
     Saved<int> WinLevelContinuousAmount{this, "winLevelContinuousAmount"};
-    Saved<int> WinLevelRewardMax{this, "winLevelRewardMax"};
+    Saved<int> WinLevelRewardMax{this, "winLevelRewardMax"};  // the longest, up to which boxes are reached
     Saved<int> WinLevelReward{this, "winLevelReward"};
     Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};  // device ms
     Saved<bool> Valid{this, "valid"};                           // it was found open once
@@ -27,6 +27,7 @@ struct StorageWinStreakPlus : StorageBase {
     Saved<int> Progress{this, "progress"};
     Saved<int> MaxRound{this, "maxRound"};        // unused
     Saved<int> MaxProgress{this, "maxProgress"};  // the highest that was rewarded
+    Saved<int> Reached{this, "reached"};          // the most wins in this round, before the last level
     Saved<int> LevelFailAmount{this, "levelFailAmount"};
     Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
 };

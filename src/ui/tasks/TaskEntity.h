@@ -18,6 +18,8 @@ struct TaskEntity {
     // A task that nobody completes is done when nothing has covered home for so many seconds. None: a moment, and with
     // a WaitCall never.
     std::optional<float> Patience = {};
+    // True: it hands over what the player has earned. Then it comes, however many others have come at this arrival.
+    Delegate<bool()> Pays = {};
 };
 
 // The action of a task whose condition has shown it: the queue waits for that to begin.

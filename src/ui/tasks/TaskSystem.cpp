@@ -115,6 +115,12 @@ void Model::StartProcessor() {
     if (!std::exchange(_isInCheckTask, true)) StartRoutine(Process(_cycle));
 }
 
+static bool IsPaying(const TaskEntity& node) {
+    bool pays = false;
+    Guarded((node.EntityName + " Pays").c_str(), [&] { pays = node.Pays(); });
+    return pays;
+}
+
 Routine Model::Process(int cycle) {
     DebugUtil::Log("Task Excute Start");
     while (cycle == _cycle && !_queue.empty()) {
@@ -125,7 +131,8 @@ Routine Model::Process(int cycle) {
         TaskComponent& task = *_queue.front();
         _queue.pop_front();
         _current = &task;
-        if (!IsAdmitted(task) || !TryRun(task)) continue;
+        bool isPaying = IsPaying(task.Entity);
+        if (!IsAdmitted(task, isPaying) || !TryRun(task, isPaying)) continue;
         do {
             co_await NextFrame();
             if (cycle != _cycle) co_return;
@@ -142,8 +149,10 @@ Routine Model::Process(int cycle) {
 
 // --- One task -------------------------------------------------------------------------------------------------------
 
-bool Model::IsAdmitted(const TaskComponent& task) const {
-    if (_executed.contains(&task) || CheckTaskGroupIsTriggered(task.Group)) return false;
+bool Model::IsAdmitted(const TaskComponent& task, bool isPaying) const {
+    if (_executed.contains(&task)) return false;
+    if (isPaying) return true;
+    if (CheckTaskGroupIsTriggered(task.Group)) return false;
     return task.Entity.EntityName == NeverPutOff || task.CanExecute(_maxGoal);
 }
 
@@ -153,7 +162,7 @@ bool Model::CheckTaskGroupIsTriggered(int group) const {
 }
 
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.
-bool Model::TryRun(TaskComponent& task) {
+bool Model::TryRun(TaskComponent& task, bool isPaying) {
     const std::string name = task.Entity.EntityName;
     bool isDue = false;
     if (!Guarded((name + " Condition").c_str(), [&] { isDue = task.CheckCondition(); })) return false;
@@ -161,7 +170,7 @@ bool Model::TryRun(TaskComponent& task) {
     if (!isDue || _current != &task) return false;
 
     DebugUtil::Log("Task Execute [{0}]", name);
-    if (task.Group > 0) ++_groupRuns[task.Group];
+    if (task.Group > 0 && !isPaying) ++_groupRuns[task.Group];
     _isCurrentRunning = true;
     _freeFor = 0;
     if (!Guarded((name + " Execute").c_str(), [&] { task.Execute(); })) {

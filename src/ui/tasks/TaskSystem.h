@@ -43,8 +43,8 @@ private:
     void ReadCaps();
     void StartProcessor();
     Routine Process(int cycle);
-    bool IsAdmitted(const TaskComponent& task) const;
-    bool TryRun(TaskComponent& task);
+    bool IsAdmitted(const TaskComponent& task, bool isPaying) const;
+    bool TryRun(TaskComponent& task, bool isPaying);
     bool CheckTaskCanContinue();
     bool IsWaitOver() const;
     void CompleteCurrent();

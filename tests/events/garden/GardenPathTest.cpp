@@ -85,7 +85,7 @@ TEST_CASE("a won level walks the garden path, and one that is lost or left leads
                  {"won on a chest", 5, 0, true, won, 6, 2, true},
                  {"lost behind a chest that waits", 8, 0, true, lost, 6, 2, true},
                  {"won on the last node", 18, 11, true, won, 19, 3, true},
-                 {"lost before the last chest was fetched", 19, 11, true, lost, 12, 3, false},
+                 {"lost before the last chest was fetched", 19, 11, false, lost, 19, 3, true},
                  {"lost after the last chest", 19, 18, false, lost, 19, 3, false}};
     GardenPathGame game;
     for (auto& one : cases) {

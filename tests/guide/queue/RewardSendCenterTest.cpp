@@ -40,13 +40,15 @@ TEST_CASE("what events owe is paid at home when it is due: once, one reward a vi
     Owe("called off", 300);
     CommonEvent::DispatchEvent(EventEnum::LOGOUT_SENDCENTER_REWARD, "called off");
 
-    CHECK_FALSE(ComeHome(game));
-    CHECK(Diamonds() == before);
+    Owe("streak", 400);
+
+    CHECK(ComeHome(game));
+    CHECK(Diamonds() == before + 20);  // while its chest is still shut
     CHECK(ComeHome(game, 3600));
-    CHECK(Diamonds() == before + 5);  // while its chest is still shut
+    CHECK(Diamonds() == before + 25);
     CHECK(ComeHome(game));
     CHECK_FALSE(ComeHome(game));
-    CHECK(Diamonds() == before + 25);
+    CHECK(Diamonds() == before + 425);
 }
 
 TEST_CASE("an owed reward whose record is faulty is still paid, and only once") {

@@ -54,6 +54,13 @@ TEST_CASE("home's queue runs what is due in the table's order, and no more offer
         CHECK(std::exchange(game.Ran, {}) == Names{First, Third, OfferTasks[0], OfferTasks[1]});
     }
     CHECK(Save::Hotel().TaskGoal.Keys().empty());
+
+    for (const char* name : OfferTasks) {
+        game.Queue().GetTaskComponent(name)->Entity.Pays = [=] { return name != OfferTasks[1]; };
+    }
+    game.Queue().StartTask();
+    CHECK(game.RunToEnd());
+    CHECK(game.Ran == Names{First, Third, OfferTasks[0], OfferTasks[1], OfferTasks[2]});
 }
 
 TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself afterwards") {

@@ -8,6 +8,7 @@
 #include "app/util/TimeUtils.h"
 #include "assets/versions/AssetConfigController.h"
 #include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
 #include "error_code.pb.h"
 #include "events/common/frame/MainActivities.h"
 #include "events/common/frame/OldRuns.h"
@@ -41,6 +42,12 @@ void Model::Unregister(EventModel& activity) {
     if (std::erase_if(_activities, [&](auto& one) { return one->ActivityType() == type; }) == 0) {
         Utils::E("unregister {0} from activity manager cannot be found.", type);
     }
+}
+
+std::vector<Debtor*> Model::Debtors() const {
+    std::vector<Debtor*> debtors;
+    for (auto& activity : _activities) debtors.push_back(&*activity);
+    return debtors;
 }
 
 void Model::Init() {
@@ -77,6 +84,10 @@ void Model::OnFrame() {
     if (!_proxy) return;
     _proxy->Update();
     if (_waitsForLogin && APIManager::Instance().HasLogin()) RequestActivityInfosFromServer();
+    _sinceDebts += Clock::Instance().RealDelta();
+    if (_sinceDebts < 1) return;
+    _sinceDebts = 0;
+    OwedRewards::SendDue();
 }
 
 std::string Model::DebugPrintAll() const {
@@ -165,6 +176,7 @@ void Model::ParseActivityServerData(const ServerList& data) {
         if (Prepare(record)) usable.push_back(&record);
     }
     uint64_t now = Utils::GetServerTime();
+    OwedRewards::SendDue();  // notes what is owed for runs that end here
     for (const Record* record : usable) Apply(*record, now);
     ForgetOldRuns(records);
 

@@ -32,6 +32,8 @@ public:
     bool IsRegistered(const std::string& activityType) const { return bool(Find(activityType)); }
     Ref<EventModel> Find(const std::string& activityType) const;
 
+    std::vector<Debtor*> Debtors() const;
+
     void Init();
     void Dispose();
     void RestartRuns();  // lets go of all runs, takes up the chains as they are saved, and asks for the list
@@ -69,6 +71,7 @@ private:
     std::map<std::string, std::string> _testGuids;
     std::unique_ptr<ProxyCustom> _proxy;
     bool _waitsForLogin = false;
+    float _sinceDebts = 0;  // were looked at: seconds
 };
 
 }  // namespace Activity

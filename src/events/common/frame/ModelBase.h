@@ -5,6 +5,7 @@
 
 #include "app/core/Manager.h"
 #include "app/core/Registered.h"
+#include "events/common/frame/OwedRewards.h"
 #include "events/common/frame/Record.h"
 #include "services/content/DownloadUtils.h"
 
@@ -14,7 +15,7 @@ class EntityBase;
 
 // What the model of every live event is: it holds the run that the registry has given it, and answers whether the event
 // is open, has its files, and how long it lasts. Without a run all is false, 0 or empty.
-class EventModel : public ManagerBase, public DownloadingListener {
+class EventModel : public ManagerBase, public DownloadingListener, public Debtor {
 public:
     virtual std::string ActivityType() const = 0;                          // "OPS_EVENT_TYPE_GARDEN"
     virtual std::vector<std::string> CheckTaskList() const { return {}; }  // tasks of home, queued when files have come
@@ -46,6 +47,12 @@ public:
     void UpdateState();
     void SetManualEnd(bool manualEnd);  // these two only change a chain's run
     void SetAliveTime(int seconds);
+
+    std::string DebtorType() const override { return ActivityType(); }
+    std::string DebtorId() const override { return ActivityId(); }
+    std::string RunKey() const override { return StorageKey(); }
+    uint64_t PaysUntil() const override { return RewardEndTime(); }
+    bool CanPay() override { return IsActivityOpened() || IsActivityInReward(); }
 
     int64_t GetActivityLeftTime() const;  // milliseconds
     int64_t GetActivityRewardLeftTime() const;

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "events/common/frame/OwedRewards.h"
 #include "events/common/frame/Utils.h"
 #include "save/KeepLast.h"
 #include "save/records/StorageHotelActivity.h"
@@ -45,6 +46,7 @@ void ForgetOldRuns(const std::vector<Record>& list) {
     keepLastRuns(all.ActivityFashionGift, all.ActivityMagicGift, all.ActivityPiggyBank, all.ActivityPiggyBankUserGroup,
                  all.ActivityStageGift);
     KeepLastOfEachGroup(all.ActivityEventColor, inUse);
+    OwedRewards::ForgetPaid(inUse);
 }
 
 }  // namespace Activity

@@ -45,6 +45,7 @@ void EventBase::Dispose() {
         if (button) button->Destroy();
     }
     _entranceIds.clear();
+    _entrances.clear();
     _popups.clear();
     _guideWindows.clear();
     _orders.reset();
@@ -111,12 +112,17 @@ void EventBase::Offer(Entrance entrance) {
         entrance.Id, {this, [this, entrance] { return IsShown(entrance); }},
         {this, [this, entrance](Node& parent) { return MakeEntrance(entrance, parent); }});
     _entranceIds.push_back(entrance.Id);
+    _entrances.push_back(entrance);
     AtDispose([id = entrance.Id, uid] { ControlCenterModel::LogoutEntrance(id, uid); });
 }
 
 bool EventBase::IsShown(const Entrance& entrance) {
     if (!Entity()) return false;
     return entrance.When ? entrance.When() : IsActivityOpened() || IsActivityInReward();
+}
+
+bool EventBase::CanPay() {
+    return std::ranges::any_of(_entrances, [this](const Entrance& entrance) { return IsShown(entrance); });
 }
 
 Ref<Node> EventBase::MakeEntrance(const Entrance& entrance, Node& parent) {
@@ -151,7 +157,10 @@ void EventBase::BindPopup(const Popup& popup) {
         popup.Opens();
     };
     TaskSystem::Model::Instance().RegiterTaskNode(
-        {popup.Task, {this, [this, popup] { return IsDue(popup); }}, {this, open}});
+        {.EntityName = popup.Task,
+         .TaskCondition = {this, [this, popup] { return IsDue(popup); }},
+         .ExecuteCall = {this, open},
+         .Pays = {this, [this, popup] { return popup.Pays && !Owes().empty(); }}});
 }
 
 static bool IsOn(Popup::Maps maps) {

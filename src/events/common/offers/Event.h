@@ -40,6 +40,7 @@ public:
     void Dispose() override;
     void InitFromServerData(const Record& record) override;
     std::vector<std::string> CheckTaskList() const override { return PopupTasks(); }
+    bool CanPay() override;  // while one of its buttons is there
 
     bool IsIn(Phase phase);              // and has its files
     virtual std::string TimeLeftText();  // of play; "Over" afterwards
@@ -97,6 +98,7 @@ private:
     void EndRun();
 
     std::vector<Action> _withdrawals;
+    std::vector<Entrance> _entrances;
     std::vector<std::string> _entranceIds;
     std::vector<Ref<Node>> _buttons;
     std::set<std::string> _reportedEntrances;
