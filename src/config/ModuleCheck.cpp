@@ -115,7 +115,8 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
         .Lead("character", "fashionconfig.Ossa");
     check.In("Configs/Module/customguest")
         .Drawn("CustomGuestPlot", "guestcfg.VerticalDrawing")
-        .Lead("character", "guestcfg.Avatar");
+        .Lead("character", "guestcfg.Avatar")
+        .Lead("voice", "guestcfg.Avatar");
     check.In("Configs/Module/postcard").Drawn("Postcard", "postcard.TabImage postcard.TitleImage");
     check.In("Configs/UserGroup/challengecupusergroup").Drawn("Postcard", "cupshow.TabImage cupshow.TitleImage");
     check.In("Configs/Module/pet")

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "app/core/Registered.h"
 #include "config/ConfigText.h"
@@ -6,6 +7,7 @@
 #include "config/Tables.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
+#include "config/features/HotelConfigs.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/data/Format.h"
@@ -138,6 +140,32 @@ static void CheckGuestGroups(ContentCheck& check, const std::string& path) {
     }
 }
 
+// Some groups are known by their looks: a bride, who has luggage, who skis. No invited guest may come in their place.
+static void CheckInvitedGuests(ContentCheck& check, int mapId) {
+    constexpr int gamblers = 502, skiers = 600;
+    auto& hotel = HotelConfigManager::Instance();
+    std::set<int> known;
+    for (auto& group : hotel.GuestGroupConfigs) {
+        if (group->Id == gamblers || group->Id == skiers) known.insert(group->Id);
+    }
+    for (auto& level : hotel.HotelConfigsLevel) known.insert(level->LuggageGuestGroup);
+    for (auto& resident : hotel.HotelConfigsSpecialGuest) known.insert(resident->GuestGroup);
+    known.erase(0);
+    auto& tables = Tamberlo::Config::CustomGuest::CustomGuestConfigManager::Instance();
+    tables.InitConfig();
+    for (auto& guest : tables.GuestCfgList) {
+        for (int group : known) {
+            auto bars = [&](auto& rule) {
+                using std::ranges::count;
+                return count(rule->MapId, mapId) && count(rule->GroupId, group) && count(rule->GuestId, guest->Id);
+            };
+            if (std::ranges::any_of(tables.GuestAclList, bars)) continue;
+            check.Say("Configs/Module/customguest",
+                      Format("guestacl: guest {0} may take the place of group {1} in hotel {2}", guest->Id, group, mapId));
+        }
+    }
+}
+
 // The tables of one map for one group of players.
 static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup& group) {
     auto& hotel = HotelConfigManager::Instance();
@@ -179,6 +207,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     CheckLevels(check, path, LowerCase(group.Level), group.MapId);
     CheckLoopLevels(check, path, LowerCase(group.LevelLoop), group.MapId);
     CheckGuestGroups(check, path);
+    CheckInvitedGuests(check, group.MapId);
     for (size_t i = 0; i < hotel.HotelConfigsUpgrade.size(); ++i) {
         if (hotel.HotelConfigsUpgrade[i]->Id == hotel.HotelConfigsUpgradeData[i]->Id) continue;
         check.Say(path, Format("{0}[{1}].Id: not that of upgrade[{1}]", LowerCase(group.UpgradeData), i));
