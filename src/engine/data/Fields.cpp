@@ -38,7 +38,7 @@ static bool StoreWhole(void* place, int64_t value) {
 }
 
 // Takes the events of a text, or a value read before, and puts all where it belongs.
-class FieldReader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, FieldReader> {
+class FieldReader : public JsonText::Handler<FieldReader> {
 public:
     FieldReader(const FieldReading& how, const FieldType& type, void* into) : _how(how), _type(&type), _place(into) {}
     FieldReader(const FieldReading& how, std::span<TableSlot> slots) : _how(how), _slots(slots) {}
@@ -54,8 +54,6 @@ public:
     bool Bool(bool value) {
         return !Next() || (_type->Kind <= FieldKind::Double && StoreInt(value)) || Fail(value ? "true" : "false");
     }
-    bool Int(int value) { return Int64(value); }
-    bool Uint(unsigned value) { return Int64(value); }
     bool Int64(int64_t value) { return !Next() || StoreInt(value) || Fail(std::to_string(value)); }
     bool Uint64(uint64_t value) {
         if (value <= INT64_MAX) return Int64(static_cast<int64_t>(value));

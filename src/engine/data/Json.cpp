@@ -142,7 +142,7 @@ bool Json::operator==(const Json& other) const {
 }
 
 // Takes the reader's events and puts the value together. Of members of one name the last one counts.
-struct JsonBuilder : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonBuilder> {
+struct JsonBuilder : JsonText::Handler<JsonBuilder> {
     bool Put(Json value) {
         if (open.empty()) {
             root = std::move(value);
@@ -155,8 +155,6 @@ struct JsonBuilder : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonBuilder
     }
     bool Null() { return Put(nullptr); }
     bool Bool(bool value) { return Put(value); }
-    bool Int(int value) { return Put(value); }
-    bool Uint(unsigned value) { return Put(value); }
     bool Int64(int64_t value) { return Put(value); }
     bool Uint64(uint64_t value) { return Put(value); }
     bool Double(double value) { return Put(value); }

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <string>
 #include <string_view>
 
@@ -17,13 +18,35 @@ namespace JsonText {
 
 constexpr size_t MaxDepth = 200;  // deeper texts are refused: readers and writers recurse
 
+// A reader's handler: has Null, Bool, Int64, Uint64, Double, String, Key, and the start and end of objects and arrays.
+// It reads numbers itself, since the library's own exact reading goes astray with some tiny ones.
+template <class Derived>
+struct Handler : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Derived> {
+    bool RawNumber(const char* text, unsigned length, bool) {
+        Derived& self = static_cast<Derived&>(*this);
+        const char* end = text + length;
+        int64_t whole = 0;
+        uint64_t large = 0;
+        double value = 0;
+        if (auto read = std::from_chars(text, end, whole); read.ptr == end && read.ec == std::errc()) {
+            return self.Int64(whole);
+        }
+        if (auto read = std::from_chars(text, end, large); read.ptr == end && read.ec == std::errc()) {
+            return self.Uint64(large);
+        }
+        if (std::from_chars(text, end, value).ec != std::errc()) value = std::strtod(text, nullptr);  // 0 or infinite
+        return self.Double(value);
+    }
+};
+
 // Gives the reader's events to the handler; an error comes with its line, and `why` where the handler gave one.
-template <class Handler>
-bool Parse(std::string_view text, Handler& handler, std::string* error) {
+template <class Derived>
+bool Parse(std::string_view text, Derived& handler, std::string* error) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
-    rapidjson::MemoryStream stream(text.data(), text.size());
+    std::string copy(text);  // texts are decoded in place
+    rapidjson::InsituStringStream stream(copy.data());
     rapidjson::Reader reader;
-    auto result = reader.Parse<rapidjson::kParseFullPrecisionFlag>(stream, handler);
+    auto result = reader.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag>(stream, handler);
     if (error) error->clear();
     if (!result.IsError()) return true;
     if (error) {

@@ -20,6 +20,25 @@ TEST_CASE("JSON text comes back as it was written") {
     }
 }
 
+TEST_CASE("a number is the nearest one that there is, however small or long it is written") {
+    struct {
+        std::string text;
+        double value;
+    } cases[] = {
+        {"0.12345678901234567e-340", 0},
+        {"-0.12345678901234567e-2000000000", 0},
+        {"4.9406564584124654e-324", 0x1p-1074},
+        {"1.7976931348623157e308", 0x1.fffffffffffffp1023},
+        {"0." + std::string(400, '0') + "1e400", 0.1},
+        {"1" + std::string(300, '0'), 1e300},
+        {"9007199254740993.0000000000000001", 9007199254740994},
+    };
+    for (auto& [text, value] : cases) {
+        CAPTURE(text);
+        CHECK(Json::Parse("[" + text + "]")[0].Double(-1) == value);
+    }
+}
+
 TEST_CASE("an invalid text gives an absent value and says why, an empty one just an absent value") {
     struct {
         std::string text;
