@@ -1,15 +1,37 @@
 #include <SDL2/SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/draw/Texture.h"
 
+// As many as a PNG or JPEG announces, before memory is taken for them.
+static uint64_t PixelCount(std::string_view file, bool isPng) {
+    auto numberAt = [&](size_t at, size_t size) {
+        uint64_t number = 0;
+        for (unsigned char byte : file.substr(std::min(at, file.size()), size)) number = number << 8 | byte;
+        return number;
+    };
+    if (isPng) return numberAt(16, 4) * numberAt(20, 4);
+    for (size_t at = 2; at < file.size();) {
+        uint64_t marker = numberAt(at, 2);
+        bool isFrame = marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
+        if (isFrame) return numberAt(at + 5, 2) * numberAt(at + 7, 2);
+        bool isAlone = (marker >= 0xFFD0 && marker <= 0xFFD7) || marker == 0xFF01;
+        bool isMarker = marker > 0xFF01 && marker < 0xFFFF;
+        at += isAlone ? 2 : isMarker ? 2 + numberAt(at + 2, 2) : 1;
+    }
+    return 0;
+}
+
 Pixels Pixels::Decode(std::string_view file) {
+    constexpr uint64_t mostPixels = 4096 * 4096;
     static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // here, as it isn't safe on several threads
     (void)ready;
     SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), int(file.size()));
     if (!bytes) return {};
     const char* kind = IMG_isPNG(bytes) ? "PNG" : IMG_isJPG(bytes) ? "JPG" : nullptr;
+    if (kind && PixelCount(file, *kind == 'P') > mostPixels) kind = nullptr;
     SDL_Surface* found = kind ? IMG_LoadTyped_RW(bytes, 0, kind) : nullptr;
     SDL_RWclose(bytes);
     SDL_Surface* surface = found;

@@ -279,6 +279,18 @@ TEST_CASE("pictures keep their pixels in a PNG, and nearly in a JPEG") {
     CHECK(Pixels::Decode("").Empty());
 }
 
+TEST_CASE("a picture that would take all memory is none") {
+    const int width = 4096, height = 4097;
+    CHECK(Pixels::Decode(Pixels{width, height, std::vector<uint8_t>(size_t(width) * height * 4)}.EncodePng()).Empty());
+
+    // A small JPEG that claims more: after the mark of its frame come a length, a precision, the height and the width.
+    std::string jpeg = Pixels{8, 8, std::vector<uint8_t>(8 * 8 * 4, 200)}.EncodeJpeg();
+    size_t frame = jpeg.find("\xFF\xC0");
+    REQUIRE(frame != jpeg.npos);
+    for (size_t at : {frame + 5, frame + 7}) jpeg.replace(at, 2, "\x2E\xE0");
+    CHECK(Pixels::Decode(jpeg).Empty());
+}
+
 TEST_CASE("a text is drawn where it is measured, above its outline") {
     TestEngine engine;
     TextStyle style{.Size = 32, .Outline = 4};
