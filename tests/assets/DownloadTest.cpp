@@ -119,6 +119,30 @@ TEST_CASE("a slow line needs more attempts, but doesn't end a download that grow
     CHECK(stuck->Result == DownloadResult::ServerUnreachable);
 }
 
+TEST_CASE("a file that never ends is given up, by its size or by its pace") {
+    DownloadGame game;
+    int attempts = 0;
+    std::string size;
+    HttpClient::Instance().AddResponder([&](const HttpRequest& request, HttpReply& reply) {
+        reply.Headers["content-length"] = {size};
+        if (request.Method == HttpMethod::Head) return true;
+        ++attempts;
+        reply.Status = 206;
+        reply.End = HttpEnd::Timeout;
+        reply.Body = "12345";
+        return true;
+    });
+    for (auto [announced, most] : {std::pair("99999999999", 0), std::pair("300", 4)}) {
+        CAPTURE(announced);
+        size = announced;
+        attempts = 0;
+        DownloadPtr endless = game.Download("a.ab", DownloadGame::Md5(""));
+        CHECK(game.RunUntil([&] { return endless->IsFinished; }));
+        CHECK(endless->Result != DownloadResult::Success);
+        CHECK(attempts == most);
+    }
+}
+
 TEST_CASE("downloads wait for each other, are shared, and end when nobody wants them any more") {
     DownloadGame game;
     const std::string file = "0123456789", md5 = DownloadGame::Md5(file);

@@ -15,6 +15,8 @@ using Event = Ferrunkit::Network::API::Protocol::BiEventCommon;
 namespace Ferrunkit::Asset {
 
 static constexpr double ConnectTimeout = 5, Timeout = 20;  // seconds
+static constexpr int64_t LongestFile = 64 << 20;
+static constexpr int MostAttempts = 30;  // a slower line would hold the player for more than ten minutes
 
 static void TellGame(const DownloadInfo& info, const char* stage) {
     EventManager::Instance()
@@ -60,6 +62,10 @@ void BreakPointDownloader::OnSize(const HttpReply& reply) {
     if ((reply.Status != 200 && reply.Status != 206) || error != std::errc()) {
         DebugUtil::LogError("{0}: no size of it, status {1}", _info->Url, reply.Status);
         return Finish(End::Again, DownloadResult::Failed);
+    }
+    if (_info->DownloadSize > LongestFile) {
+        DebugUtil::LogError("{0}: {1} bytes are too many", _info->Url, _info->DownloadSize);
+        return Finish(End::Never, DownloadResult::Failed);
     }
     Tell(Event::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, std::to_string(_info->DownloadSize), retry);
     if (_info->DownloadedSize < _info->DownloadSize) return Fetch();
@@ -116,8 +122,9 @@ void BreakPointDownloader::OnFetched(const HttpReply& reply) {
     if (reply.End != HttpEnd::Finished) {
         DebugUtil::LogError("{0}: {1}", _info->Url, reply.Error);
         Tell(Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, "0", "rep=null");
-        // A slow line is no fault: as long as more comes each time, it may take as many attempts as it needs.
-        if (reply.End == HttpEnd::Timeout && _info->DownloadedSize > _fetchedFrom) ++_info->Retry;
+        // A slow line is no fault: as long as it brings a fair part each time, it may take the attempts that it needs.
+        int64_t come = _info->DownloadedSize - _fetchedFrom;
+        if (reply.End == HttpEnd::Timeout && come > _info->DownloadSize / MostAttempts) ++_info->Retry;
         return Finish(End::Again, DownloadResult::ServerUnreachable);
     }
     if (reply.Status >= 200 && reply.Status <= 299) return Check();
