@@ -246,7 +246,7 @@ std::shared_ptr<Messages::Message> APIManager::Decode(const std::string& type, s
     }
     std::shared_ptr<Message> message = Messages::Create(type);
     if (!message) throw std::runtime_error("there is no message " + type);
-    if (!message->ParseFromString(plain)) throw std::runtime_error("the reply is no " + type);
+    if (!Messages::Parse(plain, *message)) throw std::runtime_error("the reply is no " + type);
     return message;
 }
 

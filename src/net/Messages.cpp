@@ -2,10 +2,12 @@
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
+#include <google/protobuf/unknown_field_set.h>
 
 #include <cctype>
 
 #include "engine/data/Text.h"
+#include "engine/data/Utf.h"
 
 using namespace google::protobuf;
 
@@ -48,6 +50,21 @@ const FieldDescriptor* FindProperty(const Message& owner, std::string_view prope
     return field && !field->is_repeated() && field->cpp_type() == type ? field : nullptr;
 }
 
+// As they came: their types say which of the bytes are texts, and which are messages with texts of their own.
+void MendTexts(UnknownFieldSet& fields, const Descriptor& type) {
+    for (int i = 0; i < fields.field_count(); i++) {
+        UnknownField& field = *fields.mutable_field(i);
+        const FieldDescriptor* known = type.FindFieldByNumber(field.number());
+        if (!known || field.type() != UnknownField::TYPE_LENGTH_DELIMITED) continue;
+        std::string& bytes = *field.mutable_length_delimited();
+        if (known->type() == FieldDescriptor::TYPE_STRING) bytes = ToUtf8(ToUtf16(bytes));
+        UnknownFieldSet inner;
+        if (known->type() != FieldDescriptor::TYPE_MESSAGE || !inner.ParseFromString(bytes)) continue;
+        MendTexts(inner, *known->message_type());
+        inner.SerializeToString(&bytes);
+    }
+}
+
 }  // namespace
 
 std::string TypeName(const Message& message) { return message.GetDescriptor()->name(); }
@@ -56,6 +73,15 @@ std::shared_ptr<Message> Create(std::string_view typeName) {
     const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(Package + std::string(typeName));
     if (!type || type->containing_type()) return nullptr;
     return std::shared_ptr<Message>(MessageFactory::generated_factory()->GetPrototype(type)->New());
+}
+
+bool Parse(const std::string& bytes, Message& message) {
+    if (message.ParseFromString(bytes)) return true;
+    UnknownFieldSet fields;
+    std::string mended;
+    if (!fields.ParseFromString(bytes)) return false;
+    MendTexts(fields, *message.GetDescriptor());
+    return fields.SerializeToString(&mended) && message.ParseFromString(mended);
 }
 
 std::string EnumName(const EnumDescriptor* type, int value) {

@@ -47,6 +47,9 @@ std::optional<E> EnumValue(std::string_view codeName) {
     return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
 }
 
+// Reads what a server has sent. A text that is no UTF-8, such as a player's name or a mail's title, is mended.
+bool Parse(const std::string& bytes, Message& message);
+
 // The message that a property holds, or null when it holds none or there is no such property.
 const Message* GetMessage(const Message& owner, std::string_view property);
 // Puts a copy of the value there. False when there is no such property, or it takes another type.

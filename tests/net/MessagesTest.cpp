@@ -79,6 +79,24 @@ TEST_CASE("a message keeps the fields that this version doesn't know") {
     CHECK(Codec::Hex(reply.SerializeAsString()) == "0a0178");
 }
 
+TEST_CASE("a text that is no UTF-8 is mended, and the rest of the message stays") {
+    SListMail sent, read;
+    sent.set_server_time(7);
+    for (const char* title : {"Fine", "B????n"}) sent.add_mails()->mutable_mail_info()->set_title(title);
+    (*sent.mutable_mails(1)->mutable_locale_mail_infos())["de"].set_title("????");
+    std::string bytes = sent.SerializeAsString();
+    for (size_t at; (at = bytes.find("????")) != bytes.npos;) bytes.replace(at, 4, "\xFF\xC3\xA4\x80");
+    REQUIRE_FALSE(SListMail().ParseFromString(bytes));
+
+    REQUIRE(Messages::Parse(bytes, read));
+    REQUIRE(read.mails_size() == 2);
+    CHECK(read.server_time() == 7);
+    CHECK(read.mails(0).mail_info().title() == "Fine");
+    CHECK(read.mails(1).mail_info().title() == "B\uFFFDä\uFFFDn");
+    CHECK(read.mails(1).locale_mail_infos().at("de").title() == "\uFFFDä\uFFFD");
+    CHECK_FALSE(Messages::Parse("\x0A\x7F", read));
+}
+
 TEST_CASE("messages are made by name, and only those that travel by themselves") {
     auto reply = Messages::Create("SLogin");
     REQUIRE(reply);
