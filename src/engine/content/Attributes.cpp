@@ -135,6 +135,7 @@ static void MakeInput(Node& node, const std::string& value) {
     InputField& field = node.GetOrAdd<InputField>();
     field.Shown = node.Get<Label>("Text");
     field.Placeholder = node.Get<Label>("Placeholder");
+    field.MaxLength = 254;  // as long as the address of a mailbox can be
     for (int kind = 0; kind < 5; ++kind) {
         if (kinds[kind] == value) field.Takes = InputField::Kind(kind);
     }

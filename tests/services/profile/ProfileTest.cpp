@@ -121,6 +121,7 @@ TEST_CASE("a nickname is short and decent") {
     const std::pair<const char*, bool> names[] = {
         {"", false},
         {"   ", false},
+        {"\u200b\u3164", false},  // nobody would see it
         {"Thirteenchars", false},
         {"Twelvecharss", true},
         {"大大大大大大", false},
@@ -164,6 +165,7 @@ TEST_CASE("a stranger's name stays plain text inside its row") {
         {"<size=99>A", "<size=99>A"},
         {" Ann\nLee\u202e ", "AnnLee"},
         {"\u200b", "Hotelier"},
+        {"\u3164 \u3164", "Hotelier"},
         {"e\u0301\u0301\u0301\u0301", "e\u0301\u0301"},
         {std::string(100'000, 'W'), nullptr},
         {ToUtf8(std::u16string(60, u'大')), nullptr},

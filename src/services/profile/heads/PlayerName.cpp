@@ -13,6 +13,12 @@ static constexpr int MostAccents = 2;                        // on one letter: m
 
 static bool IsAccent(char16_t unit) { return unit >= 0x300 && unit <= 0x36F; }
 
+// Takes room, but can't be seen.
+static bool IsBlank(char16_t unit) {
+    constexpr std::u16string_view blanks = u" \u00A0\u115F\u1160\u1680\u202F\u205F\u2800\u3000\u3164\uFFA0";
+    return blanks.find(unit) != blanks.npos || (unit >= 0x2000 && unit <= 0x200A);
+}
+
 static std::string CleanLine(std::string_view name, size_t longest) {
     std::u16string kept;
     int accents = 0;
@@ -21,13 +27,15 @@ static std::string CleanLine(std::string_view name, size_t longest) {
         accents = IsAccent(unit) ? accents + 1 : 0;
         if (accents <= MostAccents && unit != u'\n' && unit != u'\r' && unit != u'\t') kept += unit;
     }
-    return ToUtf8(kept);
+    return std::ranges::all_of(kept, &IsBlank) ? "" : ToUtf8(kept);
 }
 
 std::string PlayerName::Clean(std::string_view name) {
     std::string kept = CleanLine(name, LongestName);
     return kept.empty() ? Localized("UI_profile_nameless") : kept;
 }
+
+bool PlayerName::IsSeen(std::string_view name) { return !CleanLine(name, LongestName).empty(); }
 
 void PlayerName::Show(Label& label, std::string_view name) { ShowLine(label, Clean(name)); }
 

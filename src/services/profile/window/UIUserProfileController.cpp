@@ -5,7 +5,6 @@
 #include "app/buses/EventEnum.h"
 #include "app/util/MaskWord.h"
 #include "engine/content/Template.h"
-#include "engine/data/Text.h"
 #include "engine/data/Utf.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/flights/EffectManager.h"
@@ -228,7 +227,7 @@ void UIChangeNameController::OnConfirm() {
     constexpr size_t MostBytes = 15, MostUnits = 12;
     PlayClickSound();
     std::string name = _field->Text();
-    if (Trim(name).empty()) return Refuse("UI_Pet_InvalidName");
+    if (!PlayerName::IsSeen(name)) return Refuse("UI_Pet_InvalidName");
     if (name == Profile().GetNickName()) return Dismiss();
 
     bool isDecent = Ferrunkit::MaskWord::Check(name);
