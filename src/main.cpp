@@ -1,7 +1,9 @@
+#include <SDL2/SDL_messagebox.h>
 #include <fcntl.h>
 #include <malloc.h>
 #include <sys/file.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -67,7 +69,9 @@ void LockSave(const std::string& folder) {
     std::filesystem::create_directories(folder, error);
     int file = open((folder + "/game.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (file < 0) throw std::runtime_error("nothing can be saved in " + folder);
-    if (flock(file, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("it is open already, with the save in " + folder);
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) return;
+    if (errno == EWOULDBLOCK) throw std::runtime_error("it is open already, with the save in " + folder);
+    Log::Warning("The disk of " + folder + " knows no locks: don't open the game twice.");
 }
 
 // Players are told only what goes wrong in the engine. A run without a window is a tool's: it has the game's faults
@@ -130,7 +134,10 @@ int main(int count, char** arguments) {
     try {
         return Play();
     } catch (const std::exception& fault) {
-        std::fprintf(stderr, "The game can't start: %s.\n", fault.what());
+        std::string why = std::string("The game can't start: ") + fault.what() + '.';
+        std::fprintf(stderr, "%s\n", why.c_str());
+        const char* title = s_choices.Engine.Title.c_str();
+        if (!s_choices.Engine.Headless) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, why.c_str(), nullptr);
         return 1;
     }
 }

@@ -41,7 +41,11 @@ struct Screen::Window {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         int flags = SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        bool mayBeUnseen = hidden || SDL_GetHint(SDL_HINT_VIDEODRIVER);  // the player has asked for a driver
+        bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+        if (isReady && !mayBeUnseen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+            SDL_SetError("there is no display; --headless plays without one");
+        } else if (isReady) {
             Handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                       Uint32(flags));
         }
