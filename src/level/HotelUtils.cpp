@@ -84,7 +84,7 @@ SpritePtr HotelUtils::GetMapSprite(std::string_view name, int mapId) {
     return GetSprite(HotelConst::GetMapAtlasPath(mapId ? mapId : ClientMgr::Instance().CurMapId()), name);
 }
 
-std::shared_ptr<const Template> HotelUtils::GetCommonText() {
+TemplatePtr HotelUtils::GetCommonText() {
     return ResourcesManager::Instance().LoadResource<Template>("UI/HotelUI/CommonText");
 }
 

@@ -7,7 +7,7 @@
 #include "engine/scene/Node.h"
 #include "level/LevelEnums.h"
 
-class Template;
+class TemplatePtr;
 enum class eAdReward;
 enum class eBoosterType;
 
@@ -37,7 +37,7 @@ public:
     static SpritePtr GetSprite(std::string_view atlas, std::string_view name);
     static SpritePtr GetCommonSprite(std::string_view name);              // of those that all of the game shares
     static SpritePtr GetMapSprite(std::string_view name, int mapId = 0);  // 0: the current map
-    static std::shared_ptr<const Template> GetCommonText();
+    static TemplatePtr GetCommonText();
     static SpritePtr GetMainObjectiveSprite(eConditionType condition);
     static SpritePtr GetCurGameCoinSprite();
     static SpritePtr GetCurGameCoinDoubleSprite();

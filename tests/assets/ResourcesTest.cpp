@@ -69,6 +69,40 @@ TEST_CASE("a resource comes from the bundle of its folder, and only from the fol
     }
 }
 
+TEST_CASE("whichever bit of a bundle has changed, nothing wrong is shown and the bundle goes") {
+    BundleGame game;
+    auto come = [](const std::string& bundle, const std::string& bytes) {
+        Files::Write(Folder::Downloads, bundle, bytes);
+        EventManager::Instance().Trigger<SDKEvents::DownloadFileEvent>().Data(bundle, "finish", 0).Trigger();
+    };
+    const std::string whole = Archive::Pack({{"x.txt", "right"}, {"y.txt", "also"}});
+    int gone = 0;
+    for (size_t i = 0; i < whole.size(); ++i) {
+        CAPTURE(i);
+        std::string damaged = whole;
+        damaged[i] ^= char(1 << i % 8);
+        come("a.ab", damaged);
+        std::string text = game.Text("a/x");
+        bool isThere = Files::Has(Folder::Downloads, "a.ab");
+        CHECK(text == (isThere ? "right" : "none"));
+        gone += !isThere;
+    }
+    CHECK(gone > int(whole.size()) - 15);  // only the blanks in its head don't matter
+
+    // What came with the game takes the place of its own damaged bundle at once, with what was noted of that.
+    const std::string name = "configs/commonconfig.ab";
+    std::string shipped, kept;
+    REQUIRE(Files::Read(Folder::Content, "assetpack/" + name, shipped) == FileResult::Done);
+    std::string damaged = shipped;
+    damaged[shipped.size() / 2] ^= 1;
+    come(name, damaged);
+    Files::Write(Folder::Downloads, name + ".0123", "");
+    CHECK(game.Text("Configs/CommonConfig/game").starts_with('{'));
+    Files::Read(Folder::Downloads, name, kept);
+    CHECK(kept == shipped);
+    CHECK_FALSE(Files::Has(Folder::Downloads, name + ".0123"));
+}
+
 TEST_CASE("what was loaded is kept for two minutes, its bundle for twenty seconds") {
     BundleGame game;
     game.Put("a.ab", {{"x.txt", "old"}, {"y.txt", "old"}});

@@ -20,7 +20,7 @@ constexpr int InnCoffeeArea = 3, InnCoffeeTool = 102, InnTowelArea = 4, InnFirst
 Vec2 OnScreen(const Node& node, Vec2 local = {}) { return node.GetAbove<Canvas>()->LocalToScreen(node, local); }
 
 // The inn's template with one place written otherwise.
-std::shared_ptr<const Template> InnWith(std::string_view written, std::string_view instead) {
+TemplatePtr InnWith(std::string_view written, std::string_view instead) {
     std::string text = Content::Instance().Text("UI/TarvikMaps/Map11/Map11.xml");
     size_t place = text.find(written);
     REQUIRE(place != text.npos);

@@ -144,7 +144,7 @@ private:
         std::string now;
         for (auto& [folder, bundle] : _bundles) {
             fs::path path = _to / (bundle.Ships ? "assetpack" : "online") / (folder + ".ab");
-            std::string state;
+            std::string state = "2\n";  // changes with the form of bundles
             for (auto& [name, file] : bundle.Files) {
                 state += name + ' ' + std::to_string(fs::file_size(file)) + ' ' +
                          std::to_string(fs::last_write_time(file).time_since_epoch().count()) + '\n';

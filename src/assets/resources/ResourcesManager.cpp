@@ -3,8 +3,10 @@
 #include <optional>
 #include "app/core/DebugUtil.h"
 #include "assets/download/AssetEvents.h"
+#include "assets/download/BundleDownloads.h"
 #include "assets/resources/AtlasConfigController.h"
 #include "assets/resources/FilePathTools.h"
+#include "assets/versions/AssetUtils.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
@@ -185,11 +187,32 @@ void ResourcesManager::Clear() {
 ArchivePtr ResourcesManager::OpenBundle(const std::string& name) {
     bool isDamaged = false;
     ArchivePtr bundle = Archive::Open(FilePathTools::GetBundleLoadPath(name), &isDamaged);
-    if (isDamaged) {
-        DebugUtil::LogError("{0} is damaged: it is to be downloaded again.", name);
-        Files::Remove(Folder::Downloads, name);
+    if (bundle && _checkedBundles.insert(name).second) isDamaged = !bundle->IsIntact();
+    return isDamaged ? ReplaceBundle(name) : bundle;
+}
+
+void ResourcesManager::CheckBundles(const std::vector<std::string>& names) {
+    for (const std::string& name : names) {
+        if (!_checkedBundles.contains(name)) OpenBundle(name);
     }
-    return bundle;
+}
+
+// Takes the one that came with the game, if that is the same and intact; else the server's, which is there later.
+ArchivePtr ResourcesManager::ReplaceBundle(const std::string& name) {
+    DebugUtil::LogError("{0} is damaged: it is to be downloaded again.", name);
+    for (const std::string& file : Files::List(Folder::Downloads, std::string(FilePathTools::GetDirectoryName(name)))) {
+        if (file.starts_with(name)) Files::Remove(Folder::Downloads, file);  // also what says which version it was
+    }
+    const VersionManager& versions = VersionManager::Instance();
+    Files::Link(Folder::Content, Content::PackedBundle(name), Folder::Downloads, name);
+    if (AssetUtils::HasMd5(name, versions.GetAssetBundleInfo(name).Md5)) {
+        return Archive::Open(FilePathTools::GetBundleLoadPath(name));
+    }
+    Files::Remove(Folder::Downloads, name);
+    const VersionPtr& remote = versions.GetRemoteVersion();
+    const AssetBundleInfo* info = remote && !versions.IsCutOff() ? remote->Find(name) : nullptr;
+    if (info) BundleDownloads({{name, info->Md5}});
+    return nullptr;
 }
 
 // Opens it with what it needs, the nearest first and each once: bundles may need each other. Those that weren't open
@@ -238,6 +261,7 @@ Routine ResourcesManager::ReleaseLater(std::vector<std::string> opened) {
 // The next one who asks for something of this bundle gets what is in the new file.
 void ResourcesManager::OnDownload(const SDKEvents::DownloadFileEvent& event) {
     if (event.Stage != "finish") return;
+    _checkedBundles.erase(event.Name);
     _assetBundleCache.Unload(event.Name, true);
     Content::Instance().ForgetBundle(event.Name);
     std::string folder = event.Name.substr(0, event.Name.rfind('.')) + '/';

@@ -4,12 +4,15 @@
 #include <string_view>
 #include <type_traits>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "app/core/Manager.h"
 #include "assets/resources/OnMemoryAssetBundleManager.h"
 #include "engine/core/Delegate.h"
 
+class Template;
+class TemplatePtr;
 class Texture;
 struct Atlas;
 struct Sprite;
@@ -26,7 +29,8 @@ struct TextAsset {
 
 // What is loaded is shared: whoever holds an asset keeps it, whatever is released meanwhile.
 template <class T>
-using AssetPtr = std::shared_ptr<std::conditional_t<std::is_same_v<T, Texture>, Texture, const T>>;
+using AssetPtr = std::conditional_t<std::is_same_v<T, Template>, TemplatePtr,
+                                    std::shared_ptr<std::conditional_t<std::is_same_v<T, Texture>, Texture, const T>>>;
 
 // Loads what the game shows, plays and reads, by path and kind, and keeps it for a while.
 //   AssetPtr<Template> cell = ResourcesManager::Instance().LoadResource<Template>("UI/HotelUI/OrderCell");
@@ -49,6 +53,7 @@ public:
     void LoadResourceAsync(std::string_view name, Delegate<void(AssetPtr<T>)> onFinished, bool addToCache = true);
     using LoaderCompleteHandler = Delegate<void(ArchivePtr)>;
     void LoadAssetBundleAsync(const std::string& path, LoaderCompleteHandler handler);  // with all that it needs
+    void CheckBundles(const std::vector<std::string>& names);  // now, not when they are first opened
 
     void ReleaseRes(std::string_view path, bool free = false);  // free: out of the memory, unless somebody uses it
     void RemoveCacheByPath(std::string_view name);
@@ -110,6 +115,7 @@ private:
 
     ArchivePtr LoadBundle(const std::string& name, std::vector<std::string>& opened);
     ArchivePtr OpenBundle(const std::string& name);
+    static ArchivePtr ReplaceBundle(const std::string& name);
     ArchivePtr FindBundle(const std::string& name);
     Routine ReleaseLater(std::vector<std::string> opened);
     void OnDownload(const SDKEvents::DownloadFileEvent& event);
@@ -119,6 +125,7 @@ private:
     bool IsWaitingFor(const std::string& name, const std::string& other) const;
 
     OnMemoryAssetBundleManager _assetBundleCache;
+    std::unordered_set<std::string> _checkedBundles;
     int _bundleCacheDuration = 20, _objectCacheDuration = 120;  // seconds
     bool _alwaysCache = false;                                  // nothing is let go of by itself
     std::unordered_map<std::string, CacheObject, PathHash, PathEqual> _dicCacheObject;

@@ -280,7 +280,7 @@ FigurePtr Content::FindFigure(std::string_view path) {
     return Load(*this, _cache->Figures, path, ".figure", ParseFigure);
 }
 
-std::shared_ptr<const Template> Content::FindTemplate(std::string_view path) {
+TemplatePtr Content::FindTemplate(std::string_view path) {
     return Load(*this, _cache->Templates, path, ".xml",
                 [&](std::string_view text, std::string*) { return Template::Parse(text, std::string(path)); });
 }

@@ -12,7 +12,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/sound/Audio.h"
 
-class Template;
+class TemplatePtr;
 
 // Finds what is named by a path ("Atlas/sprite", "UI/HotelUI/Login", "Audios/Sound/click"), without regard to case and
 // doubled slashes, and keeps what it has read. Most files lie in bundles, one for a folder and what is below it: those
@@ -40,7 +40,7 @@ public:
     AudioClipPtr FindSound(std::string_view path);
     std::shared_ptr<const ClipSet> FindClips(std::string_view path);
     FigurePtr FindFigure(std::string_view path);
-    std::shared_ptr<const Template> FindTemplate(std::string_view path);
+    TemplatePtr FindTemplate(std::string_view path);
 
     // The caches. What is in use stays, and is found again.
     void Forget();

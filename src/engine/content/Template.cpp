@@ -125,6 +125,11 @@ std::unique_ptr<Node> Make(const Template::Element& element, const std::string& 
 }
 }  // namespace
 
+const Template* TemplatePtr::operator->() const {
+    if (!*this) throw std::runtime_error("its template is missing");
+    return get();
+}
+
 std::shared_ptr<const Template> Template::Parse(std::string_view xml, std::string path) {
     auto parsed = std::make_shared<Template>();
     parsed->_path = std::move(path);

@@ -43,6 +43,15 @@ private:
     std::shared_ptr<const Element> _root;
 };
 
+// A template, or none: its file may be missing, or damaged. Making something of none throws, so that whoever wanted it
+// goes without.
+class TemplatePtr : public std::shared_ptr<const Template> {
+public:
+    TemplatePtr(std::nullptr_t = nullptr) {}
+    TemplatePtr(std::shared_ptr<const Template> found) : shared_ptr(std::move(found)) {}
+    const Template* operator->() const;
+};
+
 // The label that a node's text attributes speak of: its own, or that of its child "Text"; made when there is none.
 Label& TextOf(Node& node);
 

@@ -4,13 +4,18 @@
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <charconv>
 #include <optional>
 
-static constexpr std::string_view Mark = "bundle 1 ";  // then the list's size, and blanks up to the end of the line
+static constexpr std::string_view Mark = "bundle 1 ";  // then the list's size, a checksum of what follows, and blanks
 static constexpr size_t HeadSize = 32;
+
+static uint32_t ChecksumOf(std::string_view bytes) {
+    return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
 
 std::string Archive::Pack(const std::vector<std::pair<std::string, std::string>>& files) {
     std::string list, bytes;
@@ -18,9 +23,11 @@ std::string Archive::Pack(const std::vector<std::pair<std::string, std::string>>
         list += std::to_string(content.size()) + ' ' + name + '\n';
         bytes += content;
     }
-    std::string head = std::string(Mark) + std::to_string(list.size());
+    std::string head = std::string(Mark) + std::to_string(list.size()) + ' ';
+    list += bytes;
+    head += std::to_string(ChecksumOf(list));
     head.resize(HeadSize - 1, ' ');
-    return head + '\n' + list + bytes;
+    return head + '\n' + list;
 }
 
 ArchivePtr Archive::Open(const std::string& path, bool* isDamaged) {
@@ -54,6 +61,8 @@ bool Archive::ReadList() {
     std::string_view head = _bytes.substr(Mark.size(), HeadSize - Mark.size()), rest = _bytes.substr(HeadSize);
     std::optional<size_t> size = TakeNumber(head);
     if (!size || *size > rest.size()) return false;
+    head.remove_prefix(1);
+    if (std::optional<size_t> checksum = TakeNumber(head)) _checksum = uint32_t(*checksum);
     std::string_view list = rest.substr(0, *size);
     rest.remove_prefix(*size);
     while (!list.empty()) {
@@ -66,6 +75,8 @@ bool Archive::ReadList() {
     }
     return rest.empty();
 }
+
+bool Archive::IsIntact() const { return !_checksum || ChecksumOf(_bytes.substr(HeadSize)) == *_checksum; }
 
 bool Archive::Read(std::string_view name, std::string& bytes) const {
     auto file = _files.find(name);

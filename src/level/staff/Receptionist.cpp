@@ -56,7 +56,7 @@ void Receptionist::SetKettleImage(const SpritePtr& sprite) {
     if (image && sprite) image->SetSprite(sprite);
 }
 
-void Receptionist::SetKettleEffect(const std::shared_ptr<const Template>& effect) {
+void Receptionist::SetKettleEffect(const TemplatePtr& effect) {
     auto water = _kettle ? _kettle->Find("Water") : nullptr;
     if (water && effect && water->ChildCount() == 0) effect->MakeIn(*water);
 }

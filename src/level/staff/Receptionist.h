@@ -2,7 +2,7 @@
 #include "engine/draw/Sprite.h"
 #include "level/staff/FloorStaff.h"
 
-class Template;
+class TemplatePtr;
 
 // Checks guests in and out; where there are plant beds, she also waters them.
 class Receptionist : public FloorStaff {
@@ -20,7 +20,7 @@ public:
 
     void SetKettleVisiable(bool visiable);
     void SetKettleImage(const SpritePtr& sprite);
-    void SetKettleEffect(const std::shared_ptr<const Template>& effect);  // the first one stays
+    void SetKettleEffect(const TemplatePtr& effect);  // the first one stays
 
 private:
     float BaseSpeed() const override;

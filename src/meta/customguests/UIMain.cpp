@@ -23,7 +23,7 @@ WINDOW_CLASS_AT(UIMain, UIMain::Path)
 
 static constexpr auto WindowGuide = HotelWorldGuideStepEnum::WorldGuide_CustomGuest_2;
 
-static std::shared_ptr<const Template> LoadTemplate(const std::string& path) {
+static TemplatePtr LoadTemplate(const std::string& path) {
     return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
 }
 

@@ -1,25 +1,25 @@
 #pragma once
 #include <string>
 
+#include "engine/content/Template.h"
 #include "engine/core/Delegate.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
 
 class Image;
-class Template;
 
 // What copies are made of: a template, or a node that is there.
 class Original {
 public:
     Original(std::nullptr_t = nullptr) {}
-    Original(std::shared_ptr<const Template> templet) : _templet(std::move(templet)) {}
+    Original(TemplatePtr templet) : _templet(std::move(templet)) {}
     Original(Ref<Node> node) : _node(node) {}
     Original(Node& node) : _node(node) {}
     explicit operator bool() const { return _templet || _node; }
     std::unique_ptr<Node> Make() const;
 
 private:
-    std::shared_ptr<const Template> _templet;
+    TemplatePtr _templet;
     Ref<Node> _node;
 };
 

@@ -5,6 +5,7 @@
 #include "assets/download/AssetEvents.h"
 #include "assets/download/BundleDownloads.h"
 #include "assets/download/DownloadManager.h"
+#include "assets/resources/ResourcesManager.h"
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/core/Log.h"
@@ -74,6 +75,8 @@ void ContentUpdates::Abort() { DownloadManager::Instance().AbortAllDownloadTask(
 // What the lists say that the scene lacks, with the MD5 of each.
 static OrderedMap<std::string, std::string> FindOutdated(SceneType scene) {
     OrderedMap<std::string, std::string> files;
+    // Without its tables the game would take a player's things for unknown.
+    ResourcesManager::Instance().CheckBundles(VersionManager::Instance().GetFilesInGroup(GroupEnum::Config));
     for (const char* group : {GroupEnum::Common, GroupEnum::Config, GroupEnum::Fish}) {
         for (auto& [name, md5] : VersionManager::Instance().GetUpdateFilesDict(group)) files.Set(name, md5);
     }

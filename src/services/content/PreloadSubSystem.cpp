@@ -24,7 +24,7 @@ void PreloadSubSystem::PreloadAsset() {
     }
 }
 
-std::shared_ptr<const Template> PreloadSubSystem::GetTemplet(TempletName name) const {
+TemplatePtr PreloadSubSystem::GetTemplet(TempletName name) const {
     auto found = _preloadTemplets.find(name);
     return found == _preloadTemplets.end() ? nullptr : found->second;
 }

@@ -3,8 +3,7 @@
 #include <memory>
 
 #include "app/core/SubSystem.h"
-
-class Template;
+#include "engine/content/Template.h"
 
 namespace Gameplay {
 
@@ -23,15 +22,15 @@ class PreloadSubSystem : public Framework::GlobalSystem<PreloadSubSystem> {
 public:
     static constexpr const char* TypeName = "Gameplay.PreloadSubSystem";
 
-    void PreloadAsset();                                                 // loads all the cells
-    std::shared_ptr<const Template> GetTemplet(TempletName name) const;  // none before that
+    void PreloadAsset();                             // loads all the cells
+    TemplatePtr GetTemplet(TempletName name) const;  // none before that
 
     // The time-limited offer that is left out for now; 0: none. Home forgets it.
     int ExceptTag() const;
     void SetExceptTag(int tag);
 
 private:
-    std::map<TempletName, std::shared_ptr<const Template>> _preloadTemplets;
+    std::map<TempletName, TemplatePtr> _preloadTemplets;
 };
 
 }  // namespace Gameplay

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/core/Manager.h"
+#include "engine/content/Template.h"
 #include "ui/figures/OssaController.h"
 
 // What the staff's outfits tell the rest of the game.
@@ -35,5 +36,5 @@ private:
 
     int _lastId = 0;
     std::vector<Task> _tasks;
-    std::map<std::string, std::shared_ptr<const class Template>> _ossaTemplets;
+    std::map<std::string, TemplatePtr> _ossaTemplets;
 };

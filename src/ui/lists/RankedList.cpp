@@ -20,7 +20,7 @@ void RankedCell::CountRank(Label& rank, int startIndex, int targetIndex, float s
 
 // --- Rows -----------------------------------------------------------------------------------------------------------
 
-void RankedList::Init(RankAdaptor& adaptor, std::shared_ptr<const Template> row, float gap, AddCell addCell) {
+void RankedList::Init(RankAdaptor& adaptor, TemplatePtr row, float gap, AddCell addCell) {
     _adaptor = &adaptor;
     _row = std::move(row);
     _addCell = addCell;

@@ -1,9 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "engine/content/Template.h"
 #include "ui/lists/TableView.h"
-
-class Template;
 
 // A row of a ranked list.
 class RankedCell : public VariVovir::TableViewCell {
@@ -41,7 +40,7 @@ public:
     Action OnRest;      // a glide or a scroll has ended
 
     template <class Cell>
-    void Init(RankAdaptor& adaptor, std::shared_ptr<const Template> row, float gap) {
+    void Init(RankAdaptor& adaptor, TemplatePtr row, float gap) {
         Init(adaptor, std::move(row), gap, [](Node& node) -> RankedCell& { return node.Add<Cell>(); });
     }
 
@@ -56,7 +55,7 @@ public:
 
 private:
     using AddCell = RankedCell& (*)(Node& row);
-    void Init(RankAdaptor& adaptor, std::shared_ptr<const Template> row, float gap, AddCell addCell);
+    void Init(RankAdaptor& adaptor, TemplatePtr row, float gap, AddCell addCell);
     void OnEnable() override { _isScrolling = false; }
 
     RankedCell& MakeCell(Node& parent) const;
@@ -69,7 +68,7 @@ private:
     void EndMove();
 
     RankAdaptor* _adaptor = nullptr;
-    std::shared_ptr<const Template> _row;
+    TemplatePtr _row;
     AddCell _addCell = nullptr;
     Ref<VariVovir::TableView> _table;
     Ref<RankedCell> _pinnedAbove, _pinnedBelow;

@@ -1,11 +1,10 @@
 #pragma once
 #include <string>
 
+#include "engine/content/Template.h"
 #include "engine/core/Delegate.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
-
-class Template;
 
 // Where an asset lies, by its file's name.
 struct ResProp {
@@ -15,7 +14,7 @@ struct ResProp {
 // One loaded asset, a template or a picture, and how many use it.
 struct AssetData {
     std::string ResKey;
-    std::shared_ptr<const Template> Templet;
+    TemplatePtr Templet;
     SpritePtr Picture;
     int RefCount = 0;
     float LastUsingTime = 0;  // game time when nobody used it any more

@@ -5,10 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/content/Template.h"
 #include "engine/core/Delegate.h"
 #include "engine/scene/Node.h"
-
-class Template;
 
 // Objects of a scene that are used again and again, by the path of their template; those of the empty path are empty
 // nodes. What is given back waits under the root, up to a limit.
@@ -33,7 +32,7 @@ public:
 
 private:
     struct SharePool {
-        std::shared_ptr<const Template> Templet;
+        TemplatePtr Templet;
         int FreeCapacity = FREE_CAPACITY, TotalCapacity = TOTAL_CAPACITY;
         std::set<Ref<Node>> All;  // in use or not
         std::vector<Ref<Node>> Free;

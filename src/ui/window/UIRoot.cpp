@@ -55,7 +55,7 @@ void UIRoot::OnStart() {
 
 // --- Windows --------------------------------------------------------------------------------------------------------
 
-std::shared_ptr<const Template> UIRoot::LoadTemplet(const std::string& name) {
+TemplatePtr UIRoot::LoadTemplet(const std::string& name) {
     auto found = Content::Instance().FindTemplate("UI/" + name);
     return found ? found : Content::Instance().FindTemplate("Export/UI/" + name);
 }

@@ -2,6 +2,8 @@
 #include "app/core/Manager.h"
 #include "ui/window/UIWindow.h"
 
+class TemplatePtr;
+
 // A place in the order of drawing that a window may ask for, in place of the next one of its type.
 enum class UIWindowLayer {
     None = 0,
@@ -37,7 +39,7 @@ public:
     Ref<Graphic> Shield;   // takes all clicks, for one frame after a click
     Ref<Camera> mUICamera;
 
-    static std::shared_ptr<const class Template> LoadTemplet(const std::string& name);
+    static TemplatePtr LoadTemplet(const std::string& name);
     Ref<UIWindow> CreateWindow(const std::string& path, UIWindowType type, const WindowCreation& how = {});
     void SetCanvasOrder(Node& window, UIWindowType type, UIWindowLayer layer = UIWindowLayer::None);
     void InitCanvasesOrder();

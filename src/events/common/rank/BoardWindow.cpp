@@ -39,7 +39,7 @@ void BoardRow::ShowComplete() {
 
 // --- The window -----------------------------------------------------------------------------------------------------
 
-std::shared_ptr<const Template> BoardWindow::LoadRow(const std::string& path) {
+TemplatePtr BoardWindow::LoadRow(const std::string& path) {
     return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
 }
 

@@ -69,7 +69,7 @@ protected:
     void OnEventEnd() override;
 
 private:
-    static std::shared_ptr<const Template> LoadRow(const std::string& path);
+    static TemplatePtr LoadRow(const std::string& path);
     void ShowOwnRow();
     void CloseTips();
     Routine Present();

@@ -6,7 +6,7 @@
 #include "events/passes/engine/PassTypes.h"
 #include "save/records/StoragePasses.h"
 
-class Template;
+class TemplatePtr;
 struct BaseEvent;
 struct HotelShopConfig;
 
@@ -45,7 +45,7 @@ public:
     const std::string& Atlas() const { return BpBase().Atlas; }
     int GetAdRewardPlaceId() const { return BpBase().ExtraRewardAD; }
     SpritePtr GetExpIcon() const;
-    std::shared_ptr<const Template> GetExpFlyEffect() const;
+    TemplatePtr GetExpFlyEffect() const;
 
     const Rows<BPRoute>& Routes() const { return _config.BPRouteList; }  // a route's id is its position
     Row<BPRoute> RouteChest() const { return _routeChest; }

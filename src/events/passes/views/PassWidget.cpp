@@ -43,7 +43,7 @@ SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name) {
     return nullptr;
 }
 
-std::shared_ptr<const Template> LoadCell(const std::string& path) {
+TemplatePtr LoadCell(const std::string& path) {
     auto cell = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/" + path);
     if (!cell) throw std::runtime_error("a pass lacks its template " + path);
     return cell;

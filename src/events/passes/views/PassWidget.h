@@ -31,7 +31,7 @@ private:
 
 // A sprite of a pass's atlas, or the one that all passes share.
 SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name);
-std::shared_ptr<const Template> LoadCell(const std::string& path);  // below UI; throws when it isn't there
+TemplatePtr LoadCell(const std::string& path);  // below UI; throws when it isn't there
 void FlyPoints(const BattlePassModel& model, Vec2 from, Vec2 to, float seconds, float delay, int count);
 void ShowOverTip(Node& at);  // why nothing is sold any more
 

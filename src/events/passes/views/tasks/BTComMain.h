@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/content/Template.h"
 #include "events/passes/views/tasks/BTCellTask.h"
 
 namespace BattleTask {
@@ -21,7 +22,7 @@ private:
 
     Ref<BattleTaskModel> _tasks;
     TaskType _type;
-    std::shared_ptr<const Template> _templet;
+    TemplatePtr _templet;
     std::vector<Ref<BTCellTask>> _cells;
 };
 

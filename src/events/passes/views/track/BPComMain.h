@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/content/Template.h"
 #include "events/passes/views/track/BPCells.h"
 #include "events/passes/views/track/BPComBars.h"
 
@@ -45,7 +46,7 @@ private:
     Ref<VariVovir::TableView> _table;
     Ref<BPComProgress> _bar;
     Ref<BPComLine> _line;
-    std::map<RouteType, std::shared_ptr<const Template>> _templets;
+    std::map<RouteType, TemplatePtr> _templets;
     CellWidths _widths;
 
     RoutineHandle _playing;
