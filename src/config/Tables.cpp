@@ -20,6 +20,8 @@ void ConfigTable::KeepUserGroup(int group) const {
     *Any = List<SharedObject>(std::move(kept));
 }
 
+static constexpr int64_t MostOfEvent = 10'000'000;  // more than its seconds, and the ids of its items
+
 bool LoadTables(std::string_view text, const ConfigTables& tables, const TableReading& how) {
     std::vector<List<SharedObject>> lists(tables.size());
     std::vector<TableSlot> slots;
@@ -33,7 +35,11 @@ bool LoadTables(std::string_view text, const ConfigTables& tables, const TableRe
     std::string error;
     std::vector<std::string> problems;
     bool isChecked = !how.ShippedAs.empty() && ContentCheck::HasInstance();
-    ReadTables(text, slots, {how.ExactNames, &error, isChecked ? &problems : nullptr});
+    ReadTables(text, slots,
+               {.ExactNames = how.ExactNames,
+                .Error = &error,
+                .Most = how.IsOfEvent ? MostOfEvent : INT64_MAX,
+                .Problems = isChecked ? &problems : nullptr});
 
     bool isAnyFound = std::ranges::all_of(tables, [](auto& table) { return table.Need == TableNeed::Optional; });
     for (size_t i = 0; i < tables.size(); ++i) {

@@ -36,6 +36,8 @@ struct ConfigTable {
 using ConfigTables = std::vector<ConfigTable>;
 
 struct TableReading {
+    // Of a live event, whose loops run as far as its tables say: a number that no event can have is refused.
+    bool IsOfEvent = false;
     bool RefuseMissing = true;     // else the list of a table that the text lacks becomes none
     std::string_view ShippedAs{};  // the path of a text shipped with the game: the content check hears of its faults
     bool ExactNames = false;       // else the names of columns match without regard to case

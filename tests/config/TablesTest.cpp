@@ -57,6 +57,12 @@ TEST_CASE("tables of a text change all together or not at all") {
         CHECK(tickets[0]->Cost == "101,5");
     }
 
+    // A live event's numbers say how far its loops run.
+    const char* endless = R"({"award":[{"ItemCounts":[1, 2147483647]}], "ticket":[]})";
+    CHECK_FALSE(LoadTables(endless, tables, {.IsOfEvent = true}));
+    CHECK(awards.IsSame(kept));
+    CHECK(LoadTables(endless, tables));
+
     REQUIRE(LoadTables(R"({"award":null, "extra":[{}], "ticket":[]})", tables));
     CHECK(awards.IsNull());
     CHECK(moreAwards.size() == 1);

@@ -25,7 +25,8 @@ int FindTutorial(const Rows<Tutorial>& rows, std::string_view step) {
 
 void LoadFromServer(std::string_view name, std::string_view configJson, const ConfigTables& tables) {
     std::string error;
-    if (!LoadTables(configJson, tables, {.Error = &error})) DebugUtil::LogError("Load {0} error! {1}", name, error);
+    if (LoadTables(configJson, tables, {.IsOfEvent = true, .Error = &error})) return;
+    DebugUtil::LogError("Load {0} error! {1}", name, error);
 }
 
 }  // namespace Tamberlo::Config::Events

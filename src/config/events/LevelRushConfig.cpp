@@ -6,7 +6,7 @@ namespace Tamberlo::Config {
 
 LevelRushConfigData::LevelRushConfigData(std::string_view configJson) {
     std::string error;
-    if (LoadTables(configJson, Tables(), {.RefuseMissing = false, .Error = &error})) return;
+    if (LoadTables(configJson, Tables(), {.IsOfEvent = true, .RefuseMissing = false, .Error = &error})) return;
     Ferrunkit::DebugUtil::LogError("Load LevelRush error! {0}", error);
 }
 

@@ -234,6 +234,7 @@ private:
     }
 
     bool StoreInt(int64_t value) {
+        if (_type->Kind <= FieldKind::Double && (value > _how.Most || value < -_how.Most)) return false;
         switch (_type->Kind) {
             case FieldKind::Bool: return *static_cast<bool*>(_place) = value != 0, true;
             case FieldKind::Int8: return StoreWhole<int8_t>(_place, value);

@@ -13,6 +13,7 @@ class Json;
 struct FieldReading {
     bool ExactNames = false;  // else the names of fields match without regard to case
     std::string* Error = nullptr;
+    int64_t Most = INT64_MAX;  // whole numbers beyond it, or below its negative, don't fit
     // Where given, takes each unknown member and each value of a wrong kind, with its place; the rest is still read.
     std::vector<std::string>* Problems = nullptr;
 };

@@ -49,7 +49,7 @@ void PiggyBankActivityConfigManager::InitConfigs(std::string_view configJson) {
                         {"piggylist", links, TableNeed::Optional},
                         {"activityconfig", _banks, TableNeed::Optional},
                         {"i18n", texts, TableNeed::Optional}};
-    if (!LoadTables(configJson, tables, {.Error = &error})) {
+    if (!LoadTables(configJson, tables, {.IsOfEvent = true, .Error = &error})) {
         return DebugUtil::LogError("activity config error! {0}", error);
     }
     if (!groups.IsNull()) _groups = groups;

@@ -52,6 +52,7 @@ void Model::Accept(const Row<Box>& box) {
     if (GetConfigByProgress(box->WinTimes)) {
         return DebugUtil::LogError("config of simple pass winTimes({0}) repeated, id:{1}", box->WinTimes, box->Id);
     }
+    Require(box->WinTimes <= MostWins, "a box can't be reached");
     Require(box->ItemCount.size() >= box->ItemId.size(), "an item has no count");
     _boxes.push_back(box);
 }

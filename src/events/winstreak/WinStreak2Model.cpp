@@ -94,7 +94,7 @@ void Model::ReadTables(const std::string& configJson) {
     _stages.clear();
     Require(!tables.BaseList.empty(), "there is no base row");
     MaxWinLevelAmount = tables.BaseList.front()->MaxWinLevelAmout;
-    Require(MaxWinLevelAmount > 0, "the longest streak is below 1");
+    Require(MaxWinLevelAmount > 0 && MaxWinLevelAmount <= MostWins, "the longest streak is none");
 
     for (const Row<Config>& row : tables.ConfigList) {
         _goldenOrders[row->WinTimes] = row->GoldOrder;

@@ -94,7 +94,7 @@ void Model::ReadTables(const std::string& configJson) {
     for (auto& [round, steps] : byRound) {
         std::ranges::stable_sort(steps, {}, [](const Row<Step>& step) { return step->WinTimes; });
         Require(round == RoundCount() + 1, "a round is missing");
-        Require(steps.back()->WinTimes > 0, "a round takes no win");
+        Require(steps.back()->WinTimes > 0 && steps.back()->WinTimes <= MostWins, "a round takes no win, or too many");
         _rounds.push_back(std::move(steps));
     }
 }

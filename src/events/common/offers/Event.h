@@ -82,6 +82,8 @@ protected:
     void AddEvent(std::string_view name, EventListener listener);  // heard whether the event is open or not
     void AtDispose(Action withdraw) { _withdrawals.push_back(std::move(withdraw)); }
 
+    static constexpr int MostWins = 1000;  // that a run's tables may ask for
+
     // For tables that don't fit: from InitFromServerData, this closes the event with a line in the log.
     static void Require(bool holds, const char* what);
 

@@ -11,6 +11,7 @@
 namespace Rank {
 
 constexpr int FirstBotId = 100'001, SecondsAMinute = 60;
+constexpr int MostBots = 1000;  // of a kind
 
 static int64_t ServerNow() { return int64_t(Activity::Utils::GetServerTime()); }
 
@@ -28,6 +29,7 @@ const char* Model::FindFault(const RankConfigManager& config) {
     }
     for (const Row<AIPut>& put : config.AIPutList) {
         if (put->AiCount.size() < put->AiType.size()) return "a kind of bot has no count";
+        if (std::ranges::any_of(put->AiCount, [](int count) { return count > MostBots; })) return "too many bots";
         if (PutType(put->Type) == PutType::AfterRank && put->Parameter.size() < 2) return "a set of bots has no ranks";
     }
     return nullptr;

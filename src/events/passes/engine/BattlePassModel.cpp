@@ -25,10 +25,13 @@ const char* ToString(BpBIType action) {
 
 // --- A run ----------------------------------------------------------------------------------------------------------
 
+static constexpr int MostDraws = 1000;  // out of a chest, and of chests in one place
+
 static const char* FaultOfChest(const Row<BPChest>& chest) {
     if (!chest) return "a route names a chest that isn't there";
     if (chest->ItemCount.size() < chest->Item.size()) return "an item of a chest has no count";
     if (chest->ItemTime < 1) return nullptr;
+    if (chest->ItemTime > MostDraws) return "a chest draws too often";
     bool canDraw = std::ranges::any_of(chest->ItemWeight, [](int weight) { return weight > 0; });
     return canDraw && chest->ItemWeight.size() <= chest->Item.size() ? nullptr : "a chest's weights don't fit";
 }
@@ -40,8 +43,10 @@ const char* BattlePassModel::FaultOf(const BPConfigManager& config) {
         if (route->Id != position++) return "a route's id isn't its position";
         if (route->Type < int(RouteType::Head) || route->Type > int(RouteType::Chest)) return "a route has no type";
         if (RouteType(route->Type) == RouteType::Level && route->Level != levels++) return "the levels have a gap";
-        for (int item : {route->ItemFree, route->ItemGolden}) {
+        for (auto [item, count] :
+             {std::pair(route->ItemFree, route->ItemCountFree), std::pair(route->ItemGolden, route->ItemCountGolden)}) {
             if (item >= 0) continue;
+            if (count > MostDraws) return "too many chests lie in one place";
             if (const char* fault = FaultOfChest(config.BPChestList.First(&BPChest::Id, -item))) return fault;
         }
     }
@@ -82,7 +87,7 @@ void BattlePassModel::UpdateExtraEnergy(bool sendEvent) { HotelEnergyModel::Inst
 
 SpritePtr BattlePassModel::GetExpIcon() const { return ResourcesManager::Instance().GetSprite(Atlas(), BpBase().Icon); }
 
-std::shared_ptr<const Template> BattlePassModel::GetExpFlyEffect() const {
+TemplatePtr BattlePassModel::GetExpFlyEffect() const {
     return ResourcesManager::Instance().LoadResource<Template>("UI/" + ResPath() + BpBase().IconFlyEffect);
 }
 

@@ -69,7 +69,7 @@ Row<BTTarget> BattleTaskModel::GetConfigTaskTarget(int targetId) const {
 
 int BattleTaskModel::GetSlotCount(TaskType type) const {
     Row<BTType> row = GetConfigTaskType(type);
-    return row ? row->SlotCount : 0;
+    return row ? std::min(row->SlotCount, int(_config.BTTaskList.size())) : 0;
 }
 
 TaskType BattleTaskModel::GetTaskType(int id) const {
