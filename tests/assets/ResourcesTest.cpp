@@ -58,6 +58,7 @@ TEST_CASE("a resource comes from the bundle of its folder, and only from the fol
     CHECK(game.Text("UI//Home/One") == "1");
     CHECK(game.Text("UI/Home/Below/Two") == "2");
     CHECK(game.Text("UI/Home/Three") == "none");
+    CHECK_THROWS(game.Resources.LoadResource<Template>("UI/Home/Three")->Make());  // who wanted it goes without
     CHECK(game.Resources.LoadResource<TextAsset>("UI/Home/Below/Two", false, "Below/Two")->Text == "2");
     CHECK_FALSE(game.Resources.LoadResource<TextAsset>("UI/Home/One", false, "Elsewhere/One"));
 

@@ -26,6 +26,10 @@ bool BundleDownloads::HasFailed() const {
                                [](auto& one) { return one->IsFinished && one->Result != DownloadResult::Success; });
 }
 
+bool BundleDownloads::HasFailed(DownloadResult why) const {
+    return std::ranges::any_of(_downloads, [=](auto& one) { return one->IsFinished && one->Result == why; });
+}
+
 void BundleDownloads::Abort() const {
     if (!DownloadManager::HasInstance()) return;
     for (const DownloadPtr& one : _downloads) DownloadManager::Instance().AbortDownload(one);

@@ -16,8 +16,9 @@ public:
 
     bool IsRunning() const;  // until all are there, or one has failed
     bool HasFailed() const;  // or was aborted
-    float Rate() const;      // the mean of all, 0 to 1
-    void Abort() const;      // whoever else wants one of them still gets it
+    bool HasFailed(DownloadResult why) const;
+    float Rate() const;  // the mean of all, 0 to 1
+    void Abort() const;  // whoever else wants one of them still gets it
 
 private:
     std::vector<DownloadPtr> _downloads;

@@ -47,6 +47,8 @@ struct OwnServer : Singleton<OwnServer> {
 };
 }  // namespace
 
+bool ContentServer::IsOwn() { return Address() == OwnAddress; }
+
 std::string ContentServer::Address() {
     std::string address = GivenServer::Instance().Address;
     if (address.empty()) address = ConfigurationController::Instance().ResServerUrl();

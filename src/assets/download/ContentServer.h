@@ -7,6 +7,7 @@ namespace Ferrunkit::Asset {
 // from what the packer has put beside it.
 class ContentServer {
 public:
+    static bool IsOwn();           // then nothing is fetched: what can't be had is damaged or missing here
     static std::string Address();  // what all addresses begin with, its "/" included
 };
 

@@ -4,6 +4,7 @@
 
 #include "assets/download/AssetEvents.h"
 #include "assets/download/BundleDownloads.h"
+#include "assets/download/ContentServer.h"
 #include "assets/download/DownloadManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "assets/versions/GroupEnum.h"
@@ -122,6 +123,8 @@ Routine ContentUpdates::Fetch(SceneType scene, std::shared_ptr<Progress> progres
         *progress = {Progress::Loading, downloads.Rate()};
         co_await EndOfFrame();
     }
+    bool isGameDamaged = ContentServer::IsOwn() && downloads.HasFailed(DownloadResult::Md5Error);
+    if (isGameDamaged) progress->Fault = "UI_damaged_game_text";
     progress->State = downloads.HasFailed() ? Progress::Failed : Progress::Ready;
     if (isFetchedNow && !downloads.HasFailed()) NoteFetchedList(*versions.GetRemoteVersion());
 }

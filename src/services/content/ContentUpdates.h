@@ -12,7 +12,8 @@ public:
     enum class AppVersion { Newest, Suggested, Force };  // Force: the server doesn't talk to this one any more
     struct Progress {
         enum { Checking, Loading, Ready, Failed } State = Checking;
-        float Part = 0;  // of what is being loaded
+        float Part = 0;                                     // of what is being loaded
+        const char* Fault = "UI_download_resources_error";  // what the player is told of a failure
     };
 
     static ContentUpdates& Instance();

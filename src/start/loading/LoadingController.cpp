@@ -135,14 +135,15 @@ Routine LoadingController::BringContentUpToDate() {
     auto content = ContentUpdates::Instance().BringUpToDate(_nextScene);
     bool isLoading = false;
     while (content->State != Content::Ready) {
-        if (content->State == Content::Failed) co_await AskAfterFailure();
+        if (content->State == Content::Failed) co_await AskAfterFailure(content->Fault);
         if (content->State == Content::Loading) {
             isLoading = true;
             _toProgress = AppVersionCheckOver + content->Part * (ResDownloadOver - AppVersionCheckOver);
         }
         co_await EndOfFrame();
     }
-    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await AskAfterFailure();  // nothing to play, not even offline
+    // Else there is nothing to play, not even offline.
+    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await AskAfterFailure(content->Fault);
     if (!isLoading) SpeedUpAnimation(3);
     _toProgress = ResDownloadOver;
 }
@@ -180,16 +181,18 @@ Routine LoadingController::GoToNextScene() {
 
 // --- Failures -------------------------------------------------------------------------------------------------------
 
-Routine LoadingController::AskAfterFailure() {
+Routine LoadingController::AskAfterFailure(const char* fault) {
     ContentUpdates::Instance().Abort();
     while (!IsNoNoticeOpen()) co_await NextFrame();  // it may tell why: the disk is full
-    OnNetworkError();
+    AskToTryAgain(fault);
     co_await Until([] { return false; });  // the answer begins anew
 }
 
-void LoadingController::OnNetworkError() {
+void LoadingController::OnNetworkError() { AskToTryAgain(Content().Fault); }
+
+void LoadingController::AskToTryAgain(const char* fault) {
     ContentUpdates::Instance().Abort();
-    CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_download_resources_error",
+    CommonUtils::OpenCommonConfirmWindow({.DescString = fault,
                                           .OKCallback = {this, &LoadingController::StartAgain},
                                           .OKButtonText = Localized("UI_button_retry_text"),
                                           .HasCancelButton = true,

@@ -29,8 +29,9 @@ private:
 
     void OnConsent();
     void OnConsentRefused();
-    Routine AskAfterFailure();
+    Routine AskAfterFailure(const char* fault);
     void OnNetworkError();
+    void AskToTryAgain(const char* fault);
     void StartAgain();
     void GoOnOffline();
 
