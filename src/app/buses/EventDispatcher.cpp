@@ -35,11 +35,19 @@ struct EventDispatcher::State {
     size_t Next = 0;
     bool IsDelivering = false;
 
-    std::vector<EventListener>* Find(std::string_view name) {
+    std::pair<const std::string, ListenerList>* Asked = nullptr;  // last: events often come in runs of one name
+
+    ListenerList* ListOf(std::string_view name) {
+        if (Asked && Asked->first == name) return &Asked->second;
         auto entry = Listeners.find(name);
         if (entry == Listeners.end()) return nullptr;
+        return &(Asked = &*entry)->second;
+    }
+    std::vector<EventListener>* Find(std::string_view name) {
+        ListenerList* list = ListOf(name);
+        if (!list) return nullptr;
         ++Changes;
-        return &entry->second.Own();
+        return &list->Own();
     }
     std::shared_ptr<const std::vector<EventListener>> Present(const ListenerList& list) {
         std::lock_guard hold(Lock);
@@ -117,9 +125,9 @@ void EventDispatcher::ClearEvent() {
 
 bool EventDispatcher::DispatchEvent(BaseEvent event) {
     std::lock_guard hold(_state->Lock);
-    auto entry = _state->Listeners.find(event.Type);
-    if (entry == _state->Listeners.end() || entry->second.Shared->empty()) return false;
-    _state->Queue.push_back({std::move(event), &entry->second});
+    auto* list = _state->ListOf(event.Type);
+    if (!list || list->Shared->empty()) return false;
+    _state->Queue.emplace_back(std::move(event), list);
     return true;
 }
 
@@ -127,9 +135,9 @@ void EventDispatcher::DispatchEventImmediately(const BaseEvent& event) {
     std::shared_ptr<const std::vector<EventListener>> present;
     {
         std::lock_guard hold(_state->Lock);
-        auto entry = _state->Listeners.find(event.Type);
-        if (entry == _state->Listeners.end()) return;
-        present = entry->second.Shared;
+        auto* list = _state->ListOf(event.Type);
+        if (!list) return;
+        present = list->Shared;
     }
     Deliver(event, *present);
 }
@@ -157,7 +165,7 @@ void EventDispatcher::OnFrame() {
     Hold round([state = _state.get()] { state->IsDelivering = false; });
     State::LatestList latest;
     while (_state->HasNext()) {
-        State::Queued queued = std::move(_state->Round[_state->Next++]);
+        const State::Queued& queued = _state->Round[_state->Next++];
         Deliver(queued.Event, latest.Of(*_state, *queued.Listeners));
     }
 }
