@@ -225,7 +225,7 @@ void HotelGameGuideManager::InitArrow(const HotelStepData& data) {
     const HotelGGStep& step = *data.step;
     HotelGuideArrow& arrow = *Overlays().Arrow;
     if (!step.HasArrow) return arrow.Hide();
-    arrow.PointTo(data.uiCenterPos, step.HoleRadius, false, true, step.ArrowType);
+    arrow.PointTo(data.uiCenterPos, step.HoleRadius, false, step.ArrowType);
     arrow.SetCircleVisible(!step.HasMask);
 }
 

@@ -6,6 +6,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Pointer.h"
 #include "guide/overlay/GuideOverlays.h"
 #include "guide/world/WorldGuide.h"
 #include "save/Save.h"
@@ -54,6 +55,20 @@ void Report(std::span<const StepReport> reports, const HotelWorldGuideData& data
     }
 }
 
+// Another window lies over its middle.
+bool IsCovered(const Node& node) {
+    Ref<UIWindow> own = node.GetAbove<UIWindow>();
+    Ref<Canvas> canvas = node.GetAbove<Canvas>();
+    if (!own || !canvas) return false;
+    Vec2 middle = canvas->RootCanvas().LocalToScreen(node, node.Area().Center());
+    for (const Ref<Node>& hit : Input::Instance().HitTest(middle)) {
+        Ref<UIWindow> window = hit->GetAbove<UIWindow>();
+        if (!window || hit->GetAbove<UIMask>()) continue;  // a guide's own veil, or what holds the screen for a moment
+        return window != own && window->Host().Get<Canvas>()->Order() > own->Host().Get<Canvas>()->Order();
+    }
+    return false;
+}
+
 Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
     for (const auto& row : HotelConfigManager::Instance().HotelTutorialConfigs) {
         if (row->Id == data.tutorialId) return row;
@@ -91,14 +106,19 @@ bool HotelWorldGuideManager::CanDoGuide(Step step, int value) const {
     return guide && !IsFinished(step) && guide->CanWork(value);
 }
 
-void HotelWorldGuideManager::CheckGuide(Step step, int value) {
-    if (OpenGuide && Find(step) && !IsFinished(step)) StartRoutine(Offer(step, value));
+void HotelWorldGuideManager::CheckGuide(Step step, int value, Ref<Node> window) {
+    if (OpenGuide && Find(step) && !IsFinished(step)) StartRoutine(Offer(step, value, window));
 }
 
-Routine HotelWorldGuideManager::Offer(Step step, int value) {
+Routine HotelWorldGuideManager::Offer(Step step, int value, Ref<Node> window) {
+    bool isForWindow = bool(window);
     Hold blocker = BlockInput();
     co_await EndOfFrame();
-    Find(step)->CheckGuide(value);
+    if (isForWindow && window && IsCovered(*window)) {
+        blocker.Release();
+        while (window && IsCovered(*window)) co_await EndOfFrame();
+    }
+    if (!isForWindow || window) Find(step)->CheckGuide(value);
 }
 
 void HotelWorldGuideManager::CheckContinue() {
@@ -156,9 +176,8 @@ GuideOverlays& HotelWorldGuideManager::Overlays() {
 void HotelWorldGuideManager::TryShowGuide(HotelWorldGuideData data) { StartRoutine(ShowWhenReady(std::move(data))); }
 
 Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
+    while (!data.isAtOnce && data.Target() && IsCovered(*data.Target())) co_await EndOfFrame();
     if (data.PreGuide) co_await data.PreGuide();
-    if (!OpenGuide) co_return;
-    while (data.waitStart()) co_await EndOfFrame();
 
     bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep;
     if (takesAnyTouch && !data.Target()) {
@@ -166,7 +185,11 @@ Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
         data.target = Overlays().TouchAnywhere->Target();
     }
     bool canBeTouched = data.Target() && (takesAnyTouch || data.callbackInside);
-    if (canBeTouched && !IsFinished(data.step) && !IsRunning()) Show(std::move(data));
+    if (OpenGuide && canBeTouched && !IsFinished(data.step) && !IsRunning()) {
+        Show(std::move(data));
+    } else if (CurrentStep() != data.step) {
+        BreakOff(data.step);  // else it would go on some other time, without this step
+    }
 }
 
 void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
@@ -219,23 +242,31 @@ void HotelWorldGuideManager::Point(bool isFirst) {
     if (!data.showArrow) return;
     Row<HotelTutorialConfig> line = LineOf(data);
     Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
+    Vec2 place = _overlays->Host().ToLocal(point).Flat();
+    if (!isFirst) return _overlays->Arrow->MoveTo(place);
     // Beside a ring, but onto a box, which may be much wider than high.
     float radius =
         (data.rectMask ? std::min(target.Size().X, target.Size().Y) : std::max(target.Size().X, target.Size().Y)) / 2;
-    _overlays->Arrow->WorldPointTo(point, radius, data.arrowPointFromLeft2Right, isFirst, line ? line->ArrowType : 0);
+    _overlays->Arrow->PointTo(place, radius, data.arrowPointFromLeft2Right, line ? line->ArrowType : 0);
 }
 
+// The player would be left before a veil without a way on. A slow frame counts little: the target may be late by it.
 void HotelWorldGuideManager::OnFrame() {
-    constexpr float SecondsForTargetToCome = 1.5f;
+    constexpr float SecondsForTargetToCome = 3, LongestFrame = 0.1f;
     if (!_data) return;
     Ref<Node> target = _data->Target();
-    if (!target || !target->IsActive()) {
-        _secondsWithoutTarget += Clock::Instance().RealDelta();
-        if (_secondsWithoutTarget > SecondsForTargetToCome) BreakOff();
-        return;
-    }
-    _secondsWithoutTarget = 0;
+    _secondsWithoutTarget = target && IsInReach(*target)
+                                ? 0
+                                : _secondsWithoutTarget + std::min(Clock::Instance().RealDelta(), LongestFrame);
+    if (_secondsWithoutTarget > SecondsForTargetToCome) return BreakOff();
+    if (!target || !target->IsActive()) return;
     if (!_pointing.Running() && (_data->autoTrace || _pointedIn != Screen::Instance().Size())) Point(false);
+}
+
+bool HotelWorldGuideManager::IsInReach(const Node& target) const {
+    const Node& canvas = _overlays->Host();
+    Vec2 middle = canvas.ToLocal(target.ToWorld(target.Area().Center())).Flat() + _data->HoleMarginPos;
+    return target.IsActive() && canvas.Area().Contains(middle) && !IsCovered(target);
 }
 
 void HotelWorldGuideManager::SetGuide(WorldGuide row) {

@@ -25,7 +25,8 @@ public:
     ~HotelWorldGuideManager() override;
 
     // --- For features -----------------------------------------------------------------------------------------------
-    void CheckGuide(Step step, int value);  // it begins at the end of the frame, if it waits for this
+    // It begins at the end of the frame, if it waits for this; given a window, once nothing lies over that.
+    void CheckGuide(Step step, int value, Ref<Node> window = nullptr);
     void CheckContinue();                   // those that wait for a window go on, at the end of the frame
     bool CanDoGuide(Step step, int value) const;
     bool IsRunning() const { return bool(_data); }  // a step is on the screen
@@ -54,7 +55,7 @@ private:
     void OnCreate() override;
     void OnFrame() override;
     BaseHotelWorldGuide* Find(Step step) const;
-    Routine Offer(Step step, int value);
+    Routine Offer(Step step, int value, Ref<Node> window);
     Routine Continue();
     Routine ShowWhenReady(HotelWorldGuideData data);
     void Show(HotelWorldGuideData data);
@@ -63,6 +64,7 @@ private:
     void Point(bool isFirst);
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
     void BreakOff();
+    bool IsInReach(const Node& target) const;
 
     std::vector<std::unique_ptr<BaseHotelWorldGuide>> _guides;
     std::vector<Step> _marks;

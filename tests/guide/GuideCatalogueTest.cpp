@@ -3,6 +3,7 @@
 #include "guide/world/GuideSteps.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
+#include "meta/fashion/HotelFashionModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelEnergyModel.h"
@@ -25,6 +26,7 @@ void StandInSecondHotel() {
     StandAt(11006);
     StandAt(12007);
     HotelItemModel::Instance().AddItem(603, 1);
+    HotelFashionModel::Instance().AddFashion(2101, 0, ItemChangeReason::Fte);  // which opens the wardrobe
 }
 
 void OpenPlainGoals() { LevelObjWindow::Open(UIWindowType::Normal); }
@@ -99,4 +101,25 @@ TEST_CASE("without energy the guide's booster isn't given, however often its lev
         game.Run(1);
     }
     CHECK(HotelItemModel::Instance().ItemNumber(603) == 1);
+}
+
+TEST_CASE("the guide to the first upgrade goes on at home when its window was closed during the delivery") {
+    TestGame game({.Prepare = [] { StandAt(11004); }});
+    Hold nothingElse = TaskSystem::Model::Instance().Choke();
+    game.Run(3);
+    auto& manager = HotelWorldGuideManager::Instance();
+    manager.OpenGuide = true;
+    manager.DebugDoGuide(GuideId::Upgrade1);
+    Learner learner(game);
+    auto follow = [&](int steps) {
+        for (; steps > 0; --steps) {
+            REQUIRE(game.RunUntil([&] { return manager.CurrentStep() == GuideId::Upgrade1; }, 10));
+            learner.FollowStep();
+        }
+    };
+    follow(4);
+    game.Click("HotelUpgrade/Root/BGGroup/CloseButton");
+    follow(2);
+    CHECK(game.RunUntil([] { return bool(LevelObjWindow::Get()); }));
+    CHECK((manager.IsFinished(GuideId::Upgrade1) && !manager.AnyMarked()));
 }

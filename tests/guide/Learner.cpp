@@ -1,5 +1,7 @@
 #include "guide/Learner.h"
 
+#include <array>
+
 #include "TestGame.h"
 #include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -16,9 +18,20 @@ bool Learner::FollowStep() {
     if (inLevel.HasMask()) {
         TapHole(inLevel.Overlays(), Format("step-{0}", inLevel.CurrentStep()->StepId));
     } else if (const HotelWorldGuideData* step = atHome.ShownStep()) {
-        TapHole(atHome.Overlays(), Format("guide-{0}-{1}", int(step->step), step->subStep));
+        std::string name = Format("guide-{0}-{1}", int(step->step), step->subStep);
+        CHECK_MESSAGE(step->Target()->IsActive(), name << " points at what can't be seen");
+        TapHole(atHome.Overlays(), name);
     }
     return true;
+}
+
+bool Learner::HasWholeHand(const GuideOverlays& overlays) {
+    const Node &canvas = overlays.Host(), &hand = *overlays.Arrow->Host().Find("Image");
+    const Rect area = hand.Area();
+    auto isSeen = [&](Vec2 corner) { return canvas.Area().Contains(canvas.ToLocal(hand.ToWorld(corner)).Flat()); };
+    return !overlays.Arrow->IsShown() ||
+           std::ranges::all_of(std::array{area.Min(), area.Max(), Vec2(area.X, area.Top()), Vec2(area.Right(), area.Y)},
+                               isSeen);
 }
 
 void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
@@ -26,6 +39,7 @@ void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
     Node& canvas = overlays.Host();
     Vec2 hole = overlays.Mask->Center();
     CHECK_MESSAGE(canvas.Area().Contains(hole), name << " points beyond the screen");
+    CHECK_MESSAGE(HasWholeHand(overlays), name << " has a hand that is cut off");
     _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, hole));
     ++Steps;
 }

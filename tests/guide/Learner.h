@@ -13,6 +13,7 @@ public:
     bool FollowStep();        // false when no guide asks for anything
     void FollowLevelGuide();  // until none runs any more
     void Picture(const std::string& name);
+    static bool HasWholeHand(const GuideOverlays& overlays);  // or none
 
     int Steps = 0;
 

@@ -155,6 +155,29 @@ TEST_CASE("a step ends by what it waits for, and by nothing else") {
         game.TapAt({667 + 75, 375});
         CHECK_FALSE(LevelGuides().IsRunning());
     }
+    SUBCASE("a tap on what isn't there, or doesn't answer, is given up") {
+        const HotelGGStep atNobody{.FinishType = Happening::TouchArea,
+                                   .HasMask = true,
+                                   .HoleBindType = HotelGGHoleBindTypeEnum::Guest,
+                                   .HoleBindValue = 99,
+                                   .HoleRadius = 80};
+        game.Begin({atNobody});
+        game.Level().Pause();
+        game.Run(8);
+        CHECK(LevelGuides().IsRunning());  // the player's own pause doesn't count
+        game.Level().Resume();
+        game.Run(5);
+        CHECK(LevelGuides().IsRunning());
+        game.Run(2);
+        CHECK_FALSE(LevelGuides().IsRunning());
+
+        game.Begin({{.FinishType = Happening::ChooseRoom, .HasMask = true, .HoleRadius = 80}});
+        game.Run(8);
+        CHECK(LevelGuides().IsRunning());  // nobody has tried
+        game.TapAt({667, 375});
+        game.Run(7);
+        CHECK_FALSE(LevelGuides().IsRunning());
+    }
     SUBCASE("two events of one frame end two steps") {
         game.Begin({{.FinishType = Happening::TouchArea}, {.FinishType = Happening::HadSome}});
         HotelGuideGameEvent::Send(Happening::TouchArea);

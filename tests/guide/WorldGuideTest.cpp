@@ -2,8 +2,11 @@
 #include "app/buses/EventDispatcher.h"
 #include "engine/draw/Screen.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
 #include "guide/overlay/GuideOverlays.h"
 #include "guide/world/GuideSteps.h"
+#include "meta/TestProgress.h"
+#include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
@@ -118,6 +121,7 @@ TEST_CASE("a guide that can't go on frees the screen, and begins anew when it is
     PracticeGame game;
     SUBCASE("its target is destroyed") { Practice::Instance().Target->Destroy(); }
     SUBCASE("its target is hidden") { Practice::Instance().Target->SetActive(false); }
+    SUBCASE("its target has slid out of the screen") { Practice::Instance().Target->SetAnchoredPosition({0, -400}); }
     SUBCASE("a level begins") { CommonEvent::DispatchEvent(EventEnum::GAME_START); }
     SUBCASE("its button fails") {
         game.ExpectError("a broken button");
@@ -125,12 +129,38 @@ TEST_CASE("a guide that can't go on frees the screen, and begins anew when it is
         game.TapAt(game.Hole);
         Practice::Instance().Fails = false;
     }
-    game.Run(2);
+    game.Run(3.5);
     CHECK(game.IsScreenFree());
     game.MakeTarget();
     game.Offer(14);
     game.TapAt(game.Hole);
     CHECK(game.Done() == "!a");
+}
+
+TEST_CASE("a guide neither begins over a chest nor stays under one") {
+    TestGame game({.Prepare = [] { StandAt(11010); }});
+    game.Run(3);
+    WorldGuides().OpenGuide = true;
+    auto openChest = [&] {
+        GiftBagOpenController::Open(ChestType::Blue, {101}, {5});
+        game.Run(2);
+    };
+    Ref<UIWindow> window = UIManager::Instance().OpenWindow(UINameConst::Settings, UIWindowType::Normal);
+    Practice::Instance().Target = window->Host().AddChild("Target");
+    Practice::Instance().Target->SetSize({200, 100});
+    openChest();
+    CHECK_FALSE(WorldGuides().AnyMarked());  // such as that of a booster that this chest doesn't hold
+
+    WorldGuides().CheckGuide(PracticeId, 14, window->Host());
+    game.Run(1);
+    CHECK_FALSE(WorldGuides().IsRunning());
+    game.TapAt({667, 100});
+    game.Run(2);
+    CHECK(WorldGuides().CurrentStep() == PracticeId);
+
+    openChest();
+    game.Run(2);
+    CHECK(PracticeGame::IsScreenFree());
 }
 
 TEST_CASE("the hole stays on its target, and the speech clear of it, on screens of any shape") {
@@ -146,6 +176,25 @@ TEST_CASE("the hole stays on its target, and the speech clear of it, on screens 
     game.Frames(3);
     game.Tap(target);
     CHECK(game.Done() == "a");
+}
+
+TEST_CASE("the hand is seen whole, wherever it points and whatever shape the screen has") {
+    PracticeGame game;
+    Node& target = *Practice::Instance().Target;
+    for (auto [width, height] : {std::pair(1334, 750), {1024, 768}, {1800, 750}}) {
+        Screen::Instance().Resize(width, height);
+        for (Vec2 side : {Vec2(0, 0), {0.5f, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}}) {
+            CAPTURE(width);
+            CAPTURE(side.X);
+            CAPTURE(side.Y);
+            target.SetAnchors(side, side);
+            target.SetAnchoredPosition((Vec2(0.5f, 0.5f) - side) * 120);
+            for (int moment = 0; moment < 4; ++moment) {  // it bobs
+                game.Run(0.2);
+                CHECK(Learner::HasWholeHand(WorldGuides().Overlays()));
+            }
+        }
+    }
 }
 
 TEST_CASE("the guides that give a booster for each try are never saved") {

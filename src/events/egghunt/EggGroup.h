@@ -17,9 +17,8 @@ public:
     void AskForPick();
     Routine Disappear();
 
-    // Where a reward is shown.
-    Ref<Node> PrizeAnchor() const { return AnchorAt(PrizePlace); }
-    Ref<Node> EmptyAnchor() const { return AnchorAt(EmptyPlace); }
+    Ref<Node> PrizeAnchor() const { return AnchorAt(PrizePlace); }  // where the prize is shown
+    Ref<Node> EmptyEgg() const { return EmptyPlace < _layout.size() ? Ref<Node>(EggAt(EmptyPlace)) : nullptr; }
 
 private:
     static constexpr size_t PrizePlace = 0, EmptyPlace = 3;

@@ -49,7 +49,7 @@ void UIMain::OpenBehindCover() {
 Ref<UIMain> UIMain::Get() { return UIManager::Instance().GetUIWindow<UIMain>(Path); }
 
 Ref<Node> UIMain::GuideEgg1() const { return _eggs->PrizeAnchor(); }
-Ref<Node> UIMain::GuideEgg2() const { return _eggs->EmptyAnchor(); }
+Ref<Node> UIMain::GuideEgg2() const { return _eggs->EmptyEgg(); }
 Ref<Node> UIMain::GuideEgg3() const { return _eggs->Host().Child(2).Find("RewardItem"); }
 Ref<Node> UIMain::TicketIcon() const { return FindObj(Counters)->Find("Root/Tickets1/Root/Image"); }
 
@@ -244,7 +244,7 @@ Routine UIMain::PresentEggs(bool isGuided) {
     if (isGuided) {
         co_await _model.DoCheckGuide(Model::Guide2);
         blocker.Release();
-        co_await Until([] { return !HotelWorldGuideManager::Instance().AnyMarked(); });
+        co_await Until([] { return !HotelWorldGuideManager::Instance().HasMark(Model::Guide2); });
         blocker = BlockInput();
     }
     co_await _eggs->Close();

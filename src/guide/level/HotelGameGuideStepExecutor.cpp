@@ -111,12 +111,31 @@ Vec2 HotelGameGuideStepExecutor::HoleCenter() const {
     return PointOf(StepInfo->HoleMarginPos) + (target ? _manager.Overlays().Host().ToLocal(*target).Flat() : Vec2());
 }
 
-// Guests walk, and the player may change the window's size.
-void HotelGameGuideStepExecutor::FollowTarget() const {
-    if (!_manager.LevelCollection || !FindStepTarget(*StepInfo, *_manager.LevelCollection)) return;
-    Vec2 center = HoleCenter();
-    _manager.Overlays().Mask->MoveHole(center);
-    _manager.Overlays().Arrow->Host().SetLocalPosition(center);
+// Nothing else leads on from such a step.
+bool HotelGameGuideStepExecutor::AsksForTap() const {
+    return StepInfo->HasMask && StepInfo->FinishType != HotelGGEventTypeEnum::TouchAny && StepInfo->DelayEndTime <= 0;
+}
+
+// Guests walk, and the player may change the window's size. A step that asks for a tap on what isn't there, or on what
+// doesn't answer it, would hold the level for ever: it ends after a while.
+void HotelGameGuideStepExecutor::FollowTarget() {
+    constexpr float Patience = 6, LongestFrame = 0.1f;  // seconds
+    if (!_manager.LevelCollection) return;
+    GuideOverlays& overlays = _manager.Overlays();
+    bool isThere = bool(FindStepTarget(*StepInfo, *_manager.LevelCollection));
+    if (isThere) {
+        Vec2 center = HoleCenter();
+        overlays.Mask->MoveHole(center);
+        if (StepInfo->HasArrow) overlays.Arrow->MoveTo(center);
+    }
+    if (!AsksForTap()) return;
+    bool isInReach = (isThere || StepInfo->HoleBindType == HotelGGHoleBindTypeEnum::None) &&
+                     overlays.Host().Area().Contains(overlays.Mask->Center());
+    _secondsInVain =
+        isInReach && !_wasTapped ? 0 : _secondsInVain + std::min(Clock::Instance().RealDelta(), LongestFrame);
+    if (_secondsInVain < Patience) return;
+    DebugUtil::LogWarning("the player can't do what step {0} asks for", StepInfo->StepId);
+    IsStepFinished = true;
 }
 
 void HotelGameGuideStepExecutor::Speak(Vec2 hole) const {
@@ -136,6 +155,7 @@ float HotelGameGuideStepExecutor::Elapsed() const { return Clock::Instance().Tim
 void HotelGameGuideStepExecutor::OnTouchMaskEvent(HotelGGTouchMaskEnum result) {
     using enum HotelGGEventTypeEnum;
     if (Elapsed() < StepInfo->FixedDuration) return;
+    _wasTapped |= result == HotelGGTouchMaskEnum::Within;
     bool hitsHole = StepInfo->FinishType == TouchHole && result == HotelGGTouchMaskEnum::Within;
     if (hitsHole || StepInfo->FinishType == TouchAny) IsStepFinished = true;
 }

@@ -19,7 +19,7 @@ public:
     static bool CanEverFinish(const HotelGGStep& step);
 
     void OnStepBegan();
-    void FollowTarget() const;
+    void FollowTarget();
     void OnGameEvent(HotelGGEventTypeEnum type, int paramId);
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result);
     bool IsFinished() const;
@@ -31,11 +31,14 @@ public:
 private:
     float Elapsed() const;
     Vec2 HoleCenter() const;
+    bool AsksForTap() const;
     void Speak(Vec2 hole) const;
     void RunAction(HotelGGStepActionTypeEnum action, const std::string& parameter);  // StepActions.cpp
 
     HotelGameGuideManager& _manager;
     float _startTimestamp = 0;
+    float _secondsInVain = 0;
+    bool _wasTapped = false;
 };
 
 // Where in the world the thing is that a step points at; none while it isn't there (StepTargets.cpp).

@@ -11,8 +11,10 @@ void HotelGuideArrow::Show() {
     constexpr float Seconds = 0.6f;
     Host().SetActive(true);
     _bobbing.Kill();
-    Vec3 to = _picture->LocalPosition() + Vec3(_inverse ? -30.f : 30.f, -50, 0);
-    _bobbing = Tween::MoveLocal(*_picture, to, Seconds).SetEase(Ease::Linear).SetLoops(-1, Tween::Loop::BackAndForth);
+    _picture->SetLocalPosition(_rest);
+    _bobbing = Tween::MoveLocal(*_picture, _rest + Bob(), Seconds)
+                   .SetEase(Ease::Linear)
+                   .SetLoops(-1, Tween::Loop::BackAndForth);
 }
 
 void HotelGuideArrow::Hide() {
@@ -20,22 +22,51 @@ void HotelGuideArrow::Hide() {
     Host().SetActive(false);
 }
 
-void HotelGuideArrow::PointTo(Vec2 point, float radius, bool leftToRight, bool isFirst, int arrowType) {
-    constexpr float TipFromMiddle = 0.4f;
+void HotelGuideArrow::PointTo(Vec2 point, float radius, bool leftToRight, int arrowType) {
     Host().SetLocalPosition(point);
-    if (!isFirst) return;
-
-    float side = leftToRight ? -1 : 1;
-    bool isAbove = arrowType == FromAbove;
-    Vec2 tip = Vec2(side, -1) * (TipFromMiddle * radius) + (isAbove ? Vec2(40 * side, 120) : Vec2());
+    _wanted = {leftToRight, arrowType == FromAbove};
+    _radius = radius;
     _circle->SetLocalScale(radius * 2 / std::min(_circle->Size().X, _circle->Size().Y));
-    _picture->SetLocalScale({side * _scale.X, _scale.Y, _scale.Z});
-    _picture->SetLocalPosition(tip);
-    _picture->SetAngle(isAbove ? 90 * side : 0);
-    _inverse = isAbove != leftToRight;
+    Choose();
     Show();
 }
 
-void HotelGuideArrow::WorldPointTo(Vec3 point, float radius, bool leftToRight, bool isFirst, int arrowType) {
-    PointTo(Host().Parent()->ToLocal(point).Flat(), radius, leftToRight, isFirst, arrowType);
+void HotelGuideArrow::MoveTo(Vec2 point) {
+    Host().SetLocalPosition(point);
+    if (IsWhole()) return;
+    Pose before = _pose;
+    Choose();
+    if (_pose != before) Show();
+}
+
+void HotelGuideArrow::Choose() {
+    for (Pose pose : {_wanted, Pose{_wanted.IsLeft, !_wanted.IsAbove}, Pose{!_wanted.IsLeft, _wanted.IsAbove},
+                      Pose{!_wanted.IsLeft, !_wanted.IsAbove}}) {
+        Take(pose);
+        if (IsWhole()) return;
+    }
+    Take(_wanted);
+}
+
+void HotelGuideArrow::Take(Pose pose) {
+    constexpr float TipFromMiddle = 0.4f;
+    float side = pose.IsLeft ? -1 : 1;
+    _pose = pose;
+    _rest = Vec2(side, -1) * (TipFromMiddle * _radius) + (pose.IsAbove ? Vec2(40 * side, 120) : Vec2());
+    _picture->SetLocalScale({side * _scale.X, _scale.Y, _scale.Z});
+    _picture->SetAngle(pose.IsAbove ? 90 * side : 0);
+}
+
+Vec2 HotelGuideArrow::Bob() const { return {_pose.IsAbove != _pose.IsLeft ? -30.f : 30.f, -50}; }
+
+bool HotelGuideArrow::IsWhole() const {
+    const Node& canvas = *Host().Parent();
+    const Rect screen = canvas.Area(), picture = _picture->Area();
+    const Vec2 toRest = _rest - _picture->LocalPosition().Flat();
+    for (Vec2 corner :
+         {picture.Min(), picture.Max(), Vec2(picture.X, picture.Top()), Vec2(picture.Right(), picture.Y)}) {
+        Vec2 atRest = canvas.ToLocal(_picture->ToWorld(corner)).Flat() + toRest;
+        if (!screen.Contains(atRest) || !screen.Contains(atRest + Bob())) return false;
+    }
+    return true;
 }

@@ -11,15 +11,26 @@ public:
     bool IsShown() const { return Host().IsOn(); }
     void SetCircleVisible(bool visible) { _circle->SetActive(visible); }
 
-    // After the first placement it only moves along.
-    void PointTo(Vec2 point, float radius, bool leftToRight, bool isFirst, int arrowType);
-    void WorldPointTo(Vec3 point, float radius, bool leftToRight, bool isFirst, int arrowType);
+    // At an edge of the screen it comes from another side than is asked for, if only so it can be seen whole.
+    void PointTo(Vec2 point, float radius, bool leftToRight, int arrowType);
+    void MoveTo(Vec2 point);  // goes along with its target
 
 private:
+    struct Pose {
+        bool IsLeft = false, IsAbove = false;  // of what it points at
+        bool operator==(const Pose&) const = default;
+    };
+
     void OnCreate() override;
+    void Choose();
+    void Take(Pose pose);
+    bool IsWhole() const;
+    Vec2 Bob() const;
 
     Ref<Node> _picture, _circle;
     Vec3 _scale;
-    bool _inverse = false;  // it bobs to the left
+    Vec2 _rest;  // from which it bobs
+    float _radius = 0;
+    Pose _wanted, _pose;
     Tween _bobbing;
 };

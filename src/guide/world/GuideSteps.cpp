@@ -14,9 +14,9 @@ static void ClickControlAt(const Ref<Node>& target) {
 
 std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     HotelWorldGuideData data = _data;
-    if (_needs && !_needs()) return std::nullopt;
     if (_find) data.target = _find();
-    if (_find && !data.target) return std::nullopt;
+    data.isLeftOut = (_needs && !_needs()) || (_find && !data.target);
+    if (data.isLeftOut) return _isOptional ? std::optional(data) : std::nullopt;
     if (_tip) data.tutorialId = _tip();
     _prepare();
 

@@ -27,6 +27,7 @@ public:
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
+    GuideStep OrLeftOut() && { return Set(_isOptional, true); }  // where it would have to wait
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
@@ -57,6 +58,7 @@ private:
     std::function<bool()> _needs;
     std::function<int()> _tip;
     Action _prepare, _after;
+    bool _isOptional = false;
 };
 
 GuideStep Tip(int tutorialId);

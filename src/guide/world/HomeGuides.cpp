@@ -127,7 +127,7 @@ const Registered<WorldGuide> NAMELESS{{
     .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
               OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
               Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue)).Radius(0.56f),
-              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f),
+              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
               PressPlayAtHome(306).After(0.7f)},
 }};
 

@@ -20,8 +20,7 @@ struct HotelWorldGuideData {
 
     // --- Before it is shown -----------------------------------------------------------------------------------------
     std::function<Routine()> PreGuide;
-    Delegate<bool()> waitStart;  // true: not yet
-    float DelaySetTarget = -1;   // seconds in which the screen is dark, without hole and arrow
+    float DelaySetTarget = -1;  // seconds in which the screen is dark, without hole and arrow
 
     // --- Its looks --------------------------------------------------------------------------------------------------
     int tutorialId = -1;  // the row of what is said
@@ -39,7 +38,9 @@ struct HotelWorldGuideData {
 
     // --- Filled in by its guide -------------------------------------------------------------------------------------
     HotelWorldGuideStepEnum step = HotelWorldGuideStepEnum::None;
-    bool isSave = true;  // it is the last one
+    bool isSave = true;      // it is the last one
+    bool isAtOnce = false;   // it follows a tap; else it comes when no other window lies over its target
+    bool isLeftOut = false;  // there is nothing to show, and the guide goes on without it
     Action postCallback;
 
     Ref<Node> Target() const { return TargetGetter ? TargetGetter() : target; }

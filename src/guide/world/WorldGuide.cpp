@@ -20,6 +20,7 @@ void BaseHotelWorldGuide::CheckGuide(int value) {
     if (guides.IsFinished(GuideStep()) || guides.HasMark(GuideStep()) || !CanWork(value)) return;
     guides.AddMark(GuideStep());
     DoGuide();
+    if (_idx == 0) guides.RemoveMark(GuideStep());  // what it would begin with isn't there
 }
 
 // While one of its steps is shown the next would be lost.
@@ -28,16 +29,19 @@ void BaseHotelWorldGuide::CheckContinue() {
     if (guides.HasMark(GuideStep()) && guides.CurrentStep() != GuideStep()) DoGuide();
 }
 
-void BaseHotelWorldGuide::DoGuide() {
+void BaseHotelWorldGuide::DoGuide(bool isAtOnce) {
     DebugUtil::Log("kqz >> 执行引导 {0} {1}", int(GuideStep()), _idx);
     if (_idx >= _row.Steps.size()) return EndGuide();
     std::optional<HotelWorldGuideData> data = _row.Steps[_idx]();
     if (!data) return DebugUtil::LogWarning("kqz >> 引导数据获取失败，等等 {0}", int(GuideStep()));
+    ++_idx;
+    if (data->isLeftOut) return DoGuide(isAtOnce);
 
     data->step = GuideStep();
-    data->isSave = ++_idx == _row.Steps.size();
+    data->isAtOnce = isAtOnce;
+    data->isSave = _idx == _row.Steps.size();
     if (data->subStep == 0) data->subStep = int(_idx);
-    if (!data->waitNextUI) data->postCallback = {this, &BaseHotelWorldGuide::DoGuide};
+    if (!data->waitNextUI) data->postCallback = {this, [this] { DoGuide(true); }};
     HotelWorldGuideManager::Instance().TryShowGuide(std::move(*data));
 }
 

@@ -32,7 +32,7 @@ public:
     bool CanWork(int value) const;
     void CheckGuide(int value);
     void CheckContinue();
-    void DoGuide();  // its next step
+    void DoGuide(bool isAtOnce = false);  // its next step
     void Dispose();  // breaks it off
 
     static void DirectStartGame();  // into the current level, without the window before it

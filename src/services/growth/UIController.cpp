@@ -27,7 +27,7 @@ static Ref<Node> MakePart(const char* path, Node& parent) {
 Ref<UIController> UIController::Open() {
     Model::Instance().StartCountdown();
     auto window = UIManager::Instance().OpenWindow<UIController>(Path, UIWindowType::Normal);
-    HotelWorldGuideManager::Instance().CheckGuide(WindowGuide, 0);
+    if (window) HotelWorldGuideManager::Instance().CheckGuide(WindowGuide, 0, window->Host());
     if (!Model::GetData().FirstOpen) ZovuzAD::SendGameEvent("GAME_EVENT_GROWTH_TAP_ICON");
     Model::GetData().FirstOpen = true;
     return window;

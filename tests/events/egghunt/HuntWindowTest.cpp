@@ -227,6 +227,17 @@ TEST_CASE("a hunt that ends in the middle of a round leaves nothing behind") {
     CHECK(UIMask::MaskCount() == 0);
 }
 
+TEST_CASE("a guide that waits for something else doesn't keep the eggs of the free round open") {
+    HuntGame game;
+    auto& guides = HotelWorldGuideManager::Instance();
+    guides.OpenGuide = true;
+    guides.AddMark(GuideId::Booster601);
+    game.Enter();
+    game.Click("PlayButton");
+    REQUIRE(game.TryClick("Egg1", 10));
+    CHECK(game.RunUntil([&] { return game.Hunt().Progress() == 1; }, 20));
+}
+
 TEST_CASE("the guides lead a newcomer through the first round and the shop") {
     HuntGame game;
     auto& guides = HotelWorldGuideManager::Instance();

@@ -255,8 +255,9 @@ void EventBase::BeginGuide(HotelWorldGuideStepEnum id) {
 void EventBase::BeginGuidesOf(const std::string& window) {
     auto& guides = HotelWorldGuideManager::Instance();
     if (guides.AnyMarked()) return guides.CheckContinue();
+    Ref<UIWindow> open = UIManager::Instance().GetOpenedWindowByPath(window);
     for (const auto& [id, itsWindow] : _guideWindows) {
-        if (itsWindow == window && guides.CanDoGuide(id, 0)) return guides.CheckGuide(id, 0);
+        if (open && itsWindow == window && guides.CanDoGuide(id, 0)) return guides.CheckGuide(id, 0, open->Host());
     }
 }
 

@@ -99,7 +99,7 @@ Routine FishPoolMainWindow::OfferGuides() {
     co_await TaskUtil::WaitWhenParamIsFalse(&CutSceneCtrl::IsPlaying);
     HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();
     guides.CheckGuide(guides.IsFinished(WorldGuide_FishPool_2) ? WorldGuide_FishPool_3 : WorldGuide_FishPool_2,
-                      ClientMgr::Instance().CurLevelId());
+                      ClientMgr::Instance().CurLevelId(), Host());
 }
 
 void FishPoolMainWindow::AnimHide() {
