@@ -147,7 +147,8 @@ TEST_CASE("the window of a download offers another try, and tells how it has end
     game.GoOffline();
     UIDownload::Open(game.Lacking(), hear);
     game.Run(1);
-    CHECK_FALSE(game.Find("BGGroup/CloseButton"));
+    CHECK(game.Text("Root/Desc") == Localized("UI_download_resources_error"));
+    CHECK(game.CanClick(*game.Find("BGGroup/CloseButton")));
     DeviceNetwork::Instance().Status = DeviceNetwork::Local;
     game.Click("Root/Button");
     CHECK(game.RunUntil([&] { return heard == "not not there "; }));
@@ -160,7 +161,7 @@ TEST_CASE("who closes the window of a download gives up its files, but not what 
         DownloadingGame game;
         game.Restart();
         auto files = game.Lacking();
-        UIDownload::Open(files, nullptr, true, true);
+        UIDownload::Open(files, nullptr);
         auto wanted = DownloadManager::Instance().DownloadInSeconds(files[0].Key, files[0].Md5, nullptr);
         game.Frames(framesLater);
         game.Window(UIDownload::Path)->CloseWindowWithinUIMgr(true);

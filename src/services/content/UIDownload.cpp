@@ -8,23 +8,22 @@
 
 WINDOW_CLASS_AT(UIDownload, UIDownload::Path)
 
-void UIDownload::Open(DownloadUtils::FileList files, Delegate<void(bool)> callback, bool autoStart, bool canClose) {
+void UIDownload::Open(DownloadUtils::FileList files, Delegate<void(bool)> callback, bool autoStart) {
     if (files.empty()) return callback(false);
-    UIManager::Instance().OpenWindow(Path, UIWindowType::PopupTip, {files, callback, autoStart, canClose});
+    UIManager::Instance().OpenWindow(Path, UIWindowType::PopupTip, {files, callback, autoStart});
 }
 
 void UIDownload::PrivateAwake() {
     _textDesc = GetItem<Label>("Root/Desc");
     _textProgress = GetItem<Label>("Root/Progress/Text");
     _slider = GetItem<Slider>("Root/Progress");
-    _closeButton = BindClick("Root/BGGroup/CloseButton", {this, &UIDownload::OnClickClose}, nullptr, false);
+    BindClick("Root/BGGroup/CloseButton", {this, &UIDownload::OnClickClose}, nullptr, false);
     _downloadButton = BindClick("Root/Button", {this, &UIDownload::OnClickDownload}, nullptr, false);
 }
 
 void UIDownload::OnOpenWindow(const Args& args) {
     _files = args.Get<DownloadUtils::FileList>(0);
     _callback = args.Get<Delegate<void(bool)>>(1);
-    _canClose = args.Get<bool>(3);
     CommonUtils::TweenOpen(FindObj("Root"));
     SetStatus(Status::NeedDownload);
     if (!_files.empty() && args.Get<bool>(2, true)) OnClickDownload();
@@ -36,7 +35,6 @@ void UIDownload::OnClickDownload() {
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     SetStatus(Status::Downloading);
     OnDownloading(0);
-    if (!_canClose) _closeButton->SetActive(false);
     StartRoutine(DownloadUtils::DownloadResUntilStopped(this, _files));
 }
 
@@ -48,10 +46,9 @@ void UIDownload::OnClickClose() {
 
 void UIDownload::SetStatus(Status status) {
     static constexpr const char* texts[] = {"UI_Postcard_activity_PoorNetwork", "UI_common_downloading",
-                                            "UI_map_finished"};
-    _status = status;
+                                            "UI_download_resources_error", "UI_map_finished"};
     SetTerm(*_textDesc, texts[int(status)]);
-    _downloadButton->SetActive(status == Status::NeedDownload);
+    _downloadButton->SetActive(status == Status::NeedDownload || status == Status::Failed);
     _slider->Host().SetActive(status == Status::Downloading);
 }
 

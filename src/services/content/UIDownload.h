@@ -8,11 +8,10 @@ public:
     static constexpr const char* Path = "HotelUI/UIDownload";
 
     // The callback hears true when all have come; false when the player gives up, or when there are no files.
-    static void Open(DownloadUtils::FileList files, Delegate<void(bool)> callback, bool autoStart = true,
-                     bool canClose = false);
+    static void Open(DownloadUtils::FileList files, Delegate<void(bool)> callback, bool autoStart = true);
 
 private:
-    enum class Status { NeedDownload, Downloading, Finished };
+    enum class Status { NeedDownload, Downloading, Failed, Finished };
 
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
@@ -21,15 +20,13 @@ private:
     void OnClickClose();
     void SetStatus(Status status);
 
-    void OnDownloadResFailed() override { SetStatus(Status::NeedDownload); }
+    void OnDownloadResFailed() override { SetStatus(Status::Failed); }
     void OnDownloadFinished() override;
     void OnDownloading(float rate) override;
 
     Ref<Label> _textDesc, _textProgress;
-    Ref<Node> _closeButton, _downloadButton;
+    Ref<Node> _downloadButton;
     Ref<Slider> _slider;
     DownloadUtils::FileList _files;
     Delegate<void(bool)> _callback;
-    bool _canClose = false;  // once a download has begun
-    Status _status = Status::NeedDownload;
 };

@@ -25,5 +25,6 @@ private:
     void OnClickClose();
 
     State _status;  // in the frame before
+    bool _hasFailed = false;
     bool _isClosing = false;
 };
