@@ -73,8 +73,6 @@ public:
         CHECK(bool(Find("UINotice/Root/Timer")) == Has(Countdown));
         Look("notice");
         guides.OpenGuide = true;
-        Pass().BeginGuide(Pass().Descriptor.Guide(1));
-        Run(1);
         Tap(*Find("Root/ConfirmButton"));
         Run(1.5);
         REQUIRE(Main());

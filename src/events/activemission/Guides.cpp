@@ -2,7 +2,6 @@
 
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
-#include "events/activemission/UINotice.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "ui/common/BlockInput.h"
@@ -11,9 +10,6 @@
 namespace ActiveMission {
 
 static constexpr float HoleRadius = 0.45f, ToTheCorners = 60;
-
-static const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = NoticeGuide, .Steps = {Press(840201, In(&UINotice::Get, &UINotice::BtOk)).Radius(HoleRadius)}}};
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = MainGuide,

@@ -4,7 +4,6 @@
 
 namespace ActiveMission {
 
-inline constexpr auto NoticeGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_1;
 inline constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2;
 
 bool IsGuideDue(HotelWorldGuideStepEnum guide);

@@ -12,7 +12,7 @@ public:
     static void Open();
     static Ref<UIGiftBag> Get();
     static void Close();
-    Ref<Node> GetGuideCellRect() const { return _lastCell; }
+    Ref<Node> GuidePicture() const { return _lastCell->Find("Plate"); }
 
 private:
     void Bind() override;

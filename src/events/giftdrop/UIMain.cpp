@@ -93,7 +93,6 @@ void UIMain::Bind() {
 }
 
 void UIMain::Show(const Args&) {
-    HotelWorldGuideManager::Instance().SaveStep(Model::NoticeGuide);
     CurrencyUtils::Push({.CurrencyType = TopCurrencyType::None, .Owner = this});
     RefreshButtons();
     RefreshTree();

@@ -21,8 +21,6 @@ void UIEnterTip::Open() {
 
 void UIEnterTip::Bind() { OnButton("Root/StartButton", {this, &UIEnterTip::OnClickOk}); }
 
-void UIEnterTip::OnAppeared() { StartRoutine(Model::Instance().DoGuide(Model::Guide1)); }
-
 void UIEnterTip::OnClose() {
     PlayCancelSound();
     Dismiss([] { WorldCheckModel::Instance().ContinueCheck(); });

@@ -12,7 +12,6 @@ public:
 
 private:
     void Bind() override;
-    void OnAppeared() override;
     void OnClose() override;
     void OnClickOk();
 };

@@ -56,15 +56,6 @@ static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourSto
     return std::move(step).CountsAs(stop.SubStep)();
 }
 
-Activity::Guide NoticeGuide(TaskPass& pass) {
-    constexpr float radius = 0.45f;
-    GuideStep step = Press(GuideStep::Silent, [&pass] { return Views::ShowForGuide(pass, GuideTarget::NoticeButton); })
-                         .Says([&pass] { return pass.GetTutorialId("T1_1"); })
-                         .Radius(radius)
-                         .CountsAs(1);
-    return {.Id = pass.Descriptor.Guide(1), .Steps = {step}};
-}
-
 Activity::Guide MainGuide(TaskPass& pass) {
     Activity::Guide guide{.Id = pass.Descriptor.Guide(2), .Window = pass.Descriptor.Path("UIMain")};
     int leftOut = 0;

@@ -75,11 +75,13 @@ void FixTheChests() {
 
 TEST_CASE("the daily missions introduce themselves once, and show the player around") {
     DailyGame game(0, 0, true);
-    REQUIRE(game.RunUntil([] { return bool(UINotice::Get()); }));
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINotice::Path)); }));
     CHECK(Tamberlo::RedPointCenter::Instance().Get(Model::GUID) == 1);
     HotelWorldGuideManager::Instance().OpenGuide = true;
     Learner learner(game);
-    for (int step = 0; step < 4; ++step) {
+    game.Run(2);
+    game.Click("UINotice/Root/ConfirmButton");
+    for (int step = 0; step < 3; ++step) {
         REQUIRE(game.RunUntil([] { return HotelWorldGuideManager::Instance().IsRunning(); }));
         game.Run(1);
         REQUIRE(learner.FollowStep());
@@ -99,7 +101,7 @@ TEST_CASE("the daily missions introduce themselves once, and show the player aro
 
     game.Restart();
     game.Look("home", 3);
-    CHECK_FALSE(UINotice::Get());
+    CHECK_FALSE(game.Window(UINotice::Path));
     game.Click("UIEntrance");
     game.Click("CloseBtn");
     game.Click("UIEntrance");  // home has come back

@@ -25,7 +25,6 @@ UINotice::UINotice() : EventWindow(Model::Instance()) {}
 
 void UINotice::Open() { Model::Instance().Open<UINotice>(Path); }
 void UINotice::Bind() { OnButton("Root/ConfirmButton", {this, &UINotice::OnClickOk}); }
-void UINotice::OnAppeared() { StartRoutine(Model::CheckDoGuide(Model::Guide1)); }
 
 void UINotice::OnClickOk() {
     if (!Event().IsActivityResAllDownloaded()) {
@@ -87,6 +86,7 @@ void UIDownload::OnDownloadFinish(bool haveCome) {
     if (IsClosing()) return;
     Delegate<void(bool)> finishCall = _finishCall;
     Say(haveCome ? "UI_map_finished" : "UI_notice_connect_error");
+    FindObj("Root/Button")->SetActive(!haveCome);  // for another try
     if (haveCome) DismissNow();
     finishCall(haveCome);
 }

@@ -24,12 +24,6 @@ void UINotice::Show(const Args& args) {
     FindObj("Root/Timer")->SetActive(pass.Descriptor.Windows.NoticeHasCountdown);
 }
 
-void UINotice::OnAppeared() {
-    constexpr float secondsWithRooms = 0.5f, secondsWithTasks = 0.2f;  // before its guide
-    auto& pass = static_cast<PassEvent&>(Event());
-    StartRoutine(pass.DoGuide(1, pass.Descriptor.Kind == PassKind::Home ? secondsWithRooms : secondsWithTasks));
-}
-
 // The window that it leads to needs the same pictures.
 void UINotice::OnCloseWindow(bool) {
     if (_onConfirm) static_cast<PassEvent&>(Event()).ReleaseRes();

@@ -15,7 +15,6 @@ public:
 private:
     void Bind() override { OnButton("Root/ConfirmButton", {this, &UINotice::OnClickOk}); }
     void Show(const Args& args) override;
-    void OnAppeared() override;
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPNotice}; }
     void OnCloseWindow(bool) override;
     void OnClickOk();

@@ -44,10 +44,6 @@ static Ref<Node> FirstCard(UIMain& window, BattleTask::TaskType type, bool itsBu
 Ref<Node> ShowForGuide(TaskPass& pass, GuideTarget target) {
     using BattlePass::GuideShowType;
     using BattleTask::TaskType;
-    if (target == GuideTarget::NoticeButton) {
-        auto notice = UIManager::Instance().GetOpenedWindowByPath(pass.Descriptor.Path("UINotice"));
-        return notice ? notice->FindObj("Root/ConfirmButton") : nullptr;
-    }
     auto window = UIMain::Get(pass);
     if (!window) return nullptr;
     switch (target) {

@@ -18,7 +18,6 @@ void PopSpecialOffer(PassEvent& pass);  // its closing completes the task PopBPS
 bool ShowFlyBubbleNow(TaskPass& pass);  // whatever its cooldown; false when there can be none
 
 enum class GuideTarget {
-    NoticeButton,
     DailyTask,
     RefreshButton,
     SeasonTask,

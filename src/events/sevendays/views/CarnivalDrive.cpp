@@ -32,7 +32,7 @@ Routine UICarnivalMain::OpenWindowsActing() {
         sight = std::ranges::find_if(buildings, [](const auto& building) { return building->IsCompleteBuilding(); });
     }
     co_await Aim(sight == buildings.end() ? _car->Host() : (*sight)->Host());
-    if (IsIdle()) HotelWorldGuideManager::Instance().CheckGuide(TourGuide, 0);
+    if (IsIdle()) HotelWorldGuideManager::Instance().CheckGuide(TourGuide, 0, Host());
 }
 
 // --- A drive --------------------------------------------------------------------------------------------------------
