@@ -223,7 +223,11 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
         auto& guides = HotelWorldGuideManager::Instance();
         for (int step = 0; step < int(WorldGuide_Leaderboard_1); ++step) guides.SaveStep(HotelWorldGuideStepEnum(step));
         guides.OpenGuide = true;
-        if (guides.IsFinished(WorldGuide_Leaderboard_1)) game.Click("BtnLeaderboard");
+        if (guides.IsFinished(WorldGuide_Leaderboard_1)) {
+            for (int tap = 0; tap < 20 && !game.TryClick("BtnLeaderboard", 1); ++tap) {
+                game.TapAt({667, 100});  // last week's prizes come first
+            }
+        }
         TaskSystem::Model::Instance().StartTask();
         for (int turn = 0; turn < 9; ++turn) {
             game.Run(1);
