@@ -74,6 +74,7 @@ static uint64_t ReadVersion(const char* key, const char* found, const char* miss
 
 // Keeps a stored save that can't be read, or not all of it, before another takes its place.
 static std::string KeepAside(const std::string& stored) {
+    if (stored.empty()) return "nothing";
     Preferences& preferences = Preferences::Instance();
     for (int i = 1;; ++i) {
         std::string key = "StorageDataUnreadable" + std::to_string(i);
@@ -87,7 +88,7 @@ void StorageManager::ReadLocal() {
     Preferences& preferences = Preferences::Instance();
     std::string stored = preferences.GetText(DataKey);
     bool isLost = false;
-    if (stored.empty()) {
+    if (stored.empty() && !preferences.Has(VersionKey)) {
         DebugUtil::Log("No local storage data can read! ");
     } else if (!ReadDocument(stored)) {
         std::string aside = KeepAside(stored);

@@ -4,7 +4,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <functional>
+#include <random>
+#include <sstream>
 
 #include "LongRun.h"
 #include "TestEngine.h"
@@ -226,6 +229,7 @@ TEST_CASE("a save that can't be read is kept, and costs no more than it must") {
         {"cut off, and so is the one before", good.substr(0, good.size() / 2), before.substr(64), 0, 0},
         {"overwritten in the middle", std::string(good).replace(400, 64, std::string(64, 'A')), "", 0, 0},
         {"no Base64", "?", "", 0, 0},
+        {"gone", "", before, 6, 5},
         {"something else", "AAAA", "", 0, 0},
         {"no JSON", cipher(R"({"StorageHotel":{"maxLevel":7)"), "", 0, 0},
         {"no object", cipher("[7]"), "", 0, 0},
@@ -254,6 +258,48 @@ TEST_CASE("a save that can't be read is kept, and costs no more than it must") {
         CHECK(run.Manager.RemoteVersionACK() == 0);
         CHECK(run.Manager.RemoteVersionSYN() == (isLost ? 0 : 88));  // a lost save must not replace the server's
         CHECK(run.Manager.RunOnce([] {}) == isLost);
+    }
+}
+
+TEST_CASE("one flipped bit anywhere in the stored state costs no more than the last change") {
+    TestFolder folder;
+    constexpr int Levels[] = {11005, 11006, 11007};
+    for (int level : Levels) {
+        Run run(folder);
+        run.Start();
+        run.Manager.RunOnce([&] { run.Hotel().DiamondData.SetValue(30); });
+        run.Hotel().MaxLevel = level;
+        run.Hotel().DiamondData.SetValue(level);
+        run.Hotel().ItemData.Set(1, level);
+        run.Manager.SaveToLocal();
+    }
+    const std::string path = folder.Path + "/preferences.json";
+    std::ostringstream whole;
+    whole << std::ifstream(path).rdbuf();
+    const std::string stored = whole.str();
+    const std::string before = folder.Path + "/preferences.previous.json", keptBefore = folder.Path + "/before";
+    std::filesystem::copy_file(before, keptBefore);
+
+    const int flips = LongRun::IsOn() ? 20'000 : 400;
+    std::mt19937 random(7);
+    for (int i = 0; i < flips; ++i) {
+        const size_t bit = random() % (stored.size() * 8);
+        CAPTURE(bit);
+        std::string damaged = stored;
+        damaged[bit / 8] = char(damaged[bit / 8] ^ (1 << bit % 8));
+        std::ofstream(path) << damaged;
+        std::filesystem::remove(folder.Path + "/preferences.damaged1.json");
+        std::filesystem::copy_file(keptBefore, before, std::filesystem::copy_options::overwrite_existing);
+
+        Log::SetSink([](LogLevel, std::string_view) {});  // each is told
+        Run run(folder);
+        run.Start();
+        const int level = run.Hotel().MaxLevel;
+        CHECK((level == Levels[2] || level == Levels[1]));
+        CHECK(run.Hotel().DiamondData.GetValue() == level);
+        CHECK(run.Hotel().ItemData.Get(1) == level);
+        CHECK_FALSE(run.Manager.RunOnce([] {}));
+        Files::SetFolder(Folder::Player, "");  // nothing more comes to disk
     }
 }
 

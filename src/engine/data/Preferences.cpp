@@ -7,15 +7,43 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/data/Codec.h"
 #include "engine/data/Files.h"
 
 static const char* const FileName = "preferences.json";
 static const char* const NextName = "preferences.next.json";
 static const char* const PreviousName = "preferences.previous.json";
 
+// A file ends with the checksum of all before it; those of older games have none.
+static constexpr std::string_view ChecksumKey = "checksum", BeforeChecksum = R"(,"checksum":")";
+
+static std::string Write(const Json& values) {
+    std::string text = values.Write();
+    if (values.IsEmpty()) return text;
+    text.pop_back();
+    std::string checksum = Codec::Hex(Codec::Md5(text));
+    return text.append(BeforeChecksum).append(checksum).append("\"}");
+}
+
+static Json Parse(const std::string& text, std::string& error) {
+    Json values = Json::Parse(text, &error);
+    if (!values.IsObject()) {
+        if (error.empty()) error = "no object";
+        return {};
+    }
+    size_t end = text.rfind(BeforeChecksum);
+    if (end == text.npos) return values;
+    if (values[ChecksumKey].Text() != Codec::Hex(Codec::Md5(std::string_view(text).substr(0, end)))) {
+        error = "not as it was written";
+        return {};
+    }
+    values.Remove(ChecksumKey);
+    return values;
+}
+
 // At any moment at least one whole state lies in the folder.
 static FileResult Store(const Json& values) {
-    FileResult result = Files::Write(Folder::Player, NextName, values.Write());
+    FileResult result = Files::Write(Folder::Player, NextName, Write(values));
     if (result != FileResult::Done) return result;
     Files::Move(Folder::Player, FileName, Folder::Player, PreviousName);
     return Files::Move(Folder::Player, NextName, Folder::Player, FileName);
@@ -81,12 +109,11 @@ Preferences::Preferences() {
         FileResult result = Files::Read(Folder::Player, name, text);
         if (result == FileResult::Missing) continue;
         if (result == FileResult::Done) {
-            Json values = Json::Parse(text, &error);
+            Json values = Parse(text, error);
             if (values.IsObject()) {
                 _values = std::move(values);
                 return;
             }
-            if (error.empty()) error = "no object";
         }
 
         std::string aside;
@@ -103,9 +130,9 @@ Preferences::Preferences() {
 Preferences::~Preferences() { Flush(); }
 
 std::string Preferences::GetPreviousText(std::string_view key) {
-    std::string text;
+    std::string text, error;
     Files::Read(Folder::Player, PreviousName, text);
-    return Json::Parse(text)[key].Text();
+    return Parse(text, error)[key].Text();
 }
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
