@@ -160,6 +160,15 @@ TEST_CASE_FIXTURE(TestHotel, "a map is loaded whole, with the tables of the play
         CHECK(Hotel.GetHotelLevelConfigById(11001)->Reward == "");
     }
 
+    // A trial whose tables are gone plays with those of all others.
+    const Tamberlo::ConfigHub::MetaData trial{100, 100, 1};
+    Tamberlo::ConfigHub::World::WorldConfigManager::Instance().InitConfig(&trial, R"({"worlds":[], "mapthemes":[],
+        "mapsusergroupb":[], "maps":[{"MapId":11,"LevelCount":2,"LevelLimit":2}, {"MapId":12}], "mapsusergroup":
+        [{"Id":2,"MapId":11,"UserGroup":1,"Level":"gone","LevelLoop":"gone","UpgradeData":"gone"}]})");
+    WorldConfigModel::Instance().Init();
+    REQUIRE(Hotel.InitMapConfigs(11));
+    CHECK(Hotel.GetHotelLevelConfigById(11001));
+
     // A map that can't be loaded leaves the old one in place.
     CHECK_FALSE(Hotel.InitMapConfigs(12));  // no group
     text = "";

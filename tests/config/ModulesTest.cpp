@@ -148,6 +148,18 @@ TEST_CASE("a module that is pinned to a group stays with it") {
     CHECK(game.Fair.GetCacheCreateTime() == -1);
 }
 
+TEST_CASE("the server's tables count until an update changes those of the game") {
+    FairGame game;
+    game.Start(R"([{"Module":"config_fair","Version":100,"Group":5,"Percent":100,"Text":"Server/bell"}])");
+    game.Frames(10);
+    game.Start("[]");
+    CHECK(game.Holds() == "5 ring bell");
+    game.Texts["configs/usergroup/fair"] =
+        R"({"prize": [{"Name":"swing"}], "stall": [{"Name":"hoops"}], "rules": [{"GroupId":0}]})";
+    game.Start("[]");
+    CHECK(game.Holds() == "0 swing");
+}
+
 TEST_CASE("a module that is released keeps its tables, and takes no others until it starts again") {
     FairGame game;
     const std::string bell = R"([{"Module":"config_fair","Version":12,"Group":5,"Percent":100,"Text":"Server/bell"}])";

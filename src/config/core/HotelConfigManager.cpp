@@ -7,6 +7,7 @@
 #include "app/util/MaskWord.h"
 #include "config/ConfigText.h"
 #include "config/Tables.h"
+#include "config/world/WorldConfigManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/data/Text.h"
@@ -100,13 +101,20 @@ bool HotelConfigManager::InitGameConfigs() {
     });
 }
 
+// How the map is balanced for players who are in no trial.
+static Row<WorldConfigModel::MapsUserGroup> UsualGroupOf(int mapId) {
+    Rows<WorldConfigModel::MapsUserGroup> groups;
+    LoadTables(LoadText(Tamberlo::ConfigHub::World::WorldConfigManager::Instance().Path), {groups});
+    return groups.First([=](auto& row) { return row.MapId == mapId && row.UserGroup == 0; });
+}
+
 bool HotelConfigManager::InitMapConfigs(int mapId) {
     auto group = WorldConfigModel::GetConfigMapUserGroup(mapId);
-    if (!group) {
-        DebugUtil::LogError("map {0} has no row that names its tables", mapId);
-        return false;
-    }
-    return InitMapConfigs(*group);
+    if (group && InitMapConfigs(*group)) return true;
+    auto usual = UsualGroupOf(mapId);
+    if (usual && !(group && group->Id == usual->Id)) return InitMapConfigs(*usual);
+    if (!group) DebugUtil::LogError("map {0} has no row that names its tables", mapId);
+    return false;
 }
 
 bool HotelConfigManager::InitMapConfigs(const WorldConfigModel::MapsUserGroup& group) {

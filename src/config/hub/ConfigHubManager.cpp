@@ -4,6 +4,8 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/platform/RijndaelManager.h"
+#include "config/ConfigText.h"
+#include "engine/data/Codec.h"
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "net/UserGroupConfigManager.h"
@@ -55,8 +57,8 @@ void ConfigHubManager::Load(ConfigManagerBase& module) {
 }
 
 bool ConfigHubManager::CacheExist(const std::string& guid, int groupId) {
-    const CacheModule* kept = FindModule(guid);
-    return kept && kept->Groups.Has(groupId);
+    const ConfigManagerBase* module = _modules.Get(guid);
+    return module && FindGroup(*module, groupId);
 }
 
 int ConfigHubManager::GetGroupIdSpecified(const std::string& guid) {
@@ -91,13 +93,23 @@ ConfigHubManager::CacheModule* ConfigHubManager::FindModule(const std::string& g
     return &_kept.emplace(guid, std::move(module)).first->second;
 }
 
+static std::string ChecksumOfDefault(const ConfigManagerBase& module) {
+    return Codec::Hex(Codec::Md5(LoadText(module.Path)));
+}
+
+// A text from before an update knows nothing of what is new in the game, and may want what is gone.
 ConfigHubManager::CacheGroup* ConfigHubManager::FindGroup(const ConfigManagerBase& module, int groupId) {
     CacheModule* kept = FindModule(module.Guid);
     CacheGroup* group = kept ? kept->Groups.Find(groupId < 0 ? kept->GroupIdSpecified : groupId) : nullptr;
     if (!group) return nullptr;
     int version = group->MetaData.Version(), least = module.Default.Version();
-    if (version >= least) return group;
-    ClearModule(module.Guid, Format("version out of date.(v{0} < v{1})", version, least));
+    if (version < least) {
+        ClearModule(module.Guid, Format("version out of date.(v{0} < v{1})", version, least));
+    } else if (group->CameWith != ChecksumOfDefault(module)) {
+        ClearModule(module.Guid, "it came with other content");
+    } else {
+        return group;
+    }
     return nullptr;
 }
 
@@ -154,7 +166,8 @@ void ConfigHubManager::OnRemoteResponse(const Reply* reply, bool isSpecified) {
         }
         auto text = reply->config_data().find(guid);
         CacheGroup group{{int(version->second.ios_version()), int(version->second.android_version()), int(groupId)},
-                         text == reply->config_data().end() ? "" : text->second};
+                         text == reply->config_data().end() ? "" : text->second,
+                         ChecksumOfDefault(*module)};
         if (Keep(*module, group, isSpecified)) Load(*module);
     }
     Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ConfigHubUpdatedEvent>().Trigger();

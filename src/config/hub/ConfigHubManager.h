@@ -24,8 +24,8 @@ public:
     void OnLoginSuccess();
     bool AutoSync = false;  // asks the server after each login too
 
-    bool CacheExist(const std::string& guid, int groupId);
-    int GetGroupIdSpecified(const std::string& guid);  // which the server has put the player into; -1: it hasn't
+    bool CacheExist(const std::string& guid, int groupId);  // of a module that is registered
+    int GetGroupIdSpecified(const std::string& guid);       // which the server has put the player into; -1: it hasn't
     std::optional<MetaData> GetMetaDataCached(const std::string& guid);  // of that group's text
     OrderedMap<std::string, std::string> GetStatusInfo() const;          // the group of each module, for analytics
 
@@ -43,7 +43,8 @@ private:
     struct CacheGroup {
         ConfigHub::MetaData MetaData;
         std::string JsonData;
-        FIELDS(CacheGroup, MetaData, JsonData)
+        std::string CameWith;  // the checksum of the default text of that day
+        FIELDS(CacheGroup, MetaData, JsonData, CameWith)
     };
     struct CacheModule {
         std::string Guid;
