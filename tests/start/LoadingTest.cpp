@@ -1,7 +1,11 @@
+#include <semaphore>
+
+#include "LoopServer.h"
 #include "app/platform/PlatformBridge.h"
 #include "assets/download/AssetEvents.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/UiLoadingController.h"
 #include "net/APIManager.h"
@@ -66,9 +70,33 @@ TEST_CASE("the bar follows what is loaded, and a lost connection asks the player
         TestContent::Now.State = ContentUpdates::Progress::Ready;
         Tap(game, notice, tryAgain ? "Root/ButtonGroup/YesButton" : "Root/ButtonGroup/NoButton");
         CHECK(game.RunToHome());
-        CHECK(TestContent::Checks == 3);  // again, and once more on the way home
-        CHECK(TestContent::Offline == !tryAgain);
+        CHECK(TestContent::Checks == 3);                    // again, and once more on the way home
+        CHECK(TestContent::Offline == (tryAgain ? 0 : 2));  // each time before the servers would be asked
     }
+}
+
+TEST_CASE("who plays offline isn't asked again on the way home, however long the servers say nothing") {
+    struct SilentContent : TestContent {
+        double OfflineUntil = 0;
+        void StartOfflineMode() override {
+            TestContent::StartOfflineMode();
+            OfflineUntil = Clock::Instance().SinceStart() + 11;
+        }
+        std::shared_ptr<const Progress> BringUpToDate(SceneType scene) override {
+            Now.State = Clock::Instance().SinceStart() < OfflineUntil ? Progress::Ready : Progress::Failed;
+            return TestContent::BringUpToDate(scene);
+        }
+    };
+    std::binary_semaphore end(0);
+    LoopServer server([&](int, const std::string&) { end.acquire(), end.release(); });
+    LoadingGame game([&] {
+        DeviceNetwork::Instance().Server = "http://" + server.Address;
+        ContentUpdates::Use(std::make_unique<SilentContent>());
+    });
+    Tap(game, game.Notice(), "Root/ButtonGroup/NoButton");
+    CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; }, 60));
+    CHECK(TestContent::Checks == 3);
+    end.release();
 }
 
 TEST_CASE("a player whose disk is full sees it above the picture behind the bar") {

@@ -108,7 +108,8 @@ bool VersionManager::IsCutOff() const { return _isOffline || !Network::API::APIM
 
 void VersionManager::StartOfflineMode() {
     _isOffline = true;
-    if (!_offlineWatch.Running()) _offlineWatch = StartRoutine(ShouldQuitOffline());
+    _offlineWatch.Stop();
+    _offlineWatch = StartRoutine(ShouldQuitOffline());
 }
 
 Routine VersionManager::ShouldQuitOffline() {

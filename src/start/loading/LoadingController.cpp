@@ -48,6 +48,11 @@ struct Reported : Singleton<Reported> {
     bool Start = false, All = false;
     float Progress = -1;  // a bar that waits for the player says nothing
 };
+
+// The player wants to play offline, until home is reached.
+struct OfflineWish : Singleton<OfflineWish> {
+    bool Holds = false;
+};
 }  // namespace
 
 static void SpeedUpAnimation(float scale) { CommonEvent::DispatchEvent(EventEnum::SPEED_UP_LOADING_ANIMATION, scale); }
@@ -89,7 +94,7 @@ void LoadingController::OnStart() {
 
 Routine LoadingController::Load() {
     ContentUpdates& updates = ContentUpdates::Instance();
-    if (!APIManager::Instance().HasNetwork()) updates.StartOfflineMode();
+    if (!APIManager::Instance().HasNetwork() || OfflineWish::Instance().Holds) updates.StartOfflineMode();
     co_await AskForConsent();
     if (!SceneFsm::Instance().ClientInited && updates.NeedsPatch()) {
         co_await updates.Patch();
@@ -176,6 +181,7 @@ Routine LoadingController::GoToNextScene() {
 
     ZovuzAD::SendGameEvent("GAME_EVENT_LOADING_FINISH");
     if (scene) scene->Activate();
+    if (_nextScene == SceneType::Home) OfflineWish::Instance().Holds = false;
     SceneFsm::Instance().ChangeScene(_nextScene, _args);
 }
 
@@ -210,7 +216,7 @@ void LoadingController::StartAgain() {
 
 void LoadingController::GoOnOffline() {
     StartAgain();
-    ContentUpdates::Instance().StartOfflineMode();
+    OfflineWish::Instance().Holds = true;
     Reported::Instance().All = true;
 }
 
