@@ -31,8 +31,10 @@ void RoomManager::UnLockRoom(int roomId) {
 }
 
 bool RoomManager::TryUnlockNewRoom(int roomId) {
-    Ref<Room> room = GetRoom(roomId), next = GetRoom(roomId + 1);
-    return room && next && room->OwnNodeCount() >= next->Data().UnlockNeedOwnNodeCount() &&
+    Ref<Room> room = GetRoom(roomId);
+    if (!room) return false;
+    Ref<Room> next = GetRoom(roomId + 1);
+    return next && room->OwnNodeCount() >= next->Data().UnlockNeedOwnNodeCount() &&
            UnlockNextNewRoomOrMap(roomId);
 }
 

@@ -15,7 +15,7 @@ TinyGame::TinyGame(StorageTinyGameCore& record, AIFactory createAI, int64_t nowM
     }
     auto resume = [this](const Agent& agent) {
         CheckOrCreateAI(agent.AiCfgId);
-        _nextRuntimeId = std::max(_nextRuntimeId, agent.AgentRuntimeId + 1);
+        if (agent.AgentRuntimeId < INT_MAX) _nextRuntimeId = std::max(_nextRuntimeId, agent.AgentRuntimeId + 1);
     };
     resume(record.DirectorAgentCorePersistentInfo);
     for (auto [id, player] : record.AllPlayerAgentPersistentInfos) resume(*player);

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/util/RandomUtil.h"
+#include "meta/wallet/ItemData.h"
 
 namespace Rank {
 
@@ -16,7 +17,8 @@ AIBehavior::AIBehavior(int globalId, Row<AIData> kind, Row<AIGlobal> adjustments
 void AIBehavior::UpdateBuff(const AIFGlobalProperty& shared) {
     const AIData& kind = *RuntimeProoerty.Config;
     const AIGlobal& adjust = *_adjustments;
-    int interval = kind.Interval, rate = kind.CompleteRate, lead = RuntimeProoerty.MyScore - shared.PlayerScore;
+    int interval = kind.Interval, rate = kind.CompleteRate;
+    int64_t lead = int64_t(RuntimeProoerty.MyScore) - shared.PlayerScore;
     if (shared.PlayerScore == 0) interval += ShareOf(kind.Interval, adjust.PlayNoScore);
     if (shared.FirstPlay) interval += ShareOf(kind.Interval, adjust.PlayFirst);
     if (lead >= adjust.ScoreHigher) {
@@ -59,7 +61,9 @@ void AIBehavior::AddScore(uint64_t luck) {
     RandomUtil places(luck);
     for (size_t i = 0; i < kind.ScoreWeight.size(); ++i) places.AddRandomConfig({int(i), kind.ScoreWeight[i]});
     const auto* drawn = places.GetRandomValue();
-    if (drawn && size_t(drawn->Id) < kind.ScoreRangle.size()) RuntimeProoerty.MyScore += kind.ScoreRangle[drawn->Id];
+    if (drawn && size_t(drawn->Id) < kind.ScoreRangle.size()) {
+        RuntimeProoerty.MyScore = AddCapped(RuntimeProoerty.MyScore, kind.ScoreRangle[drawn->Id]);
+    }
 }
 
 void AISystem::CreateAIBehavior(const Tamberlo::Config::Rank::RankConfigManager& tables,
