@@ -1,5 +1,8 @@
 #include "level/HotelUtils.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "assets/resources/ResourcesManager.h"
@@ -54,7 +57,8 @@ bool HotelUtils::IsPassLevel(int levelId) { return ArrivedLevelOffset(levelId) <
 int HotelUtils::ArrivedLevelOffset(int levelId) {
     auto& progress = HotelMapModel::Instance();
     int mapId = GetMapIdByLevelId(levelId);
-    return progress.IsUnlock(mapId) ? levelId - progress.GetLatestLevelByMap(mapId) : 0;
+    if (!progress.IsUnlock(mapId)) return 0;
+    return int(std::clamp<int64_t>(int64_t(levelId) - progress.GetLatestLevelByMap(mapId), INT_MIN, INT_MAX));
 }
 
 bool HotelUtils::CanPlayLevel(int levelId) {
@@ -148,9 +152,8 @@ int HotelUtils::DaysBetweenQuestions() {
 }
 
 bool HotelUtils::IsLocalConfigValid(std::string_view stamp) {
-    auto fetched = ToNumber<int64_t>(stamp);
-    int lasts = HotelConfigManager::Instance().HotelGlobalConfig->SeverActivityDataFetchCD;
-    return fetched && Ferrunkit::Utils::TotalSeconds() - lasts < *fetched;
+    return CommonUtils::IsLocalConfigValid(stamp,
+                                           HotelConfigManager::Instance().HotelGlobalConfig->SeverActivityDataFetchCD);
 }
 
 bool HotelUtils::IsCurrencyType(eBoosterType type) {

@@ -305,6 +305,7 @@ void APIManager::SaveServerTime(uint64_t time) {
     _lastSyncServerTime = time;
     _lastSyncLocalTime = uint64_t(DeviceHelper::CurrentTimeMillis());
     _serverTimeOffset = int64_t(time - _lastSyncLocalTime);
+    StorageManager::Instance().TakeServerTime(time);
 }
 
 uint64_t APIManager::GetServerTime() const {

@@ -1,9 +1,11 @@
 #include "save/StorageBase.h"
 
+#include <algorithm>
 #include <typeinfo>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/data/Text.h"
 #include "save/StorageContainers.h"
 
 struct StorageBase::Layout {
@@ -42,17 +44,17 @@ std::span<const SavedField> StorageBase::Fields() const {
 }
 
 template <class T>
-Saved<T>::Saved(StorageBase* record, const char* name, SaveHaste haste) noexcept : _haste(haste) {
-    record->Declare(this, {.Name = name, .Kind = SavedKindOf<T>, .Haste = haste});
+Saved<T>::Saved(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste) noexcept : _haste(haste) {
+    record->Declare(this, {.Name = name, .Kind = SavedKindOf<T>, .Haste = haste, .Moment = moment});
 }
-template Saved<bool>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<int>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<uint32_t>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<int64_t>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<uint64_t>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<float>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<std::string>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
-template Saved<std::optional<std::string>>::Saved(StorageBase*, const char*, SaveHaste) noexcept;
+template Saved<bool>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<int>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<uint32_t>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<int64_t>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<uint64_t>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<float>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<std::string>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
+template Saved<std::optional<std::string>>::Saved(StorageBase*, const char*, SavedMoment, SaveHaste) noexcept;
 
 void StorageBase::Clear() {
     for (const SavedField& field : Fields()) {
@@ -69,6 +71,44 @@ void StorageBase::Clear() {
             case SavedKind::Record: static_cast<StorageBase*>(place)->Clear(); break;
             case SavedKind::List: static_cast<SavedList*>(place)->Clear(); break;
             case SavedKind::Dictionary: static_cast<SavedDictionary*>(place)->Clear(); break;
+        }
+    }
+}
+
+int64_t ClockSetBack::Correct(int64_t value, SavedMoment moment) const {
+    constexpr int64_t leastMilliseconds = 100'000'000'000;
+    if (moment == NoMoment || IsServer != (moment >= ServerSince)) return value;
+    int64_t unit = value < leastMilliseconds ? 1000 : 1, now = Now / unit, shown = std::max(Shown, Now) / unit;
+    if (value <= now) return value;
+    bool hasBeen = moment == DeviceSince || moment == ServerSince;
+    bool isOlder = value - now <= shown - value;  // from before the clock went so far ahead
+    if (isOlder) return hasBeen ? now : value;
+    int64_t moved = value - (shown - now);
+    return hasBeen ? std::min(moved, now) : std::max(moved, now);
+}
+
+template <class T>
+static void CorrectNumber(void* place, const SavedField& field, const ClockSetBack& clock) {
+    auto& number = *static_cast<Saved<T>*>(place);
+    number = T(clock.Correct(int64_t(number.Get()), field.Moment));
+}
+
+void StorageBase::Correct(const ClockSetBack& clock) {
+    for (const SavedField& field : Fields()) {
+        void* place = field.In(*this);
+        switch (field.Kind) {
+            case SavedKind::Int64: CorrectNumber<int64_t>(place, field, clock); break;
+            case SavedKind::UInt64: CorrectNumber<uint64_t>(place, field, clock); break;
+            case SavedKind::Text: {
+                auto& text = *static_cast<Saved<std::string>*>(place);
+                auto number = field.Moment == NoMoment ? std::nullopt : ToNumber<int64_t>(text.Get());
+                if (number) text = std::to_string(clock.Correct(*number, field.Moment));
+                break;
+            }
+            case SavedKind::Record: static_cast<StorageBase*>(place)->Correct(clock); break;
+            case SavedKind::List: static_cast<SavedList*>(place)->Correct(field, clock); break;
+            case SavedKind::Dictionary: static_cast<SavedDictionary*>(place)->Correct(field, clock); break;
+            default: break;
         }
     }
 }

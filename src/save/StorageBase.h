@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <span>
 #include <string>
@@ -14,6 +15,17 @@ class StorageBase;
 
 // How soon a change has to be safe: within a second, with the next frame, or with the next frame on the server too.
 enum SaveHaste : uint8_t { SaveSoon, SaveNow, SaveAndSendNow };
+
+// What a number of 64 bits stands for. One that is a moment says by which clock, and whether it has been or is to come.
+enum SavedMoment : uint8_t { NoMoment, DeviceSince, DeviceUntil, ServerSince, ServerUntil };
+
+// A clock that was ahead has been set right. What it wrote meanwhile goes back with it, or would hold until that date.
+struct ClockSetBack {
+    bool IsServer = false;
+    int64_t Shown = 0, Now = 0;  // milliseconds: what it had come to, and what it shows now
+
+    int64_t Correct(int64_t value, SavedMoment moment) const;  // seconds or milliseconds
+};
 
 // Counts the changes of the save, wherever the changed record hangs.
 struct SaveState : Singleton<SaveState> {
@@ -43,6 +55,9 @@ template <>
 inline constexpr SavedKind SavedKindOf<std::optional<std::string>> = SavedKind::OptionalText;
 
 template <class T>
+constexpr bool MustTellMoment = SavedKindOf<T> == SavedKind::Int64 || SavedKindOf<T> == SavedKind::UInt64;
+
+template <class T>
 constexpr bool IsRecord = SavedKindOf<T> == SavedKind::Record;
 
 // One field of a class of records.
@@ -51,6 +66,7 @@ struct SavedField {
     uint32_t Offset = 0;
     SavedKind Kind = SavedKind::Int;
     SaveHaste Haste = SaveSoon;
+    SavedMoment Moment = NoMoment;
     SavedKind Key = SavedKind::Int, Item = SavedKind::Int;  // of a container
     StorageBase* (*NewItem)() = nullptr;                    // of a container of records
 
@@ -62,6 +78,7 @@ struct SavedField {
 //   struct StorageMapUpgradeItem : StorageBase {
 //       Saved<int> Id{this, "id"};
 //       Saved<int> Status{this, "status", SaveNow};
+//       Saved<int64_t> OrderedAt{this, "orderedAt", DeviceSince};
 //       StorageDictionary<int, int> Counts{this, "counts"};
 //   };
 // The fields of a class are known once its first record has been made.
@@ -73,6 +90,7 @@ public:
     virtual ~StorageBase();
 
     void Clear();  // all fields back to 0, false and empty, as if each were set
+    void Correct(const ClockSetBack& clock);
     std::span<const SavedField> Fields() const;
 
 private:
@@ -93,7 +111,10 @@ private:
 template <class T>
 class Saved {
 public:
-    Saved(StorageBase* record, const char* name, SaveHaste haste = SaveSoon) noexcept;
+    Saved(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste = SaveSoon) noexcept;
+    Saved(StorageBase* record, const char* name, SaveHaste haste = SaveSoon) noexcept
+        requires(!MustTellMoment<T>)
+        : Saved(record, name, NoMoment, haste) {}
     Saved(const Saved&) = delete;
 
     const T& Get() const { return _value; }
@@ -108,8 +129,8 @@ public:
         return *this;
     }
     Saved& operator=(const Saved& other) { return *this = other._value; }
-    Saved& operator+=(T by) { return *this = T(_value + by); }
-    Saved& operator-=(T by) { return *this = T(_value - by); }
+    Saved& operator+=(T by) { return *this = Sum(by); }
+    Saved& operator-=(T by) { return *this = Difference(by); }
     T operator++() { return *this += 1; }
     T operator--() { return *this -= 1; }
     void SetQuietly(T value) { _value = std::move(value); }  // does not count as a change
@@ -121,6 +142,26 @@ public:
     }
 
 private:
+    // Counters stop at their limits.
+    T Sum(const T& by) const {
+        if constexpr (std::is_integral_v<T>) {
+            T sum;
+            if (!__builtin_add_overflow(_value, by, &sum)) return sum;
+            return by < 0 ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
+        } else {
+            return _value + by;
+        }
+    }
+    T Difference(T by) const {
+        if constexpr (std::is_integral_v<T>) {
+            T rest;
+            if (!__builtin_sub_overflow(_value, by, &rest)) return rest;
+            return by < 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+        } else {
+            return _value - by;
+        }
+    }
+
     T _value{};
     SaveHaste _haste;
 };

@@ -30,12 +30,20 @@ SavedItem& SavedItem::operator=(SavedItem&&) noexcept = default;
 SavedItem::~SavedItem() = default;
 bool SavedItem::operator==(const SavedItem&) const = default;
 
+bool SavedItem::Correct(const SavedField& field, const ClockSetBack& clock) {
+    if (field.Item == SavedKind::Record) Record.Base().Correct(clock);
+    int64_t written = std::exchange(Number, clock.Correct(Number, field.Moment));
+    return Number != written;
+}
+
 // --- Lists ----------------------------------------------------------------------------------------------------------
 
-SavedList::SavedList(StorageBase* record, const char* name, SaveHaste haste, SavedKind item,
+SavedList::SavedList(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste, SavedKind item,
                      StorageBase* (*newItem)()) noexcept
     : _haste(haste) {
-    record->Declare(this, {.Name = name, .Kind = SavedKind::List, .Haste = haste, .Item = item, .NewItem = newItem});
+    record->Declare(
+        this,
+        {.Name = name, .Kind = SavedKind::List, .Haste = haste, .Moment = moment, .Item = item, .NewItem = newItem});
 }
 
 const SavedItem& SavedList::ItemAt(size_t index) const {
@@ -99,14 +107,24 @@ void SavedList::SortItems(const std::function<bool(const SavedItem&, const Saved
     SaveState::Changed(_haste);
 }
 
+void SavedList::Correct(const SavedField& field, const ClockSetBack& clock) {
+    for (SavedItem& item : _items) {
+        if (item.Correct(field, clock)) SaveState::Changed(_haste);
+    }
+}
+
 // --- Dictionaries ---------------------------------------------------------------------------------------------------
 
-SavedDictionary::SavedDictionary(StorageBase* record, const char* name, SaveHaste haste, SavedKind key, SavedKind item,
-                                 StorageBase* (*newItem)()) noexcept
+SavedDictionary::SavedDictionary(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste,
+                                 SavedKind key, SavedKind item, StorageBase* (*newItem)()) noexcept
     : _haste(haste) {
-    record->Declare(
-        this,
-        {.Name = name, .Kind = SavedKind::Dictionary, .Haste = haste, .Key = key, .Item = item, .NewItem = newItem});
+    record->Declare(this, {.Name = name,
+                           .Kind = SavedKind::Dictionary,
+                           .Haste = haste,
+                           .Moment = moment,
+                           .Key = key,
+                           .Item = item,
+                           .NewItem = newItem});
 }
 
 SavedDictionary::~SavedDictionary() = default;
@@ -142,6 +160,12 @@ void SavedDictionary::Clear() {
     WarnOfDeletion();
     _entries.clear();
     SaveState::Changed(_haste);
+}
+
+void SavedDictionary::Correct(const SavedField& field, const ClockSetBack& clock) {
+    for (auto& [key, item] : _entries) {
+        if (item.Correct(field, clock)) SaveState::Changed(_haste);
+    }
 }
 
 NumberName::NumberName(int64_t number)

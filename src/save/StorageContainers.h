@@ -18,6 +18,7 @@ struct SavedItem {
     SavedItem& operator=(SavedItem&&) noexcept;
     ~SavedItem();
     bool operator==(const SavedItem&) const;
+    bool Correct(const SavedField& field, const ClockSetBack& clock);  // true when its number has changed
 
     int64_t Number = 0;
     std::string Text;
@@ -57,9 +58,10 @@ public:
     void RemoveAt(size_t index) { RemoveRange(index, 1); }
     void RemoveRange(size_t index, size_t count);
     void Reverse();
+    void Correct(const SavedField& field, const ClockSetBack& clock);
 
 protected:
-    SavedList(StorageBase* record, const char* name, SaveHaste haste, SavedKind item,
+    SavedList(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste, SavedKind item,
               StorageBase* (*newItem)()) noexcept;
     const SavedItem& ItemAt(size_t index) const;
     int FindItem(const SavedItem& item) const;
@@ -83,8 +85,11 @@ class StorageList : public SavedList {
 public:
     using Value = SavedValue<T>;
 
+    StorageList(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste = SaveSoon) noexcept
+        : SavedList(record, name, moment, haste, SavedKindOf<T>, HowToMake<T>()) {}
     StorageList(StorageBase* record, const char* name, SaveHaste haste = SaveSoon) noexcept
-        : SavedList(record, name, haste, SavedKindOf<T>, HowToMake<T>()) {}
+        requires(!MustTellMoment<T>)
+        : StorageList(record, name, NoMoment, haste) {}
 
     Value operator[](size_t index) const { return FromItem<T>(ItemAt(index)); }
     int IndexOf(const Value& item) const { return FindItem(ToItem<T>(item)); }  // -1 when it isn't there
@@ -145,10 +150,11 @@ public:
     bool empty() const { return _entries.empty(); }
     size_t size() const { return _entries.size(); }
     void Clear();
+    void Correct(const SavedField& field, const ClockSetBack& clock);
 
 protected:
-    SavedDictionary(StorageBase* record, const char* name, SaveHaste haste, SavedKind key, SavedKind item,
-                    StorageBase* (*newItem)()) noexcept;
+    SavedDictionary(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste, SavedKind key,
+                    SavedKind item, StorageBase* (*newItem)()) noexcept;
     ~SavedDictionary();
     const SavedItem* FindItem(std::string_view key) const;
     const SavedItem& ItemAt(std::string_view key) const;
@@ -188,8 +194,11 @@ public:
     using Key = std::conditional_t<IsText, std::string_view, K>;
     using Value = SavedValue<V>;
 
+    StorageDictionary(StorageBase* record, const char* name, SavedMoment moment, SaveHaste haste = SaveSoon) noexcept
+        : SavedDictionary(record, name, moment, haste, SavedKindOf<K>, SavedKindOf<V>, HowToMake<V>()) {}
     StorageDictionary(StorageBase* record, const char* name, SaveHaste haste = SaveSoon) noexcept
-        : SavedDictionary(record, name, haste, SavedKindOf<K>, SavedKindOf<V>, HowToMake<V>()) {}
+        requires(!MustTellMoment<V>)
+        : StorageDictionary(record, name, NoMoment, haste) {}
 
     bool Has(Key key) const { return FindItem(Name(key)); }
     Value operator[](Key key) const { return FromItem<V>(ItemAt(Name(key))); }  // throws when there is none

@@ -108,6 +108,7 @@ void StorageManager::ReadLocal() {
     // Only what is newer than the server's copy is sent: a version that is lost goes on from there.
     uint64_t onServer = std::max(_remoteVersionACK, _remoteVersionSYN);
     if (LocalVersion() < onServer) SetLocalVersion(onServer + 1);
+    CheckClocks();
 }
 
 bool StorageManager::ReadDocument(const std::string& stored) {
@@ -157,6 +158,7 @@ bool StorageManager::Replace(std::string_view text, uint64_t version) {
     }
     Clear();
     Fill(document, misfits);
+    CheckClocks();
     SetRemoteVersionACK(version);
     SetRemoteVersionSYN(version);
     SetLocalVersion(version);
@@ -227,6 +229,7 @@ void StorageManager::OnPause(bool paused) {
 
 void StorageManager::OnFrame() {
     if (!_inited) return;
+    WatchDeviceClock();
     SaveState& state = SaveState::Instance();
     float step = Clock::Instance().RealDelta();  // a paused level saves too
     _localTick += step;
@@ -256,6 +259,39 @@ void StorageManager::OnFrame() {
         if (_refreshInterval < RefreshIntervalMax) _refreshInterval *= 2;
         UpdateStorageCommon();
     }
+}
+
+// --- Clocks that are set back ---------------------------------------------------------------------------------------
+
+static constexpr int64_t LeastSetBack = 60'000;  // less is put right all the time, and keeps nobody waiting
+
+// The save as it was read may come from a time, or from another device, when the clock was ahead.
+void StorageManager::CheckClocks() {
+    _deviceTime = DeviceHelper::CurrentTimeMillis();
+    auto* common = GetStorage<StorageCommon>();
+    if (!common) return;
+    Correct({.Shown = int64_t(common->UpdatedAt.Get()), .Now = _deviceTime});
+    if (uint64_t told = std::exchange(_serverTime, 0)) TakeServerTime(told);
+}
+
+void StorageManager::WatchDeviceClock() {
+    int64_t now = DeviceHelper::CurrentTimeMillis(), shown = std::exchange(_deviceTime, now);
+    if (now + LeastSetBack < shown) Correct({.Shown = shown, .Now = now});
+}
+
+void StorageManager::TakeServerTime(uint64_t milliseconds) {
+    bool isFirst = std::exchange(_serverTime, milliseconds) == 0;
+    auto* common = GetStorage<StorageCommon>();
+    if (!common) return;
+    ClockSetBack clock{.IsServer = true, .Shown = int64_t(common->LastServerTime.Get()), .Now = int64_t(milliseconds)};
+    if (isFirst || clock.Now + LeastSetBack < clock.Shown) Correct(clock);
+    common->LastServerTime.SetQuietly(milliseconds);
+}
+
+void StorageManager::Correct(const ClockSetBack& clock) {
+    constexpr int64_t year2020 = 1'577'836'800'000;
+    if (clock.Now < year2020) return;  // a device that has lost its time will find it again
+    for (const StorageRoot& root : _roots) root.Record.Base().Correct(clock);
 }
 
 // --- Versions and what the save knows of its device ----------------------------------------------------------------

@@ -57,6 +57,8 @@ public:
     void Clear();
     void ClearAll();  // and all preferences
 
+    void TakeServerTime(uint64_t milliseconds);  // as the server tells it
+
     bool RunOnce(const Action& action);  // true if it ran: the first time ever on this machine
 
     uint64_t LocalVersion() const { return SaveState::Instance().LocalVersion; }
@@ -89,9 +91,14 @@ private:
     bool ReadDocument(const std::string& stored);
     bool Fill(const Json& document, std::vector<std::string>& misfits);
     std::string Write(bool withNulls) const;
+    void WatchDeviceClock();
+    void CheckClocks();
+    void Correct(const ClockSetBack& clock);
 
     std::vector<StorageRoot> _roots;
     bool _inited = false;
+    int64_t _deviceTime = 0;   // in the last frame
+    uint64_t _serverTime = 0;  // 0: it hasn't told yet
     uint64_t _lastSavedLocalVersion = 0, _remoteVersionACK = 0, _remoteVersionSYN = 0;
     float _localTick = 0, _remoteTick = 0, _refreshTick = 0, _flushTick = 0;
     float _localInterval = 1, _remoteInterval = 30, _refreshInterval = 1;

@@ -16,7 +16,7 @@ struct Fish : StorageBase {
 
 struct Pool : StorageBase {
     Saved<bool> Open{this, "open"};
-    Saved<uint64_t> Since{this, "since"};
+    Saved<uint64_t> Since{this, "since", NoMoment};
     Saved<float> Depth{this, "depth"};
     Saved<std::optional<std::string>> Note{this, "note"};
     Saved<Fish> King{this, "king"};
@@ -27,7 +27,7 @@ struct Pool : StorageBase {
 };
 
 struct DeepPool : Pool {
-    Saved<int64_t> Floor{this, "floor"};
+    Saved<int64_t> Floor{this, "floor", NoMoment};
 };
 
 // Keeps the game's log quiet and counts its warnings.
@@ -166,6 +166,47 @@ TEST_CASE("what doesn't fit a field is left out and told; the rest is read") {
         CHECK(misfits == std::vector<std::string>{misfit});
         CHECK(pool.Note.Get() == "kept");
         CHECK(pool.Fishes.empty());
+    }
+}
+
+TEST_CASE("when a clock that was ahead is set right, what it wrote goes back with it") {
+    struct Diary : StorageBase {
+        Saved<int64_t> Eaten{this, "eaten", DeviceSince};
+        Saved<uint64_t> Hungry{this, "hungry", DeviceUntil};
+        Saved<int64_t> Paid{this, "paid", ServerSince};
+        Saved<std::string> Owed{this, "owed", ServerUntil};
+        StorageDictionary<int, int64_t> Baths{this, "baths", DeviceSince};
+    };
+    Warnings warnings;
+    constexpr int64_t Hour = 3'600'000, Now = 1'700'000'000'000, Ahead = Now + 8760 * Hour;
+    struct Case {
+        const char* What;
+        int64_t Value, Since, Until;
+    };
+    const Case cases[] = {
+        {"never", 0, 0, 0},
+        {"for ever", -1, -1, -1},
+        {"before the clock was ahead", Now - Hour, Now - Hour, Now - Hour},
+        {"lately, by the clock that was ahead", Ahead - Hour, Now - Hour, Now},
+        {"soon, by that clock", Ahead + Hour, Now, Now + Hour},
+        {"soon, from before", Now + Hour, Now, Now + Hour},
+        {"in seconds", (Ahead + Hour) / 1000, Now / 1000, (Now + Hour) / 1000},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.What);
+        for (bool isServer : {false, true}) {
+            auto diary = Shared<Diary>::New();
+            diary->Eaten = diary->Paid = one.Value;
+            diary->Hungry = uint64_t(one.Value);
+            diary->Owed = std::to_string(one.Value);
+            diary->Baths.Set(3, one.Value);
+            diary->Correct({.IsServer = isServer, .Shown = Ahead, .Now = Now});
+            CHECK(diary->Eaten == (isServer ? one.Value : one.Since));
+            CHECK(diary->Baths[3] == (isServer ? one.Value : one.Since));
+            CHECK(int64_t(diary->Hungry.Get()) == (isServer ? one.Value : one.Until));
+            CHECK(diary->Paid == (isServer ? one.Since : one.Value));
+            CHECK(diary->Owed == std::to_string(isServer ? one.Until : one.Value));
+        }
     }
 }
 

@@ -278,6 +278,7 @@ void LevelRushActivityModel::ChangeDayIfDue() {
     LevelRushTaskPtr task = GetCurTask();
     if (!task) return;
     task->CheckTimeOut();
+    RefreshResetTime();
     if (NextResetTime() > 0 || !(task->IsGetReward() || task->TimeOut())) return;
     Save::Hotel().LevelRushResetTime = ServerTime();
     StartTask();

@@ -7,6 +7,7 @@
 #include "net/BIManager.h"
 #include "net/FailureLog.h"
 #include "net/account/AccountManager.h"
+#include "net/server/LocalServer.h"
 #include "profile.pb.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
@@ -32,6 +33,10 @@ void ProfileSync::Install() {
          .Upload = [] { Instance().UploadProfile(); },
          .GetOrCreateProfile = [](OnDone onDone) { Instance().GetOrCreateProfile(std::move(onDone)); },
          .TakeOver = [](const std::string& json) { Instance().TakeOver(json); }});
+    // The server within the game goes by the device's clock, so that its time is known at once.
+    if (APIManager::Instance().ServerAddress() == Network::LocalServer::Address) {
+        StorageManager::Instance().TakeServerTime(Network::LocalServer::Time());
+    }
 }
 
 bool ProfileSync::CanUpload() const {

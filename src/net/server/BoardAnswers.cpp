@@ -44,7 +44,8 @@ struct BoardRound {
 Json& JoinedBoards() { return LocalServer::Instance().Memory("leaderboards"); }
 
 BoardRound RoundOf(const Json& content, const std::string& type) {
-    return {content["Boards"][type], std::as_const(JoinedBoards())[type]["joined"].UInt64(LocalServer::Time())};
+    uint64_t now = LocalServer::Time();  // which may have been set back
+    return {content["Boards"][type], std::min(std::as_const(JoinedBoards())[type]["joined"].UInt64(now), now)};
 }
 
 void KeepScore(const Json& content, const LeaderboardData& data) {

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <algorithm>
 #include <random>
 #include <thread>
 
@@ -131,7 +132,9 @@ void LocalServer::Content(std::string_view name, Message& message) {
 void LocalServer::BeginVisit() {
     uint64_t now = Time();
     Json& account = Memory("account");
-    account.Set("lastLogin", account["login"].UInt64());
+    auto past = [&](const char* name) { return std::min(account[name].UInt64(), now); };  // the clock may be set back
+    if (account.Has("installedAt")) account.Set("installedAt", past("installedAt"));
+    account.Set("lastLogin", past("login"));
     account.Set("login", now);
     _isVisited = true;
 }

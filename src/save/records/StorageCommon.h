@@ -13,10 +13,10 @@ struct StorageMarketing : StorageBase {
 
 // On which days the game was played.
 struct StorageActiveData : StorageBase {
-    Saved<uint64_t> LastActiveTime{this, "lastActiveTime"};  // device s, the first activity of that day
+    Saved<uint64_t> LastActiveTime{this, "lastActiveTime", DeviceSince};  // s, the first activity of that day
     Saved<uint32_t> TotalActiveDays{this, "totalActiveDays"};
     Saved<uint32_t> ContinuousActiveDays{this, "continuousActiveDays"};
-    Saved<uint64_t> ActiveRevenueUSDCents{this, "activeRevenueUSDCents"};
+    Saved<uint64_t> ActiveRevenueUSDCents{this, "activeRevenueUSDCents", NoMoment};
 };
 
 // The configuration that was chosen for the player, of one module.
@@ -25,15 +25,15 @@ struct StorageConfigHub : StorageBase {
     Saved<int> VersionIOS{this, "versionIOS"};
     Saved<int> VersionAndroid{this, "versionAndroid"};
     Saved<int> UserGroup{this, "userGroup"};
-    Saved<int64_t> CreateTime{this, "createTime"};  // device ms
-    Saved<int64_t> Duration{this, "duration"};      // ms; below 1: for ever
+    Saved<int64_t> CreateTime{this, "createTime", DeviceSince};  // ms
+    Saved<int64_t> Duration{this, "duration", NoMoment};         // ms; below 1: for ever
 };
 
 // Who the player is, on what device, and what has been paid: the root that outlives games.
 struct StorageCommon : StorageBase {
     static constexpr const char* TypeName = "StorageCommon";
 
-    Saved<uint64_t> PlayerId{this, "playerId", SaveNow};  // the server's; 0 before the first login
+    Saved<uint64_t> PlayerId{this, "playerId", NoMoment, SaveNow};  // the server's; 0 before the first login
     Saved<std::string> DeviceId{this, "deviceId", SaveNow};
     Saved<std::string> Email{this, "email", SaveNow};
     Saved<std::string> FacebookId{this, "facebookId", SaveNow};
@@ -41,10 +41,10 @@ struct StorageCommon : StorageBase {
     Saved<std::string> FacebookEmail{this, "facebookEmail"};
     Saved<std::string> Name{this, "name"};
     Saved<uint32_t> RevenueCount{this, "revenueCount", SaveNow};
-    Saved<uint64_t> RevenueUSDCents{this, "revenueUSDCents", SaveNow};
-    Saved<uint64_t> LastRevenueTime{this, "lastRevenueTime", SaveNow};  // device ms
-    Saved<uint64_t> InstalledAt{this, "installedAt"};                   // server ms of the first login
-    Saved<uint64_t> UpdatedAt{this, "updatedAt"};  // device ms of the last save, which is no change itself
+    Saved<uint64_t> RevenueUSDCents{this, "revenueUSDCents", NoMoment, SaveNow};
+    Saved<uint64_t> LastRevenueTime{this, "lastRevenueTime", DeviceSince, SaveNow};  // ms
+    Saved<uint64_t> InstalledAt{this, "installedAt", ServerSince};                   // ms of the first login
+    Saved<uint64_t> UpdatedAt{this, "updatedAt", DeviceSince};  // ms of the last save, which is no change itself
     Saved<std::string> AdjustId{this, "adjustId", SaveNow};
     Saved<std::string> Adid{this, "adid"};
     Saved<std::string> Idfa{this, "idfa"};
@@ -69,7 +69,7 @@ struct StorageCommon : StorageBase {
     Saved<StorageMarketing> Marketing{this, "marketing"};
     Saved<bool> AdsUserGroupMarketingOverride{this, "adsUserGroupMarketingOverride"};
     Saved<StorageActiveData> ActiveData{this, "activeData"};
-    Saved<int64_t> AdCountResetTime{this, "adCountResetTime"};  // device s
+    Saved<int64_t> AdCountResetTime{this, "adCountResetTime", DeviceUntil};  // s
     Saved<int> AdCountStageState{
         this, "adCountStageState"};  // a bit for each daily milestone that was reported: 0x1, 0x10, 0x100, 0x1000
     Saved<int> AdRewardWatchedCount{this, "adRewardWatchedCount"};
@@ -78,4 +78,5 @@ struct StorageCommon : StorageBase {
     Saved<int> CampaignTypeCode{this, "campaignTypeCode"};
     StorageDictionary<std::string, std::string> Extensions{this, "extensions",
                                                            SaveAndSendNow};  // emptied when another player logs in
+    Saved<uint64_t> LastServerTime{this, "lastServerTime", ServerSince};     // ms, as the server told it last
 };

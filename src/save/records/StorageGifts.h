@@ -1,7 +1,7 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // One bank.
 struct StorageActivityPiggyBankOneData : StorageBase {
@@ -9,7 +9,7 @@ struct StorageActivityPiggyBankOneData : StorageBase {
     Saved<int> DiamondData{this, "diamondData"};
     Saved<int> LastDiamondData{this, "lastDiamondData"};  // as last shown
     Saved<bool> OldManOpenState{this, "oldManOpenState"};
-    Saved<int64_t> EndTimestamp{this, "endTimestamp"};
+    Saved<int64_t> EndTimestamp{this, "endTimestamp", ServerUntil};
     Saved<bool> CallOldMan{this, "callOldMan"};  // unused
 };
 
@@ -33,15 +33,15 @@ struct StorageMagicGift : StorageBase {
 // A chain of gifts, in three events of which each reads it in its own way.
 struct StorageStageGift : StorageBase {
     Saved<int> BoughtGiftIdMax{this, "boughtGiftIdMax"};
-    Saved<bool> HasOpened{this, "hasOpened"};                   // unused
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};  // device ms; device s in the bundle of four
+    Saved<bool> HasOpened{this, "hasOpened"};                                // unused
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", DeviceSince};  // ms; s in the bundle of four
     Saved<bool> IsAllBought{this, "isAllBought"};
     Saved<int> ReceivedGiftIdMax{this, "receivedGiftIdMax"};  // in the bundle of four: a bit for each gift received
 };
 
 // An outfit on offer.
 struct StorageEventFashionGift : StorageBase {
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
     Saved<int> GroupId{this, "groupId"};  // 0 not chosen yet, -1 none for this player
     Saved<bool> IsBuyed{this, "isBuyed"};
 };

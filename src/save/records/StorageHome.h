@@ -7,12 +7,12 @@ struct StorageItem : StorageBase {
     Saved<int> Status{this, "status", SaveNow};  // -1 locked, 0 not bought, 1 pending, 2 received, 3 with a red dot
     Saved<bool> Locked{this, "locked", SaveNow};
     Saved<bool> NewStatus{this, "newStatus", SaveNow};
-    Saved<uint64_t> PendingTime{this, "pendingTime", SaveNow};
+    Saved<uint64_t> PendingTime{this, "pendingTime", NoMoment, SaveNow};
 };
 
 // One decoration node of a room.
 struct StorageNode : StorageBase {
-    Saved<int64_t> Id{this, "id"};
+    Saved<int64_t> Id{this, "id", NoMoment};
     Saved<int> Status{this, "status",
                       SaveNow};  // 0 locked, 1 unlocked, 2 owned, 3 an item purchased, 4 all items purchased
     Saved<std::string> SelectedItemId{this, "selectedItemId", SaveNow};

@@ -8,13 +8,13 @@
 #include "save/records/StorageStreaks.h"
 #include "save/records/StorageThemedEvents.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // Which event holds a type of activity.
 struct StorageActivityMain : StorageBase {
     Saved<std::string> Id{this, "id"};
-    Saved<int64_t> Endtime{this, "endtime"};        // of the rewards
-    Saved<int> ActivityMode{this, "activityMode"};  // 0 from the server's list, 1 run by the game
+    Saved<int64_t> Endtime{this, "endtime", ServerUntil};  // of the rewards
+    Saved<int> ActivityMode{this, "activityMode"};         // 0 from the server's list, 1 run by the game
     Saved<bool> IsTest{this, "isTest"};
 };
 
@@ -24,17 +24,17 @@ struct StorageActivityCustomItem : StorageBase {
     Saved<std::string> ActivityType{this, "activityType"};
     Saved<std::string> ActivityId{this, "activityId"};
     Saved<std::string> UserData{this, "userData"};  // its configuration as text, which names the record of its event
-    Saved<uint64_t> StartTime{this, "startTime"};
+    Saved<uint64_t> StartTime{this, "startTime", ServerSince};
     Saved<bool> NaturalEnd{this, "naturalEnd"};
-    Saved<uint64_t> NaturalEndTime{this, "naturalEndTime"};
+    Saved<uint64_t> NaturalEndTime{this, "naturalEndTime", ServerUntil};
     Saved<bool> ManualEnd{this, "manualEnd"};
-    Saved<uint64_t> ManualEndTime{this, "manualEndTime"};
+    Saved<uint64_t> ManualEndTime{this, "manualEndTime", ServerSince};
 };
 
 // The chains of events that the game runs by itself.
 struct StorageActivityCustom : StorageBase {
     Saved<int> Status{this, "status"};  // 0 not decided yet, 1 novice, 2 not a novice
-    Saved<uint64_t> LastLoginTime{this, "lastLoginTime"};
+    Saved<uint64_t> LastLoginTime{this, "lastLoginTime", ServerSince};
     Saved<int> LoginTime{this, "loginTime"};
     StorageList<StorageActivityCustomItem> CustomList{this, "customList"};
     StorageDictionary<std::string, StorageActivityMain> MainActivity{this, "mainActivity"};  // by type of activity

@@ -3,7 +3,7 @@
 
 // One place of a leaderboard.
 struct StorageLeaderboardEntry : StorageBase {
-    Saved<uint64_t> Score{this, "score"};
+    Saved<uint64_t> Score{this, "score", NoMoment};
     Saved<int> Rank{this, "rank"};  // from 1; 0: no entry
     Saved<std::string> Extra{this, "extra"};
 };
@@ -22,11 +22,11 @@ struct StorageLeaderboard : StorageBase {
     Saved<std::string> LeaderboardType{this, "leaderboardType"};
     Saved<std::string> BoardSubId{this, "boardSubId"};
     Saved<std::string> Extra{this, "extra"};
-    Saved<uint64_t> RewardTime{this, "rewardTime"};  // server ms
-    Saved<uint64_t> EndTime{this, "endTime"};        // server ms
-    Saved<bool> ManualEnd{this, "manualEnd"};        // the player has quit
-    Saved<bool> RewardTag{this, "rewardTag"};        // the rewards have been handed out
-    Saved<int> HistoryRank{this, "historyRank"};     // unused
+    Saved<uint64_t> RewardTime{this, "rewardTime", ServerUntil};  // ms
+    Saved<uint64_t> EndTime{this, "endTime", ServerUntil};        // ms
+    Saved<bool> ManualEnd{this, "manualEnd"};                     // the player has quit
+    Saved<bool> RewardTag{this, "rewardTag"};                     // the rewards have been handed out
+    Saved<int> HistoryRank{this, "historyRank"};                  // unused
     Saved<StorageProtectedInt> LocalScore{this, "localScore"};
     Saved<StorageLeaderboardEntry> ViewedRank{this, "viewedRank"};  // as last shown
     Saved<StorageLeaderboardEntry> Rank{this, "rank"};
@@ -51,7 +51,7 @@ struct StorageRewardSendCenter : StorageBase {
     StorageList<std::string> BiReasonParams{this, "biReasonParams"};
     Saved<std::string> Content{this, "content"};
     StorageList<std::string> ContentParams{this, "contentParams"};
-    Saved<std::string> SendTime{this, "sendTime"};  // server ms as text, from which on it is due
+    Saved<std::string> SendTime{this, "sendTime", ServerUntil};  // ms as text, from which on it is due
     Saved<int> BoxType{this, "boxType"};
     Saved<std::string> BiEvent{this, "biEvent"};
     StorageList<std::string> BiEventParams{this, "biEventParams"};

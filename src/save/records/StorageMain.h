@@ -53,7 +53,7 @@ struct StorageDialog : StorageBase {
 
 struct StorageSpin : StorageBase {
     Saved<int> Count{this, "count"};
-    Saved<uint64_t> NextFreeTime{this, "nextFreeTime"};
+    Saved<uint64_t> NextFreeTime{this, "nextFreeTime", DeviceUntil};
 };
 
 struct StorageAdData : StorageBase {
@@ -63,10 +63,10 @@ struct StorageAdData : StorageBase {
 };
 
 struct StorageShopPack : StorageBase {
-    Saved<uint64_t> PackStartTimestamp{this, "packStartTimestamp", SaveNow};
-    Saved<uint64_t> PackPurchaseTimestamp{this, "packPurchaseTimestamp", SaveNow};
-    Saved<uint64_t> DailyPackBuyTimestamp{this, "dailyPackBuyTimestamp", SaveNow};
-    Saved<uint64_t> StoreSaleEveryDayPopTimestamp{this, "storeSaleEveryDayPopTimestamp", SaveNow};
+    Saved<uint64_t> PackStartTimestamp{this, "packStartTimestamp", DeviceSince, SaveNow};
+    Saved<uint64_t> PackPurchaseTimestamp{this, "packPurchaseTimestamp", DeviceSince, SaveNow};
+    Saved<uint64_t> DailyPackBuyTimestamp{this, "dailyPackBuyTimestamp", DeviceSince, SaveNow};
+    Saved<uint64_t> StoreSaleEveryDayPopTimestamp{this, "storeSaleEveryDayPopTimestamp", DeviceSince, SaveNow};
 };
 
 // The root of an older game. It is never registered: whoever asks for it gets none.

@@ -5,7 +5,7 @@
 struct StorageMapUpgradeItem : StorageBase {
     Saved<int> Id{this, "id"};
     Saved<int> Level{this, "level"};
-    Saved<int64_t> Lasttime{this, "lasttime"};  // device s when the delivery started; 0: none is running
+    Saved<int64_t> Lasttime{this, "lasttime", DeviceSince};  // s when the delivery started; 0: none is running
     Saved<bool> IsPlayAnim{this, "isPlayAnim"};
     Saved<int> WatchRvTimes{this, "watchRvTimes"};
 };
@@ -17,12 +17,12 @@ struct StorageMap : StorageBase {
     StorageList<StorageMapUpgradeItem> Upgrades{this, "upgrades", SaveNow};
     Saved<bool> UnLockUpgradeAcceleratePack{this, "unLockUpgradeAcceleratePack"};
     Saved<int> TempUpgradeCount{this, "tempUpgradeCount"};
-    Saved<int64_t> LastPopUpAcceleratePackTime{this, "lastPopUpAcceleratePackTime"};  // device s
+    Saved<int64_t> LastPopUpAcceleratePackTime{this, "lastPopUpAcceleratePackTime", DeviceSince};  // s
     Saved<int> TempPopUpAcceleratePackCount{this, "tempPopUpAcceleratePackCount"};
     Saved<int> LevelId{this, "levelId"};                        // the level to play next
     Saved<int> CurrentChapter{this, "currentChapter"};          // of the level rewards; 0: not set yet
     StorageList<int> LevelRewardsGot{this, "levelRewardsGot"};  // levels
-    Saved<int64_t> BeginTime{this, "beginTime"};                // device ms when the timed reward started
+    Saved<int64_t> BeginTime{this, "beginTime", DeviceSince};   // ms when the timed reward started
     Saved<bool> GetMapFinishedReward{this, "getMapFinishedReward"};
     StorageList<int> FilterRecommendUpgradeID{this, "filterRecommendUpgradeID"};  // facilities
     StorageDictionary<int, int> EnterLevelCnt{this, "enterLevelCnt"};             // by level
@@ -60,6 +60,6 @@ struct StorageKeepWin : StorageBase {
     Saved<int> MapId{this, "mapId"};
     Saved<int> GroupId{this, "groupId"};
     Saved<bool> IsInActivity{this, "isInActivity"};
-    Saved<int> GoldOrderCout{this, "goldOrderCout"};  // unused
-    Saved<int64_t> EndTime{this, "endTime"};          // device s
+    Saved<int> GoldOrderCout{this, "goldOrderCout"};       // unused
+    Saved<int64_t> EndTime{this, "endTime", DeviceUntil};  // s
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 struct StorageActiveSubMission : StorageBase {
     Saved<int> Progress{this, "progress"};
@@ -14,7 +14,7 @@ struct StorageActiveMainMission : StorageBase {
     Saved<int> State{this, "state"};  // 0 none, 1 open, 2 complete, 3 claimed
     Saved<int> CompleteCount{this, "completeCount"};
     StorageDictionary<int, StorageActiveSubMission> CurrentSubMission{this, "currentSubMission"};  // by mission
-    Saved<int64_t> StartTime{this, "startTime"};
+    Saved<int64_t> StartTime{this, "startTime", ServerSince};
 };
 
 // The daily missions.
@@ -22,7 +22,7 @@ struct StorageActiveMission : StorageBase {
     Saved<StorageActiveMainMission> CurrentMission{this, "currentMission"};
     Saved<int> Token{this, "token"};  // energy gathered for the main mission
     Saved<int> CurrentMissionIndex{this, "currentMissionIndex"};
-    Saved<int64_t> RefreshTime{this, "refreshTime"};
+    Saved<int64_t> RefreshTime{this, "refreshTime", ServerSince};
     Saved<bool> CanRrefresh{this, "canRrefresh"};
     Saved<bool> IsPop{this, "isPop"};
 };
@@ -46,8 +46,8 @@ struct StorageLevelRushActivityData : StorageBase {
     Saved<int> GetNum{this, "getNum"};
     Saved<int> TargetNum{this, "targetNum"};
     Saved<bool> IsGetReward{this, "isGetReward"};
-    Saved<int64_t> EndTime{this, "endTime"};  // 0: not begun
-    Saved<int> NumIdx{this, "numIdx"};        // place in the list of amounts for each level
+    Saved<int64_t> EndTime{this, "endTime", ServerUntil};  // 0: not begun
+    Saved<int> NumIdx{this, "numIdx"};                     // place in the list of amounts for each level
 };
 using StorageLevelRushActivityLocalData = StorageLevelRushActivityData;
 

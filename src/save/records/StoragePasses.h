@@ -1,14 +1,14 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // A bundle on offer in a pass.
 struct StorageBattlePassSpecialOffer : StorageBase {
     Saved<int> BundleId{this, "bundleId"};
-    Saved<int> Status{this, "status"};        // 0 on sale, 1 ended, 2 bought
-    Saved<int64_t> TimeEnd{this, "timeEnd"};  // -1: with the event
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int> Status{this, "status"};                     // 0 on sale, 1 ended, 2 bought
+    Saved<int64_t> TimeEnd{this, "timeEnd", ServerUntil};  // -1: with the event
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };
 
 // How far a pass has come, and what was claimed: the time by route.
@@ -18,10 +18,10 @@ struct StorageBattlePass : StorageBase {
     Saved<int> Level{this, "level"};
     Saved<int> LevelViewed{this, "levelViewed"};  // as last shown
     Saved<int> Exp{this, "exp"};
-    StorageDictionary<int, int64_t> ClaimedNormal{this, "claimedNormal"};
-    StorageDictionary<int, int64_t> ClaimedGolden{this, "claimedGolden"};
-    StorageDictionary<int, int64_t> ClaimedAdNormal{this, "claimedAdNormal"};
-    StorageDictionary<int, int64_t> ClaimedAdGolden{this, "claimedAdGolden"};
+    StorageDictionary<int, int64_t> ClaimedNormal{this, "claimedNormal", ServerSince};
+    StorageDictionary<int, int64_t> ClaimedGolden{this, "claimedGolden", ServerSince};
+    StorageDictionary<int, int64_t> ClaimedAdNormal{this, "claimedAdNormal", ServerSince};
+    StorageDictionary<int, int64_t> ClaimedAdGolden{this, "claimedAdGolden", ServerSince};
     Saved<int> Chests{this, "chests"};  // for levels beyond the last
     StorageDictionary<int, StorageBattlePassSpecialOffer> SpecialOffers{this, "specialOffers"};  // by bundle
 };
@@ -32,9 +32,9 @@ struct StorageBattleTaskData : StorageBase {
     Saved<int> Id{this, "id"};
     Saved<int> Status{this, "status"};  // 1 empty, 2 locked, 3 waiting, 4 running, 5 expired, 6 over
     Saved<int> CurValue{this, "curValue"};
-    Saved<int64_t> UnlockTime{this, "unlockTime"};
-    Saved<int64_t> CreateTime{this, "createTime"};
-    Saved<int64_t> DestroyTime{this, "destroyTime"};  // 0: never
+    Saved<int64_t> UnlockTime{this, "unlockTime", ServerUntil};
+    Saved<int64_t> CreateTime{this, "createTime", ServerSince};
+    Saved<int64_t> DestroyTime{this, "destroyTime", ServerUntil};  // 0: never
 };
 
 // The tasks of one type.
@@ -61,10 +61,10 @@ struct StorageTinyGameAgentCore : StorageBase {
 // A simulated leaderboard.
 struct StorageTinyGameCore : StorageBase {
     Saved<int> CoreRandomSeed{this, "coreRandomSeed"};
-    Saved<int> StateFlag{this, "stateFlag"};        // 0 before it has players
-    Saved<int64_t> CreateTime{this, "createTime"};  // 0: not made yet
-    Saved<int64_t> LastUpdateTime{this, "lastUpdateTime"};
-    Saved<int64_t> RunningTime{this, "runningTime"};  // simulated ms
+    Saved<int> StateFlag{this, "stateFlag"};                     // 0 before it has players
+    Saved<int64_t> CreateTime{this, "createTime", ServerSince};  // 0: not made yet
+    Saved<int64_t> LastUpdateTime{this, "lastUpdateTime", ServerSince};
+    Saved<int64_t> RunningTime{this, "runningTime", NoMoment};  // simulated ms
     Saved<StorageTinyGameAgentCore> DirectorAgentCorePersistentInfo{this, "directorAgentCorePersistentInfo"};
     StorageDictionary<int, StorageTinyGameAgentCore> AllPlayerAgentPersistentInfos{this,
                                                                                    "allPlayerAgentPersistentInfos"};
@@ -77,14 +77,14 @@ struct StorageTinyGameRankPlayerAddition : StorageBase {
     Saved<std::string> PlayerName{this, "playerName"};
     Saved<int> PlayerRank{this, "playerRank"};  // from 1
     Saved<int> PlayerScore{this, "playerScore"};
-    Saved<int64_t> LastUpdateScoreTime{this, "lastUpdateScoreTime"};  // simulated ms
+    Saved<int64_t> LastUpdateScoreTime{this, "lastUpdateScoreTime", NoMoment};  // simulated ms
 };
 
 // A pass that is driven by decorating a room.
 struct StorageBPHome : StorageBase {
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
     Saved<int> DaywatchADcount{this, "daywatchADcount"};
-    Saved<int64_t> LastwatchADtime{this, "lastwatchADtime"};  // device s
+    Saved<int64_t> LastwatchADtime{this, "lastwatchADtime", DeviceSince};  // s
     Saved<StorageBattlePass> BattlePass{this, "battlePass"};
     Saved<StorageBattleTask> BattleTask{this, "battleTask"};
 };
@@ -102,7 +102,7 @@ struct StorageBPRank : StorageBPSimple {
     Saved<int> LastUserScore{this, "lastUserScore"};  // as last shown
     Saved<int> LastUserRank{this, "lastUserRank"};    // as last shown
     Saved<int> UserAgentId{this, "userAgentId"};
-    Saved<int64_t> RobotUpdateCD{this, "robotUpdateCD"};  // ms
+    Saved<int64_t> RobotUpdateCD{this, "robotUpdateCD", NoMoment};  // ms
     Saved<bool> GainUserRankReward{this, "gainUserRankReward"};
 };
 
@@ -127,12 +127,12 @@ using StorageBPSpringStage2023 = StorageBPRank;
 struct StorageSimplePass : StorageBase {
     Saved<int> ProgressViewed{this, "progressViewed"};
     Saved<int> Progress{this, "progress"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };
 
 // An older pass. Unused.
 struct StorageAutumn : StorageBase {
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
     Saved<StorageBattlePass> BattlePass{this, "battlePass"};
     Saved<StorageBattleTask> BattleTask{this, "battleTask"};
 };
@@ -167,7 +167,7 @@ struct StorageSakura : StorageBase {
 // Unused.
 struct StorageSummerActivity : StorageSakura {
     Saved<int> DaywatchADcount{this, "daywatchADcount"};
-    Saved<int64_t> LastwatchADtime{this, "lastwatchADtime"};
+    Saved<int64_t> LastwatchADtime{this, "lastwatchADtime", DeviceSince};
     Saved<bool> BuyEggPack{this, "buyEggPack"};
     Saved<int> TotalEggs{this, "totalEggs"};
 };

@@ -31,22 +31,22 @@ struct StorageUserTag : StorageBase {
 // The prompt to like the game.
 struct StorageLikeUs : StorageBase {
     Saved<bool> IsLiked{this, "isLiked"};
-    Saved<int64_t> Dt{this, "dt"};  // device ms when it last showed
+    Saved<int64_t> Dt{this, "dt", DeviceSince};  // ms when it last showed
 };
 
 // The prompt to rate the game.
 struct StorageRateUs : StorageBase {
     Saved<bool> Finished{this, "finished"};
-    Saved<int64_t> LastPopUpTime{this, "lastPopUpTime"};    // device ms; 0: never
-    Saved<int> PopTimesiOS{this, "popTimesiOS"};            // unused
-    Saved<int64_t> LastPopiOSTime{this, "lastPopiOSTime"};  // unused
+    Saved<int64_t> LastPopUpTime{this, "lastPopUpTime", DeviceSince};    // ms; 0: never
+    Saved<int> PopTimesiOS{this, "popTimesiOS"};                         // unused
+    Saved<int64_t> LastPopiOSTime{this, "lastPopiOSTime", DeviceSince};  // unused
 };
 
 // One outfit.
 struct StorageFashionItem : StorageBase {
     Saved<int> Id{this, "id"};
-    Saved<int64_t> Timestamp{this,
-                             "timestamp"};  // device s when ownership or the trial ends; -1: owned for good; 0: neither
+    Saved<int64_t> Timestamp{this, "timestamp",
+                             DeviceUntil};  // s when ownership or the trial ends; -1: owned for good; 0: neither
     Saved<bool> IsNew{this, "isNew"};
     Saved<bool> IsTrying{this, "isTrying"};
     Saved<bool> HasTried{this, "hasTried"};
@@ -67,8 +67,8 @@ struct StorageBoosterTip : StorageBase {
 
 // One guest that the player owns.
 struct StorageCustomGuestItem : StorageBase {
-    Saved<int> OwnFlag{this, "ownFlag"};       // 1: owned
-    Saved<uint64_t> GotTime{this, "gotTime"};  // ms
+    Saved<int> OwnFlag{this, "ownFlag"};                    // 1: owned
+    Saved<uint64_t> GotTime{this, "gotTime", ServerSince};  // ms
     Saved<bool> BeEquip{this, "beEquip"};
 };
 
@@ -83,6 +83,6 @@ struct StorageCustomGuestSystem : StorageBase {
 struct StorageSignBonusSubModule : StorageBase {
     Saved<std::string> SubModuleType{this, "subModuleType"};
     Saved<int> CurSignTally{this, "curSignTally"};
-    Saved<uint64_t> LastSignedTimeStamp{this, "lastSignedTimeStamp"};  // ms
+    Saved<uint64_t> LastSignedTimeStamp{this, "lastSignedTimeStamp", ServerSince};  // ms
     StorageList<int> ClaimedRewards{this, "claimedRewards"};
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // A simulated cook.
 struct StorageRankAIRuntime : StorageBase {
@@ -11,10 +11,10 @@ struct StorageRankAIRuntime : StorageBase {
     Saved<int> MyScore{this, "myScore"};
     Saved<std::string> MyName{this, "myName"};
     Saved<int> MyPortrait{this, "myPortrait"};
-    Saved<int> CompleteRate{this, "completeRate"};                  // chance in 10,000 that an interval scores
-    Saved<int> CompletionInterval{this, "completionInterval"};      // s
-    Saved<int64_t> AccumulateInterval{this, "accumulateInterval"};  // ms
-    Saved<int64_t> LastTime{this, "lastTime"};                      // ms
+    Saved<int> CompleteRate{this, "completeRate"};              // chance in 10,000 that an interval scores
+    Saved<int> CompletionInterval{this, "completionInterval"};  // s
+    Saved<int64_t> AccumulateInterval{this, "accumulateInterval", NoMoment};  // ms
+    Saved<int64_t> LastTime{this, "lastTime", ServerSince};                   // ms
     Saved<int> CompletionIntervalCount{this, "completionIntervalCount"};
 };
 
@@ -33,7 +33,7 @@ struct StorageRank : StorageBase {
     Saved<bool> NotFirstPlay{this, "notFirstPlay"};
     StorageDictionary<int, StorageRankAIRuntime> RunTimeAIList{this, "runTimeAIList"};  // by their number
     Saved<int> SubActivityId{this, "subActivityId"};                                    // unused
-    Saved<int64_t> CompleteTime{this, "completeTime"};
+    Saved<int64_t> CompleteTime{this, "completeTime", NoMoment};
     Saved<int> GetRewardRank{this, "getRewardRank"};      // unused
     Saved<int> GetRewardPoints{this, "getRewardPoints"};  // goals claimed
 };
@@ -52,10 +52,10 @@ struct StorageMarchCooking2022 : StorageBase {
     Saved<int> PlayerScores{this, "playerScores"};           // unused
     Saved<int> CurrentLevel{this, "currentLevel"};
     Saved<StorageRank> RankData{this, "rankData"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};  // unused
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};  // unused
     Saved<int> FoodBag{this, "foodBag"};
     StorageList<std::string> CanClaimRewards{this, "canClaimRewards"};  // unused
-    Saved<int64_t> ActivityStartTime{this, "activityStartTime"};
+    Saved<int64_t> ActivityStartTime{this, "activityStartTime", ServerSince};
 };
 
 // A simulated racer.
@@ -92,9 +92,9 @@ struct StorageRace : StorageBase {
     Saved<bool> PopMainUI{this, "popMainUI"};
     Saved<int> PopMainUICount{this, "popMainUICount"};
     Saved<bool> Started{this, "started"};
-    Saved<bool> Valid{this, "valid"};              // unused
-    Saved<uint64_t> StartTime{this, "startTime"};  // 0: not started
-    Saved<int> RaceType{this, "raceType"};         // 0 reads as 1
+    Saved<bool> Valid{this, "valid"};                           // unused
+    Saved<uint64_t> StartTime{this, "startTime", ServerSince};  // 0: not started
+    Saved<int> RaceType{this, "raceType"};                      // 0 reads as 1
     Saved<bool> FirstShowMain{this, "firstShowMain"};
     Saved<int> RaceDay{this, "raceDay"};  // from 1
 };

@@ -5,12 +5,12 @@
 struct StorageSpecialOfferChainData : StorageBase {
     Saved<int> Index{this, "index"};
     Saved<bool> IsBuy{this, "isBuy"};
-    Saved<int64_t> StartTime{this, "startTime"};  // device ms
-    Saved<int64_t> BuyTime{this, "buyTime"};      // device ms
+    Saved<int64_t> StartTime{this, "startTime", DeviceSince};  // ms
+    Saved<int64_t> BuyTime{this, "buyTime", DeviceSince};      // ms
     Saved<int> ChainId{this, "chainId"};
-    Saved<int> CurrentBundleId{this, "currentBundleId"};      // 0: none on offer
-    Saved<int64_t> BundleStartTime{this, "bundleStartTime"};  // device ms
-    Saved<int> FailedReason{this, "failedReason"};            // of the level that brought the bundle
+    Saved<int> CurrentBundleId{this, "currentBundleId"};                   // 0: none on offer
+    Saved<int64_t> BundleStartTime{this, "bundleStartTime", DeviceSince};  // ms
+    Saved<int> FailedReason{this, "failedReason"};                         // of the level that brought the bundle
 };
 
 // The offers of one type.
@@ -18,7 +18,7 @@ struct StorageSpecialOfferTypeData : StorageBase {
     Saved<int> GroupId{this, "groupId"};
     Saved<int> Type{this, "type"};
     Saved<bool> IsFrozen{this, "isFrozen"};
-    Saved<int64_t> StartFrozenTime{this, "startFrozenTime"};  // device ms; 0: not frozen
+    Saved<int64_t> StartFrozenTime{this, "startFrozenTime", DeviceSince};  // ms; 0: not frozen
     StorageList<StorageSpecialOfferChainData> Chains{this, "chains"};
     StorageDictionary<int, StorageSpecialOfferChainData> ChainLogs{this,
                                                                    "chainLogs"};  // all that ever started, by chain
@@ -27,13 +27,13 @@ struct StorageSpecialOfferTypeData : StorageBase {
 // Unused.
 struct StorageSpecialOffer : StorageBase {
     Saved<int> Level{this, "level"};
-    Saved<int64_t> BeginTime{this, "beginTime"};
+    Saved<int64_t> BeginTime{this, "beginTime", DeviceSince};
     StorageDictionary<int, int> MapOpenRecord{this, "mapOpenRecord"};
 };
 
 // What was bought today of one shop item.
 struct StorageStoreItem : StorageBase {
-    Saved<int64_t> BuyTime{this, "buyTime"};  // device ms
+    Saved<int64_t> BuyTime{this, "buyTime", DeviceSince};  // ms
     Saved<int> BuyCount{this, "buyCount"};
 };
 
@@ -43,7 +43,7 @@ struct StorageStoreSaleItem : StorageBase {
     Saved<bool> IsClaimCard{this, "isClaimCard"};
     Saved<int> Needed{this, "needed"};                       // so many purchases earn
     Saved<int> FreeCount{this, "freeCount"};                 // so many more
-    Saved<uint64_t> EndTime{this, "endTime"};                // device ms
+    Saved<uint64_t> EndTime{this, "endTime", DeviceUntil};   // ms
     Saved<bool> IsIgnoreOpenType{this, "isIgnoreOpenType"};  // unused
     Saved<int> SpinRewardId{this, "spinRewardId"};           // unused
 };
@@ -55,22 +55,22 @@ struct StorageStoreSale : StorageBase {
 
 // The diamond gift that is offered after a level.
 struct StorageDiamondPack : StorageBase {
-    Saved<uint64_t> LastTriggerTime{this, "lastTriggerTime"};  // server ms
+    Saved<uint64_t> LastTriggerTime{this, "lastTriggerTime", ServerSince};  // ms
     Saved<bool> BuyFlag{this, "buyFlag"};
     Saved<int> ControlID{this, "controlID"};          // 0 or less: none
     StorageList<int> TriggerMap{this, "triggerMap"};  // maps on which it was shown
 };
 
-// The weekly, monthly and permanent cards, and the free gift. Times are server ms.
+// The weekly, monthly and permanent cards, and the free gift. Times are ms.
 struct StorageEventPrivilegeCard : StorageBase {
-    Saved<uint64_t> TaskPopTime{this, "taskPopTime"};
-    Saved<uint64_t> MonthlyCardBuyTime{this, "monthlyCardBuyTime"};
-    Saved<uint64_t> MonthlyCardRewardTime{this, "monthlyCardRewardTime"};
-    Saved<uint64_t> PermanentCardBuyTime{this, "permanentCardBuyTime"};
-    Saved<uint64_t> PermanentCardRewardTime{this, "permanentCardRewardTime"};
-    Saved<uint64_t> WeeklyCardBuyTime{this, "weeklyCardBuyTime"};
-    Saved<uint64_t> WeeklyCardRewardTime{this, "weeklyCardRewardTime"};
-    Saved<uint64_t> FreeGiftCardRewardTime{this, "freeGiftCardRewardTime"};
+    Saved<uint64_t> TaskPopTime{this, "taskPopTime", ServerSince};
+    Saved<uint64_t> MonthlyCardBuyTime{this, "monthlyCardBuyTime", ServerSince};
+    Saved<uint64_t> MonthlyCardRewardTime{this, "monthlyCardRewardTime", ServerSince};
+    Saved<uint64_t> PermanentCardBuyTime{this, "permanentCardBuyTime", ServerSince};
+    Saved<uint64_t> PermanentCardRewardTime{this, "permanentCardRewardTime", ServerSince};
+    Saved<uint64_t> WeeklyCardBuyTime{this, "weeklyCardBuyTime", ServerSince};
+    Saved<uint64_t> WeeklyCardRewardTime{this, "weeklyCardRewardTime", ServerSince};
+    Saved<uint64_t> FreeGiftCardRewardTime{this, "freeGiftCardRewardTime", ServerSince};
     Saved<int> FreeGiftRewadIndex{this, "freeGiftRewadIndex"};
 };
 
@@ -78,11 +78,11 @@ struct StorageEventPrivilegeCard : StorageBase {
 struct StorageGrowthFound : StorageBase {
     StorageDictionary<int, bool> GiftGetMap{this, "giftGetMap"};  // by reward
     Saved<bool> IsBuy{this, "isBuy"};
-    Saved<int> ShowLevel{this, "showLevel"};   // the level when it was last shown
-    Saved<uint64_t> BuyTime{this, "buyTime"};  // server ms
-    Saved<int> OpenLevel{this, "openLevel"};   // the level when it was first considered
+    Saved<int> ShowLevel{this, "showLevel"};                // the level when it was last shown
+    Saved<uint64_t> BuyTime{this, "buyTime", ServerSince};  // ms
+    Saved<int> OpenLevel{this, "openLevel"};                // the level when it was first considered
     Saved<bool> FirstShow{this, "firstShow"};
     Saved<bool> FirstOpen{this, "firstOpen"};
-    Saved<uint64_t> OpenTime{this, "openTime"};  // server s
-    Saved<bool> IsClosed{this, "isClosed"};      // its time is over, and what was reached has been sent home
+    Saved<uint64_t> OpenTime{this, "openTime", ServerSince};  // s
+    Saved<bool> IsClosed{this, "isClosed"};                   // its time is over, and what was reached has been sent home
 };

@@ -1,15 +1,15 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // The first win streak. Unused by itself.
 struct StorageActivityWinStreak : StorageBase {
     Saved<int> WinLevelContinuousAmount{this, "winLevelContinuousAmount"};
     Saved<int> WinLevelRewardMax{this, "winLevelRewardMax"};  // the longest, up to which boxes are reached
     Saved<int> WinLevelReward{this, "winLevelReward"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};  // device ms
-    Saved<bool> Valid{this, "valid"};                           // it was found open once
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", DeviceSince};  // ms
+    Saved<bool> Valid{this, "valid"};                                        // it was found open once
 };
 
 // The win streak. What it counts is 0 while a level runs, so that leaving the level breaks it.
@@ -29,7 +29,7 @@ struct StorageWinStreakPlus : StorageBase {
     Saved<int> MaxProgress{this, "maxProgress"};  // the highest that was rewarded
     Saved<int> Reached{this, "reached"};          // the most wins in this round, before the last level
     Saved<int> LevelFailAmount{this, "levelFailAmount"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };
 
 // Unused.
@@ -40,7 +40,7 @@ struct StorageEventWinStreakLocal : StorageBase {
     Saved<int> LastWinStreakLevelId{this, "lastWinStreakLevelId"};
     Saved<int> GetRewardAmount{this, "getRewardAmount"};
     Saved<int> LastRewardLevel{this, "lastRewardLevel"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };
 
 // What was spent of one item.
@@ -53,16 +53,16 @@ struct StorageEventConsumeEntry : StorageBase {
 
 // An event that rewards spending boosters or money.
 struct StorageEventConsume : StorageBase {
-    Saved<int64_t> LastOpenTime{this, "lastOpenTime"};
+    Saved<int64_t> LastOpenTime{this, "lastOpenTime", ServerSince};
     StorageDictionary<int, StorageEventConsumeEntry> Info{this, "info"};  // by item
 };
 
 // Tokens from levels open tiles with rewards.
 struct StorageActivityThanksgiving : StorageBase {
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
     Saved<int> TokenCount{this, "tokenCount"};
     Saved<int> TokenByLevel{this, "tokenByLevel"};
-    Saved<int64_t> OpenTime{this, "openTime"};
+    Saved<int64_t> OpenTime{this, "openTime", ServerSince};
     StorageDictionary<int, int> RewardUnlocked{this,
                                                "rewardUnlocked"};  // tile to its place in the order of opening, from 1
     Saved<int> BundleBuyTimes{this, "bundleBuyTimes"};             // unused

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/StorageContainers.h"
 
-// Times are in milliseconds of the server's clock unless a field says otherwise.
+// Times are in milliseconds unless a field says otherwise.
 
 // The egg hunt.
 struct StorageEaster2022 : StorageBase {
@@ -18,7 +18,7 @@ struct StorageEaster2022 : StorageBase {
     Saved<bool> IsFaild{this, "isFaild"};
     Saved<bool> IsBreakOff{this, "isBreakOff"};
     Saved<int> BundleId{this, "bundleId"};  // place in the chain, from 1
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };
 
 // Nodes on a map, and tickets to play for them.
@@ -27,16 +27,16 @@ struct StorageEventHalloween2022 : StorageBase {
     Saved<int> StatusViewed{this, "statusViewed"};
     Saved<int> Level{this, "level"};
     Saved<int> LevelViewed{this, "levelViewed"};
-    StorageDictionary<int, int64_t> ClaimedNormal{this, "claimedNormal"};  // when, by node
-    StorageDictionary<int, int64_t> ClaimedGolden{this, "claimedGolden"};  // when, by node
+    StorageDictionary<int, int64_t> ClaimedNormal{this, "claimedNormal", ServerSince};  // when, by node
+    StorageDictionary<int, int64_t> ClaimedGolden{this, "claimedGolden", ServerSince};  // when, by node
     Saved<int> TicketCount{this, "ticketCount"};
     Saved<int> TicketProgress{this, "ticketProgress"};
     Saved<int> BuyTicketTime{this, "buyTicketTime"};
-    StorageList<int64_t> AdStatus{this, "adStatus"};  // when today's boxes were claimed
+    StorageList<int64_t> AdStatus{this, "adStatus", ServerSince};  // when today's boxes were claimed
     Saved<int> RewardedAds{this, "rewardedAds"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
-    Saved<int64_t> LastPassLevelPopTime{this, "lastPassLevelPopTime"};
-    Saved<int64_t> LastPurchasePopTime{this, "lastPurchasePopTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
+    Saved<int64_t> LastPassLevelPopTime{this, "lastPassLevelPopTime", ServerSince};
+    Saved<int64_t> LastPurchasePopTime{this, "lastPurchasePopTime", ServerSince};
 };
 
 // Colouring pictures.
@@ -45,14 +45,14 @@ struct StorageEventColor : StorageBase {
         this, "colorLevelData"};                    // the regions painted, by picture, as a JSON array
     StorageList<int> GetReward{this, "getReward"};  // pictures
     Saved<int> DayWatchADcount{this, "dayWatchADcount"};
-    StorageList<int> UnLockLevel{this, "unLockLevel"};        // pictures
-    Saved<int64_t> LastWatchADTime{this, "lastWatchADTime"};  // server s
+    StorageList<int> UnLockLevel{this, "unLockLevel"};                     // pictures
+    Saved<int64_t> LastWatchADTime{this, "lastWatchADTime", ServerSince};  // s
     Saved<int> CurrentLevel{this, "currentLevel"};
     Saved<int> CurrentGroup{this, "currentGroup"};  // 0 not chosen yet, -1 over for good
     Saved<int> CoinCost{this, "coinCost"};          // place in the list of prices
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
-    Saved<int64_t> CurrentActivityStartTime{this, "currentActivityStartTime"};
-    Saved<int64_t> CurrentActivityEndTime{this, "currentActivityEndTime"};  // 0: the group runs
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
+    Saved<int64_t> CurrentActivityStartTime{this, "currentActivityStartTime", ServerSince};
+    Saved<int64_t> CurrentActivityEndTime{this, "currentActivityEndTime", ServerUntil};  // 0: the group runs
     Saved<bool> HasGetShareReward{this, "hasGetShareReward"};
 };
 
@@ -63,8 +63,8 @@ struct StorageEventGarden : StorageBase {
     Saved<int> CurNode{this, "curNode"};  // from 1, over all rounds
     Saved<int> MaxNode{this, "maxNode"};
     Saved<int> LastGetRewardNode{this, "lastGetRewardNode"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
-    Saved<int64_t> LastHideEntranceRedPoint{this, "lastHideEntranceRedPoint"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
+    Saved<int64_t> LastHideEntranceRedPoint{this, "lastHideEntranceRedPoint", ServerSince};
 };
 
 // Boxes that fill with fish: one record for all runs of the event.
@@ -72,5 +72,5 @@ struct StorageEventCollectFish : StorageBase {
     Saved<int> CurBoxIndex{this, "curBoxIndex"};  // from 1
     Saved<int> LastGetBoxIndex{this, "lastGetBoxIndex"};
     Saved<int> ConutNodeViewed{this, "conutNodeViewed"};
-    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime"};
+    Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};
 };

@@ -72,5 +72,6 @@ int64_t CommonUtils::GetServerTomorrowTimestamp(int64_t time) {
 
 bool CommonUtils::IsLocalConfigValid(std::string_view fetchedAt, int coolDown) {
     auto seconds = ToNumber<int64_t>(fetchedAt);
-    return seconds && Ferrunkit::Utils::TotalSeconds() < *seconds + coolDown;
+    int64_t now = Ferrunkit::Utils::TotalSeconds();
+    return seconds && *seconds <= now && now - *seconds < coolDown;
 }

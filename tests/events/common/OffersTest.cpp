@@ -32,7 +32,7 @@ public:
                         .Icon = [] { return HotelUtils::GetCommonSprite("icon_shell"); },
                         .Pays = [this](int count, int levelId) { Shells += count, Unseen = count, PaidFor = levelId; }};
     struct : StorageBase {
-        Saved<int64_t> LastNotice{this, "lastNotice"};
+        Saved<int64_t> LastNotice{this, "lastNotice", ServerSince};
     } Data;
     int Shells = 0, Unseen = 0, PaidFor = 0, LevelsHeard = 0;
 
@@ -233,7 +233,7 @@ TEST_CASE("once a day counts the days of UTC, whatever its field holds") {
     constexpr int64_t midnight = 20'000LL * OnceADay::Days;
     for (auto unit : {OnceADay::Milliseconds, OnceADay::Seconds, OnceADay::Days}) {
         struct : StorageBase {
-            Saved<int64_t> Stamp{this, "stamp"};
+            Saved<int64_t> Stamp{this, "stamp", ServerSince};
         } record;
         auto takeAt = [&](int64_t time) {
             Clock::Instance().SetUtc(time, 120);
