@@ -41,24 +41,55 @@ void Model::ShowReward() {
     // The day may have changed since, and drawn the same mission anew.
     auto record = MissionMain::Storage().CurrentSubMission.Get(id);
     if (!record || record->State != int(MissionStatus::Complete)) return;
-    record->State = int(MissionStatus::Claimed);
+    bool isDayDone = OnPaid(id);
     TellChange();  // its chest opens; a token is shown only after its flight
-    Claim(GetSubTaskConfigByID(id));
+    Claim(GetSubTaskConfigByID(id), isDayDone);
 }
 
-void Model::Claim(Row<AMSub> mission) {
-    const AMMain& main = *_currentTask->Config;
+// All of a day bring a token.
+bool Model::OnPaid(int id) {
+    auto& missions = MissionMain::Storage().CurrentSubMission;
+    missions[id]->State = int(MissionStatus::Claimed);
     int claimed = 0;
-    for (auto [id, record] : MissionMain::Storage().CurrentSubMission) {
-        claimed += record->State == int(MissionStatus::Claimed);
-    }
+    for (auto [other, record] : missions) claimed += record->State == int(MissionStatus::Claimed);
     MissionMain::Storage().CompleteCount = claimed;
-    bool isDayDone = _currentTask->IsDayDone();
-    if (isDayDone) Data().Token += ConfigBase()->Energy;
+    if (claimed < int(missions.size())) return false;
+    Data().Token += ConfigBase()->Energy;
+    return true;
+}
+
+static uint64_t EndOfMissionDay() {
+    using namespace Activity::Utils;
+    return (GetDayByMillisecond(uint64_t(Model::Data().RefreshTime.Get())) + 1) * Day;
+}
+
+std::string Model::RunKey() const { return Format("{0}_{1}", GUID, EndOfMissionDay()); }
+uint64_t Model::PaysUntil() const { return EndOfMissionDay(); }
+
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    for (auto [id, record] : MissionMain::Storage().CurrentSubMission) {
+        Row<AMSub> mission = GetSubTaskConfigByID(id);
+        if (record->State != int(MissionStatus::Complete) || !mission) continue;
+        Row<AMReward> reward = RewardOf(id);
+        if (!reward) continue;
+        owed.push_back({.Id = std::to_string(id),
+                        .Items = {{reward->RewardId, reward->RewardCount}},
+                        .Reason = ReasonFor(MissionMain::Storage().Id, id),
+                        .Chest = ChestType(mission->BoxType),
+                        .Settle = [this, id = id] { OnPaid(id); },
+                        .IsDrawn = true});
+    }
+    return owed;
+}
+
+void Model::Claim(Row<AMSub> mission, bool isDayDone) {
+    const AMMain& main = *_currentTask->Config;
     ReportFinish(mission->Id, main.Id);
     GeneralGameMission::SendProgressChangedBiEvent("TASK", main.Id, Data().Token, main.CompleteEnergy);
 
-    Row<AMReward> reward = GetRandomReward();
+    Row<AMReward> reward = RewardOf(mission->Id);
+    _rewards.erase(mission->Id);
     if (reward) Rewards::Grant({{reward->RewardId, reward->RewardCount}}, ReasonFor(main.Id, mission->Id));
     if (isDayDone) _currentTask->RefreshSubMission();
     Ferrunkit::DebugUtil::Log("RewardQueue.Count:{0}  Data.Token:{1}", _rewardQueue.size(), Data().Token.Get());

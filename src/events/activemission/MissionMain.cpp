@@ -32,7 +32,10 @@ std::optional<GeneralGameMission::MissionPrototype> RuntimeMissionGroup::CreateM
 // Who takes the last gift a day late keeps the missions of that day.
 MissionMain::MissionMain(Row<AMMain> config) : Config(config) {
     StorageActiveMainMission& record = Storage();
-    if (IsDrawDue()) record.Clear();
+    if (IsDrawDue()) {
+        Model::Instance().SendOwed();
+        record.Clear();
+    }
     if (record.Id != Config->Id) {
         SetStatus(MissionStatus::Open);
         record.Id = Config->Id;
@@ -51,9 +54,8 @@ bool MissionMain::IsDrawDue() {
     return GetDayByMillisecond(uint64_t(Model::Data().RefreshTime.Get())) < GetDayByMillisecond(GetServerTime());
 }
 
-bool MissionMain::IsDayDone() const { return CompleteCount() >= int(Storage().CurrentSubMission.size()); }
-
 void MissionMain::RefreshSubMission() {
+    Model::Instance().SendOwed();
     Model::ResetMission(true);
     Storage().CompleteCount = 0;
     Storage().CurrentSubMission.Clear();

@@ -39,10 +39,9 @@ public:
     MissionStatus Status() const { return MissionStatus(Storage().State.Get()); }
     void SetStatus(MissionStatus status) { Storage().State = int(status); }
     int CompleteCount() const { return Storage().CompleteCount; }
-    bool IsDayDone() const;  // all that were drawn have been paid
 
     static bool IsDrawDue();   // there has been none today
-    void RefreshSubMission();  // discards the missions there are, and draws if that is due
+    void RefreshSubMission();  // discards the missions there are, and draws if that is due; home pays what was done
 
 private:
     void UpdateMission();  // draws

@@ -26,6 +26,7 @@ namespace ActiveMission {
 
 using GeneralGameMission::GeneralGameMissionModel;
 
+static const Activity::OtherDebtor<Model> NAMELESS;
 static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
 
 template <class T>
@@ -72,7 +73,10 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
     auto isNoticeDue = [this] { return !ClientMgr::Instance().IsInTheGame && Data().IsPop && IsRunning(); };
     auto isRewardDue = [this] { return !ClientMgr::Instance().IsInTheGame && CheckHasMissionCompleted(); };
     return {{CheckFilterNotice, {this, isNoticeDue}, [] { UINotice::Open(); }},
-            {CheckFilterMain, {this, isRewardDue}, [] { UIMain::Open(); }}};
+            {.EntityName = CheckFilterMain,
+             .TaskCondition = {this, isRewardDue},
+             .ExecuteCall = [] { UIMain::Open(); },
+             .Pays = {this, isRewardDue}}};
 }
 
 Row<AMBase> Model::ConfigBase() { return ConfigMgr().AMBaseList.empty() ? nullptr : ConfigMgr().AMBaseList[0]; }
@@ -90,9 +94,11 @@ Row<AMSub> Model::GetRandomConfig(int missionType) {
     return nullptr;
 }
 
-Row<AMReward> Model::GetRandomReward() {
-    const RandomUtil::RandomConfig* drawn = _randomReward.GetRandomValue();
-    return drawn ? RowWithId(ConfigMgr().AMRewardList, drawn->Id) : nullptr;
+Row<AMReward> Model::RewardOf(int id) {
+    auto [reward, isNew] = _rewards.try_emplace(id);
+    const RandomUtil::RandomConfig* drawn = isNew ? _randomReward.GetRandomValue() : nullptr;
+    if (drawn) reward->second = RowWithId(ConfigMgr().AMRewardList, drawn->Id);
+    return reward->second;
 }
 
 void Model::SetHasNewMission(bool hasNew) {

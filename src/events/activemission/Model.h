@@ -1,11 +1,13 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <memory>
 
 #include "app/core/Manager.h"
 #include "app/util/RandomUtil.h"
 #include "engine/core/Delegate.h"
 #include "events/activemission/MissionMain.h"
+#include "events/common/frame/OwedRewards.h"
 #include "ui/tasks/TaskEntity.h"
 
 struct BaseEvent;
@@ -22,7 +24,7 @@ enum class Status {
 
 // The daily missions. A few are drawn each day at 00:00 UTC, each worth a chest. All of a day bring a token, and enough
 // tokens the main mission's gift. A mission is paid when the main window has shown it complete.
-class Model : public Manager<Model>, public TaskSystem::ITask {
+class Model : public Manager<Model>, public TaskSystem::ITask, public Activity::Debtor {
 public:
     static constexpr const char* TypeName = "ActiveMission.Model";
     static constexpr const char* GUID = "ActiveMission";  // of its entrance and red point
@@ -56,6 +58,7 @@ public:
     void QueueReward(int id);  // of a mission that the window shows complete
     void ClearRewardQueue() { _rewardQueue.clear(); }
     void ShowMainReward();  // if it has been earned
+    std::vector<Activity::OwedReward> Owes() override;  // by mission, until the day ends
 
     static void SendBiEvent(std::string_view name, const std::string& data2 = "", const std::string& data3 = "");
     static std::vector<DebugCfg> GetDebugCfg();
@@ -76,8 +79,13 @@ private:
     void OnLevelEnd(const BaseEvent& event);
 
     void ShowReward();
-    void Claim(Row<AMSub> mission);
-    Row<AMReward> GetRandomReward();
+    std::string DebtorType() const override { return "TASK"; }
+    std::string DebtorId() const override { return GUID; }
+    std::string RunKey() const override;
+    uint64_t PaysUntil() const override;
+    void Claim(Row<AMSub> mission, bool isDayDone);
+    bool OnPaid(int id);  // true: it was the day's last one
+    Row<AMReward> RewardOf(int id);
     Routine ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone);
     Routine ShowMainRewardEffect(int itemId, int count);
 
@@ -88,6 +96,7 @@ private:
     Status _status = Status::None;
     std::unique_ptr<MissionMain> _currentTask;
     RandomUtil _randomReward;
+    std::map<int, Row<AMReward>> _rewards;  // as drawn, by the mission that has been done
     std::deque<int> _rewardQueue;
     RoutineHandle _presentation;  // of a claim: the next one waits for its end
     int _guid = 0;                // of the entrance's registration

@@ -36,9 +36,10 @@ void Model::MeetGame() {
                    .Refresh = [](Node&) { RefreshRedPoint(); },
                    .Adds = &AddRedPoint,
                    .ReportsShown = false});
-    Offer(Popup{.Task = Kind.Task, .Opens = {this, &Model::OpenUI}, .When = [this] {
-                    return HasAnyReward() || GetData().LastOpenTime == 0;
-                }});
+    Offer(Popup{.Task = Kind.Task,
+                .Opens = {this, &Model::OpenUI},
+                .When = [this] { return HasAnyReward() || GetData().LastOpenTime == 0; },
+                .Pays = true});
     Offer(Guide{.Id = Kind.GuideStep, .Steps = {[this] { return PointAtFirstTask(); }}});
 
     auto countAs = [this](eBoosterType type) {
@@ -179,14 +180,7 @@ Row<Reward> Model::GetCurrentConfig(int itemId) const {
     return ladder[std::min(size_t(GetData().Info[itemId]->RewardStage.Get()), ladder.size() - 1)];
 }
 
-bool Model::HasAnyReward() const {
-    for (auto [itemId, task] : GetData().Info) {
-        for (const Row<Reward>& stage : GetRewardConfigsByItem(itemId)) {
-            if (stage->Count <= task->ConsumeCount && stage->Stage > task->RewardStage) return true;
-        }
-    }
-    return false;
-}
+bool Model::HasAnyReward() { return !Owes().empty(); }
 
 bool Model::IsAllGained() const {
     for (auto [itemId, task] : GetData().Info) {
@@ -197,15 +191,37 @@ bool Model::IsAllGained() const {
 
 bool Model::ClaimReward(const Row<Reward>& stage) {
     if (!stage || !GetData().Info.Has(stage->ItemID)) return false;
-    Saved<int>& claimed = GetData().Info[stage->ItemID]->RewardStage;
-    if (claimed >= stage->Stage) return false;
-    claimed = stage->Stage;
-    Rewards::Grant(Rewards::Of(stage->RewardIds, stage->RewardCounts),
-                   {ItemChangeReason::ConsumptionReward, Kind.AnalyticsKey, std::to_string(stage->Id)});
+    if (GetData().Info[stage->ItemID]->RewardStage >= stage->Stage) return false;
+    Activity::OwedReward reward = RewardOf(*stage);
+    Rewards::Grant(reward.Items, reward.Reason);
+    reward.Settle();
+    return true;
+}
+
+Activity::OwedReward Model::RewardOf(const Reward& stage) {
+    return {.Id = Format("{0}.{1}", stage.ItemID, stage.Stage),
+            .Items = Rewards::Of(stage.RewardIds, stage.RewardCounts),
+            .Reason = {ItemChangeReason::ConsumptionReward, Kind.AnalyticsKey, std::to_string(stage.Id)},
+            .Settle = [this, stage] { OnPaid(stage); }};
+}
+
+void Model::OnPaid(const Reward& stage) {
+    GetData().Info.GetOrAdd(stage.ItemID)->RewardStage = stage.Stage;
     _isAllRewardClaimed = IsAllGained();
     RefreshRedPoint();
     RefreshEntrances();
-    return true;
+}
+
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    if (!HasData()) return owed;
+    for (auto [itemId, task] : GetData().Info) {
+        for (const Row<Reward>& stage : GetRewardConfigsByItem(itemId)) {
+            if (stage->Count <= task->ConsumeCount && stage->Stage > task->RewardStage)
+                owed.push_back(RewardOf(*stage));
+        }
+    }
+    return owed;
 }
 
 // --- Analytics ------------------------------------------------------------------------------------------------------

@@ -47,9 +47,10 @@ public:
 
     const Rows<Reward>& GetRewardConfigsByItem(int itemId) const;
     Row<Reward> GetCurrentConfig(int itemId) const;  // the next stage, or the last one when all are claimed
-    bool HasAnyReward() const;
+    bool HasAnyReward();
     bool IsAllGained() const;
     bool ClaimReward(const Row<Reward>& stage);  // grants quietly; that it has been reached is up to the caller
+    std::vector<Activity::OwedReward> Owes() override;
 
     void OnConsumeItemByID(int itemId, int count);
     void OnConsumeItemByType(eBoosterType type, int count);
@@ -63,6 +64,8 @@ private:
     void ForgetRun() override;
     void ReadTables(const std::string& configJson);
     void EnsureTasks();
+    Activity::OwedReward RewardOf(const Reward& stage);
+    void OnPaid(const Reward& stage);
     void OnConsumeItem(const BaseEvent& event);
     void TryPop();
     void SendProgressBI(int itemId, int before, int now) const;

@@ -2,6 +2,7 @@
 
 #include "app/util/RandomUtil.h"
 #include "assets/resources/ResourcesManager.h"
+#include "engine/data/Text.h"
 #include "engine/motion/Animator.h"
 #include "events/common/frame/Utils.h"
 #include "events/cooking/views/UIMain.h"
@@ -313,34 +314,43 @@ std::string Model::RunId() const { return Mode() == Activity::ActivityMode::Cust
             .LastRankData = &GetLastRankData()};
 }
 
-// The old reward goes and the new one comes within this call, so that no save is without one.
 void Model::SaveRankOnActivityEnd() {
-    EventDispatcher::Instance().DispatchEventImmediately(
-        {EventEnum::LOGOUT_SENDCENTER_REWARD, Args{Value(ActivityId())}});
+    RewardSendCenter::Model::Instance().Logout(ActivityId());  // where earlier versions have left the prize
     int rank = Rank().ProjectRank(OwnEndTime());
     Activity::Utils::L("the cook stands at {0}, and will end at {1}", GetData().RankData.PlayerRank.Get(), rank);
     SaveLastActivityData(rank);
-    if (auto reward = Rank().FinalReward(rank)) ParkReward(*reward, rank);
+    GetData().CanClaimRewards.Clear();
+    if (Rank().FinalReward(rank)) GetData().CanClaimRewards.Add(std::to_string(rank));
 }
 
-void Model::ParkReward(const ::Rank::RankReward& reward, int rank) {
-    std::string place = std::to_string(rank);
-    auto owed = Shared<StorageRewardSendCenter>::New();
-    owed->EventType = ActivityType();
-    owed->EventId = ActivityId();
-    for (const ItemData& item : Rewards::Of(reward.RewardIds, reward.RewardCounts)) {
-        owed->RewardIds.Add(item.Id);
-        owed->RewardCounts.Add(item.Count);
+// The prize, which only home hands over, and the goals whose chests are still shut.
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    if (!HasData() || !_rank) return owed;
+    for (const std::string place : GetData().CanClaimRewards) {
+        Row<::Rank::RankReward> prize = Rank().FinalReward(ToNumber<int>(place).value_or(0));
+        if (!prize) continue;
+        ItemChangeReason reason = ZovuzAD::ParseItemChangeReason(GetBIInfo("RewardCenter"));
+        owed.push_back({.Id = "prize",
+                        .Items = Rewards::Of(prize->RewardIds, prize->RewardCounts),
+                        .Reason = {reason, ActivityId(), "2", place},
+                        .Chest = ::Rank::ChestOf(*prize),
+                        .Settle = [this] { GetData().CanClaimRewards.Clear(); },
+                        .Text = "Cook_reward",
+                        .TextValues = {place},
+                        .Report = "GAME_EVENT_REWARD_CENTER_EVENT_RESULT",
+                        .ReportValues = {ActivityId(), place, std::to_string(Score())}});
     }
-    owed->BiReason = GetBIInfo("RewardCenter");
-    owed->BiReasonParams.AddRange({ActivityId(), "2", place});
-    owed->Content = "Cook_reward";
-    owed->ContentParams.Add(place);
-    owed->BoxType = int(::Rank::ChestOf(reward));
-    owed->SendTime = std::to_string(OwnEndTime());
-    owed->BiEvent = "GAME_EVENT_REWARD_CENTER_EVENT_RESULT";
-    owed->BiEventParams.AddRange({ActivityId(), place, std::to_string(Score())});
-    EventDispatcher::Instance().DispatchEventImmediately({EventEnum::RESIGTER_SENDCENTER_REWARD, Args{Value(owed)}});
+    const Rows<::Rank::RankReward> goals = Rank().GetRewardsByType(::Rank::RewardKind::ForPoints);
+    for (size_t next = size_t(GetData().RankData.GetRewardPoints.Get()); next < goals.size(); ++next) {
+        if (Score() < goals[next]->RewardRange.front()) break;
+        owed.push_back({.Id = "goal" + std::to_string(next),
+                        .Items = Rewards::Of(goals[next]->RewardIds, goals[next]->RewardCounts),
+                        .Reason = {ItemChangeReason::CookingRace, "1"},
+                        .Chest = ::Rank::ChestOf(*goals[next]),
+                        .Settle = [this] { ++GetData().RankData.GetRewardPoints; }});
+    }
+    return owed;
 }
 
 void Model::SaveLastActivityData(int rank) {

@@ -17,7 +17,7 @@ struct FoodAmount {
 
 // The cooking contest. Won levels bring bags of ingredients, recipes turn those into points, and points open further
 // recipes and are the player's score on a board of bots. It lasts for each player from when they first meet it. What
-// the last rank will pay is worked out with every dish and left with the send centre, which outlives the event.
+// the last rank will pay is worked out with every dish, and handed over at home.
 class Model : public Activity::Event<Model> {
 public:
     static constexpr const char* TypeName = "MarchCooking2022.Model";
@@ -76,6 +76,8 @@ public:
     ::Rank::Model& Rank() const;  // don't keep it: each InitFromServerData brings another
     void SaveRankOnActivityEnd();
     Rewards::Items ClaimGoal();  // pays the next goal, if it has been reached
+    std::vector<Activity::OwedReward> Owes() override;
+    uint64_t PaysUntil() const override { return uint64_t(OwnEndTime()); }
     void OnRankChanged();        // the player has seen where they stand
 
     static bool IsGuideDue(HotelWorldGuideStepEnum guide);
@@ -101,7 +103,6 @@ private:
     int64_t OwnEndTime() const;
     int64_t TimeLeft();
     bool NeedsFirstBag() const { return Score() == 0 && !HasEnoughFoodForCookBook(FirstRecipe); }
-    void ParkReward(const ::Rank::RankReward& reward, int rank);
     void SaveLastActivityData(int rank);
 
     std::map<int, Rows<CookBook>> _cookbookGroupDic;

@@ -312,4 +312,24 @@ void Model::Claim() {
     RefreshEntrances();
 }
 
+// A chest keeps what has been found on the way to it, also while the window hasn't emptied it yet.
+std::vector<Activity::OwedReward> Model::Owes() {
+    if (!HasData() || Progress() != GetSavePoint()) return {};
+    Rewards::Items items = Unclaimed();
+    for (const Row<Levels>& chest : _tables.Chests()) {
+        if (GetBoxStatus(chest->Level) == BoxState::CanClaim)
+            std::ranges::copy(ItemsOf(*chest), std::back_inserter(items));
+    }
+    if (items.empty()) return {};
+    auto settle = [this] {
+        GetData().CumulativeRewards.Clear();
+        GetData().ProgressViewed = Progress();
+    };
+    return {{.Id = std::to_string(Progress()),
+             .Items = items,
+             .Reason = Reason(ItemChangeReason::Easter2022Giveup),
+             .Chest = ChestType::Purple,
+             .Settle = settle}};
+}
+
 }  // namespace Easter2022

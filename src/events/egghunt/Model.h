@@ -72,6 +72,7 @@ public:
     Rewards::Items Unclaimed() const;
     void GetReward(RewardType type, int id);  // pays what that row holds, or what has been found, without a show
     void Claim();                             // pays what has been found, and shows it in a chest
+    std::vector<Activity::OwedReward> Owes() override;  // what has been brought to the last chest
 
     // --- Bundles, sold one after the other ---------------------------------------------------------------------------
     void OfferFirstBundle();

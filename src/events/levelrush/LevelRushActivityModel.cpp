@@ -51,7 +51,7 @@ void LevelRushActivityModel::MeetGame() {
                    .Opens = &LevelRushController::Open,
                    .When = {this, &LevelRushActivityModel::IsActivityOpened},
                    .ReportsShown = false});
-    Offer(Popup{.Task = "CheckLevelRush", .When = {this, &LevelRushActivityModel::TryPop}});
+    Offer(Popup{.Task = "CheckLevelRush", .When = {this, &LevelRushActivityModel::TryPop}, .Pays = true});
     MeetLevels();
     AddEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE, {this, &LevelRushActivityModel::OnLevelPass});
 
@@ -185,6 +185,17 @@ bool LevelRushActivityModel::IsDoing() {
     return CanDo() && ClientMgr::Instance().CurLevelId() == HotelMapModel::Instance().GetLatestLevelId();
 }
 
+std::vector<Activity::OwedReward> LevelRushActivityModel::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    for (const auto& [day, task] : _tasks) {
+        if (task->CanClaim()) owed.push_back(task->Reward());
+    }
+    return owed;
+}
+
+// Whether it is open can't be told before the server's time is known.
+bool LevelRushActivityModel::CanPay() { return CommonUtils::GetLastSyncServerTime() == 0 || EventBase::CanPay(); }
+
 bool LevelRushActivityModel::CanClaim() const { return GetCurTask() && GetCurTask()->CanClaim(); }
 
 int64_t LevelRushActivityModel::ServerTime() { return int64_t(Activity::Utils::GetServerTime()); }
@@ -254,6 +265,7 @@ void LevelRushActivityModel::ActivityStart() {
 
 void LevelRushActivityModel::StartTask() {
     _curDay = ChooseDay();
+    if (_curDay != LastDayIdx()) SendOwed();  // its window only pays the current task
     LevelRushTaskPtr task = GetCurTask();
     if (!task) return DebugUtil::LogError("活动LevelRush 获取task失败 _curDay {0}", _curDay);
     task->SetEndTime();

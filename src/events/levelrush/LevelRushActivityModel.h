@@ -15,6 +15,8 @@ public:
     std::string ActivityType() const override { return "OPS_EVENT_TYPE_LEVELRUSH"; }
     void InitFromServerData(const Activity::Record& record) override;
     bool IsActivityOpened() override;  // makes the player join
+    std::vector<Activity::OwedReward> Owes() override;  // by day
+    bool CanPay() override;
 
     bool IsOpen();   // and the player has begun
     bool CanDo();    // today's task can still be worked on

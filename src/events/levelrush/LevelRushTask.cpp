@@ -6,7 +6,7 @@
 #include "events/common/frame/Utils.h"
 #include "events/levelrush/LevelRushActivityModel.h"
 #include "level/HotelUtils.h"
-#include "meta/present/Rewards.h"
+#include "meta/present/GiftBagOpenController.h"
 
 int64_t LevelRushTask::LeftTime() const { return EndTime() - LevelRushActivityModel::ServerTime(); }
 
@@ -38,16 +38,28 @@ void LevelRushTask::AddTarget(int count) {
     if (IsFull()) CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
 }
 
+Activity::OwedReward LevelRushTask::Reward() const {
+    return {.Id = std::to_string(Day()),
+            .Items = Rewards::Of(_row->TaskBonus, _row->BonusNum),
+            .Reason = {ItemChangeReason::ActivityReward, LevelRushActivityModel::Instance().ActivityId()},
+            .Chest = ChestType::Purple,
+            .Settle = [task = *this]() mutable { task.OnPaid(); }};
+}
+
 bool LevelRushTask::Claim() {
     if (!CanClaim()) return false;
+    Activity::OwedReward reward = Reward();
+    Rewards::Grant(reward.Items, reward.Reason);
+    OnPaid();
+    return true;
+}
+
+void LevelRushTask::OnPaid() {
     auto& model = LevelRushActivityModel::Instance();
     _record->IsGetReward = true;
-    Rewards::Grant(Rewards::Of(_row->TaskBonus, _row->BonusNum),
-                   {ItemChangeReason::ActivityReward, model.ActivityId()});
     model.Report(Activity::OpsAction::Reward, {std::to_string(Day()), std::to_string(Id())});
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
     if (model.Mode() == Activity::ActivityMode::CustomMode) model.SetManualEnd(true);  // a chain's run is one task
-    return true;
 }
 
 std::string LevelRushTask::ToString() const {

@@ -3,6 +3,7 @@
 
 #include "config/events/LevelRushConfig.h"
 #include "engine/draw/Sprite.h"
+#include "events/common/frame/OwedRewards.h"
 #include "save/Save.h"
 
 using LevelRushTaskRow = Tamberlo::Config::LevelRushTaskConfig;
@@ -34,10 +35,12 @@ public:
     void AddTarget(int count);
     int LastGain() const { return _lastGain; }  // by the last level that brought any
     bool Claim();                               // quietly: whoever shows the reward announces it
+    Activity::OwedReward Reward() const;
     std::string ToString() const;
 
 private:
     size_t QuotaIndex() const;
+    void OnPaid();
 
     Record _record;
     Row<LevelRushTaskRow> _row;

@@ -62,21 +62,40 @@ RewardCode Model::GetReward(const Config::Node& node, const OnGranted& onGranted
     if (record.Level < node.Index) return RewardCode::NotReach;
 
     Rewards::Items granted;
-    auto claim = [&](auto& claimed, ItemData item, RewardBIType kind) {
-        claimed.Set(node.Id, int64_t(GetServerTime()));
-        Rewards::Grant({item}, GetItemChangeReasonRewardBI(kind));
-        granted.push_back(item);
-    };
-    bool hasPass = record.Status > 0;
-    if (!record.ClaimedNormal.Has(node.Id)) {
-        claim(record.ClaimedNormal, {node.ItemFree, node.ItemCountFree}, RewardBIType::Free);
+    for (const Activity::OwedReward& reward : OwedAt(node)) {
+        reward.Settle();
+        Rewards::Grant(reward.Items, reward.Reason);
+        granted.push_back(reward.Items.front());
     }
-    if (hasPass && !record.ClaimedGolden.Has(node.Id)) {
-        claim(record.ClaimedGolden, {node.ItemGolden, node.ItemCountGolden}, RewardBIType::Pay);
-    }
-    if (granted.empty()) return hasPass ? RewardCode::Gained : RewardCode::NotPay;
+    if (granted.empty()) return record.Status > 0 ? RewardCode::Gained : RewardCode::NotPay;
     onGranted(granted);
     return RewardCode::Ok;
+}
+
+std::vector<Activity::OwedReward> Model::OwedAt(const Config::Node& node) {
+    StorageEventHalloween2022& record = GetData();
+    std::vector<Activity::OwedReward> owed;
+    auto add = [&](auto& claims, const char* track, ItemData item, RewardBIType kind) {
+        if (claims.Has(node.Id)) return;
+        owed.push_back({.Id = track + std::to_string(node.Id),
+                        .Items = {item},
+                        .Reason = GetItemChangeReasonRewardBI(kind),
+                        .Settle = [&claims, id = node.Id] { claims.Set(id, int64_t(GetServerTime())); }});
+    };
+    if (record.Level < node.Index) return owed;
+    add(record.ClaimedNormal, "free", {node.ItemFree, node.ItemCountFree}, RewardBIType::Free);
+    if (record.Status > 0) {
+        add(record.ClaimedGolden, "golden", {node.ItemGolden, node.ItemCountGolden}, RewardBIType::Pay);
+    }
+    return owed;
+}
+
+std::vector<Activity::OwedReward> Model::Owes() {
+    std::vector<Activity::OwedReward> owed;
+    if (!HasData()) return owed;
+    for (const Row<Config::Node>& node : ConfigMgr().NodeList)
+        std::ranges::move(OwedAt(*node), std::back_inserter(owed));
+    return owed;
 }
 
 // --- Advert boxes ---------------------------------------------------------------------------------------------------

@@ -61,6 +61,7 @@ public:
 
     // --- Rewards and the golden pass --------------------------------------------------------------------------------
     RewardCode GetReward(const Config::Node& node, const OnGranted& onGranted = nullptr);
+    std::vector<Activity::OwedReward> Owes() override;  // by node
     RewardCode GetAdReward(const OnGranted& onGranted = nullptr);
     void RefreshAdStatus();
     int AdBoxesLeft();
@@ -94,6 +95,7 @@ private:
     bool IsTipDue() { return CheckAutoPopEveryDay() || CheckAutoPopPassLevel(); }
     void PopTip();
     void OpenWarning(Action giveUp, Action goOn);
+    std::vector<Activity::OwedReward> OwedAt(const Config::Node& node);
     ItemChangeReasonArgs GetItemChangeReasonRewardBI(RewardBIType kind) const;
 
     Row<Config::Base> _base;

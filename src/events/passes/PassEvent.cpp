@@ -95,6 +95,10 @@ void PassEvent::InitFromServerData(const Activity::Record& record) {
     GrantOwed();
 }
 
+std::vector<Activity::OwedReward> PassEvent::Owes() {
+    return IsLoaded() ? BP.Owes(0) : std::vector<Activity::OwedReward>();
+}
+
 void PassEvent::StartAfresh() {
     RepeatGuides();
     HotelEnergyModel::Instance().UpperLimitClear(int(Descriptor.EnergySlot));

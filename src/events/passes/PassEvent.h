@@ -29,6 +29,7 @@ public:
     void InitFromServerData(const Activity::Record& record) final;
     bool IsActivityOpened() override { return IsLoaded() && EventBase::IsActivityOpened(); }
     bool IsActivityInReward() override { return IsLoaded() && EventBase::IsActivityInReward(); }
+    std::vector<Activity::OwedReward> Owes() override;
     bool IsActivityActive() { return IsActivityOpened() || IsActivityInReward(); }
 
     bool HasData() const { return bool(Descriptor.Run(StorageKey(), false)); }

@@ -103,6 +103,13 @@ void TaskPass::LoadRun() {
     if (_board) _board->RebuildRankTinyGame();
 }
 
+std::vector<Activity::OwedReward> TaskPass::Owes() {
+    if (!IsLoaded()) return {};
+    std::vector<Activity::OwedReward> owed = BP.Owes(BT.GetExp(BT.GetUpdateInfo()));
+    if (auto prize = _board ? _board->Owes() : std::nullopt) owed.push_back(*prize);
+    return owed;
+}
+
 // --- The board ------------------------------------------------------------------------------------------------------
 
 void TaskPass::OnLevelByExp() {

@@ -6,15 +6,16 @@
 #include "app/core/StartStep.h"
 #include "assets/personas/PlayerPropertiesManager.h"
 #include "config/core/HotelConfigManager.h"
+#include "events/common/frame/Utils.h"
 #include "events/common/offers/Event.h"
 #include "events/common/offers/SoldBundles.h"
-#include "events/common/frame/Utils.h"
 #include "events/recall/UIRecallBundle.h"
+#include "events/recall/UIRecallTask.h"
 #include "events/recall/UIRecallTaskSchedule.h"
 #include "level/HotelUtils.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/entrances/UIEntrance.h"
-#include "meta/present/Rewards.h"
+#include "meta/present/GiftBagOpenController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "net/BIManager.h"
 #include "save/Save.h"
@@ -28,6 +29,7 @@ using Tamberlo::ConfigHub::Recall::RecallBase;
 using Tamberlo::ConfigHub::Recall::RecallConfigManager;
 
 static const Registered<StartStep> NAMELESS{{RecallModel::TypeName, [] { RecallModel::Instance().Init(); }}};
+static const Activity::OtherDebtor<RecallModel> NAMELESS;
 static const Registered<ProductGrant> NAMELESS{
     {StoreModel::eProductType::Recall,
      [](const HotelShopConfig& product, ItemChangeReason) { RecallModel::Instance().OnPurchase(product.Id); }}};
@@ -236,14 +238,42 @@ void RecallModel::CountWonLevel() {
 }
 
 bool RecallModel::TaskGetReward(int day) {
-    Row<Task> task = GetConfigTask(day);
-    if (!task) return false;
-    StorageEventRecallTask& record = *GetDataTask(day);
-    if (record.TaskFinishTime != 0u || record.TaskProgress < task->ObjectiveValue) return false;
-    GrantRow(*task, "task", day);
-    record.TaskFinishTime = std::max(SyncTime(), Data().OpenTime.Get());  // never 0, which would be unpaid
-    Report(OpsAction::Reward, {"task", std::to_string(day)});
-    return true;
+    for (const Activity::OwedReward& reward : Owes()) {
+        if (reward.Id != std::to_string(day)) continue;
+        Rewards::Grant(reward.Items, reward.Reason);
+        reward.Settle();
+        return true;
+    }
+    return false;
+}
+
+std::string RecallModel::RunKey() const {
+    return Data().OpenTime == 0u ? "" : "Recall_" + std::to_string(Data().OpenTime.Get());
+}
+
+uint64_t RecallModel::EndOfDay(int day) const {
+    return Data().OpenTime + uint64_t((day + 1 - _debugDayOffset) * DayMs);
+}
+
+// Its window goes on paying when the day ends before its eyes.
+std::vector<Activity::OwedReward> RecallModel::Owes() {
+    const bool isShown = UIManager::Instance().IsWindowOpen(UIRecallTask::Path);
+    std::vector<Activity::OwedReward> owed;
+    for (auto [day, record] : Data().Tasks) {
+        Row<Task> task = GetConfigTask(day);
+        if (!task || record->TaskFinishTime != 0u || record->TaskProgress < task->ObjectiveValue) continue;
+        auto settle = [this, day = day, record = record] {
+            record->TaskFinishTime = std::max(SyncTime(), Data().OpenTime.Get());  // never 0, which would be unpaid
+            Report(OpsAction::Reward, {"task", std::to_string(day)});
+        };
+        owed.push_back({.Id = std::to_string(day),
+                        .Items = Rewards::Of(task->ItemId, task->ItemCount),
+                        .Reason = {ItemChangeReason::ActivityRecall, "task", std::to_string(day)},
+                        .Chest = ChestType::Blue,
+                        .Settle = settle,
+                        .Until = isShown ? uint64_t(std::numeric_limits<int64_t>::max()) : EndOfDay(day)});
+    }
+    return owed;
 }
 
 bool RecallModel::CheckAutoPopTask() {

@@ -4,6 +4,7 @@
 #include "app/buses/EventDispatcher.h"
 #include "config/hub/EventModules.h"
 #include "engine/draw/Sprite.h"
+#include "events/common/frame/OwedRewards.h"
 #include "meta/wallet/ItemData.h"
 
 struct StorageEventRecall;
@@ -11,7 +12,7 @@ struct StorageEventRecallTask;
 
 // The welcome for a player who was away: for some days a gift and a task each, and a bundle. No server starts it: it
 // opens by itself, and its days are 24 hours from then on. It goes by the time of the server's last answer.
-class RecallModel : public Manager<RecallModel> {
+class RecallModel : public Manager<RecallModel>, public Activity::Debtor {
 public:
     static constexpr const char* TypeName = "RecallModel";
     static constexpr const char *TaskEntrance = "RecallTask", *BundleEntrance = "RecallBundle";
@@ -55,6 +56,7 @@ public:
     SpritePtr GetTaskTargetSprite() const;
     std::string GetTaskTargetString() const;
     bool TaskGetReward(int day);  // quietly, and once; ask for the status before it is shown
+    std::vector<Activity::OwedReward> Owes() override;  // full tasks, each until its day ends
     bool CheckAutoPopTask();
     void AutoPopTask();
 
@@ -70,6 +72,11 @@ public:
     void DebugSetDayOffset(int days) { _debugDayOffset = days; }
 
 private:
+    std::string DebtorType() const override { return "OPS_EVENT_TYPE_RECALL"; }
+    std::string DebtorId() const override { return "0"; }
+    std::string RunKey() const override;
+    uint64_t PaysUntil() const override { return EndOfDay(GetDay()); }
+    uint64_t EndOfDay(int day) const;
     bool IsReturnDue(uint64_t now) const;
     bool IsNewDaySince(uint64_t time) const { return time == 0 || GetDay() > GetDay(time); }
     void OnLevelStart(const BaseEvent& event);

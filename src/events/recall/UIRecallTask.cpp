@@ -30,7 +30,10 @@ static void PopUpTask() {
 }
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {UIRecallTask::TaskName, [] { return RecallModel::Instance().CheckAutoPopTask(); }, &PopUpTask}};
+    {.EntityName = UIRecallTask::TaskName,
+     .TaskCondition = [] { return RecallModel::Instance().CheckAutoPopTask(); },
+     .ExecuteCall = &PopUpTask,
+     .Pays = [] { return !RecallModel::Instance().Owes().empty(); }}};
 
 static bool IsTodays(TaskStatus status) { return status == TaskStatus::Doing || status == TaskStatus::Reach; }
 static std::vector<int> AsVector(const List<int>& list) { return {list.begin(), list.end()}; }

@@ -113,10 +113,15 @@ bool Model::AutoPop() {
 // All that may fail comes before the grant, and the record goes with it: nothing is paid twice.
 void Model::Deliver(const std::string& type, Action onSeen) {
     Record record = Owed()[type];
-    std::vector<int> ids, counts;
+    List<int> owedIds, owedCounts;
     for (size_t i = 0; i < RewardCount(*record); ++i) {
-        ids.push_back(record->RewardIds[i]);
-        counts.push_back(record->RewardCounts[i]);
+        owedIds.push_back(record->RewardIds[i]);
+        owedCounts.push_back(record->RewardCounts[i]);
+    }
+    std::vector<int> ids, counts;  // with others in place of outfits that the player has already
+    for (auto [id, count] : HotelItemModel::Instance().PreviewItemsWithExchangeable(owedIds, owedCounts)) {
+        ids.push_back(id);
+        counts.push_back(count);
     }
     std::string message = MessageOf(*record);
     if (const std::string event = record->BiEvent; !event.empty()) {

@@ -196,10 +196,11 @@ TEST_CASE("daily missions pay one by one, bring a token together, and change at 
     game.ToBeforeMidnight(2);
     CHECK(Daily().CheckHasMissionCompleted());
     game.Run(3.5);
-    CHECK_FALSE(Daily().CheckHasMissionCompleted());  // what wasn't fetched has gone with its day
     CHECK(Model::Data().CanRrefresh);
-    CHECK(Model::Data().Token == 4);
+    CHECK(Model::Data().Token == 5);
     CHECK(Save::Hotel().GeneralGameMissions.size() == 3);
+    game.Restart();
+    game.TakeChest();  // of what was done the day before, and not fetched
 }
 
 TEST_CASE("the last token brings the big gift once, and the next one's curtain") {

@@ -1,11 +1,18 @@
 #include <map>
 
+#include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/OwedRewards.h"
+#include "events/consume/Variants.h"
+#include "events/egghunt/Model.h"
 #include "events/garden/GardenModel.h"
+#include "events/levelrush/LevelRushActivityModel.h"
+#include "events/nodemap/Model.h"
+#include "events/passes/TaskPass.h"
+#include "events/recall/RecallModel.h"
 #include "events/simplepass/SimplePassModel.h"
 #include "events/winstreak/WinStreak2Model.h"
 #include "events/winstreakplus/WinStreakPlusModel.h"
@@ -16,41 +23,82 @@
 
 namespace {
 
-// An event, and how its player comes to have reached something there.
+// Who may owe something, and how the player comes to have reached it. What comes up by itself is paid at home at once;
+// the rest waits for a tap on the event's button, and nobody taps.
 struct Owing {
-    const char* Type;
+    const char* Type;  // "": no live event
+    Activity::Debtor& (*Who)();
     void (*Reach)();
+    bool ComesUp = true;
 };
 
+template <class Model>
+Activity::Debtor& The() {
+    return Model::Instance();
+}
+
+using CampPass = Passes::Model<Passes::TaskPass, "BPCamp2022">;
+
 const std::vector<Owing> AllOwing = {
-    {"OPS_EVENT_TYPE_SIMPLE_PASS", [] { SimplePass::Model::Instance().GetData().Progress = 11; }},
-    {"OPS_EVENT_TYPE_GARDEN",
+    {"OPS_EVENT_TYPE_SIMPLE_PASS", &The<SimplePass::Model>,
+     [] { SimplePass::Model::Instance().GetData().Progress = 11; }},
+    {"OPS_EVENT_TYPE_GARDEN", &The<EventGarden::Model>,
      [] {
          for (int wins = 0; wins < 18; ++wins) EventGarden::Model::Instance().SetCurNode(false);
      }},
-    {"OPS_EVENT_TYPE_WIN_STREAK2",
+    {"OPS_EVENT_TYPE_WIN_STREAK2", &The<WinStreak2::WinStreak2Model>,
      [] { WinStreak2::WinStreak2Model::Instance().GetStorageActivityData().WinLevelContinuousAmount = 6; }},
-    {"OPS_EVENT_TYPE_WINSTREAK_PLUS", [] {
+    {"OPS_EVENT_TYPE_WINSTREAK_PLUS", &The<WinStreakPlus::Model>,
+     [] {
          WinStreakPlus::Model::Instance().GetData().Round = 3;
          WinStreakPlus::Model::Instance().GetData().Progress = 5;
-     }}};
+     }},
+    {"OPS_EVENT_TYPE_LEVELRUSH", &The<LevelRushActivityModel>,
+     [] { LevelRushActivityModel::Instance().GetCurTask()->AddTarget(1000); }},
+    {"OPS_EVENT_TYPE_CONSUME_BOOSTER", &The<EventConsume::Booster::Model>,
+     [] {
+         for (auto [item, task] : EventConsume::Booster::Model::Instance().GetData().Info) task->ConsumeCount = 1000;
+     },
+     false},
+    {"OPS_EVENT_TYPE_EASTER_2022", &The<Easter2022::Model>,
+     [] {
+         auto& hunt = Easter2022::Model::Instance();
+         hunt.GetData().Progress = hunt.Tables().Chests().front()->Level;
+         hunt.GetData().CumulativeRewards.Set(101, 7);
+     },
+     false},
+    {"OPS_EVENT_TYPE_HALLOWEEN2022", &The<EventHalloween2022::Model>,
+     [] {
+         EventHalloween2022::Model::Instance().GetData().Level = 10;
+         EventHalloween2022::Model::Instance().GetData().Status = 1;
+     },
+     false},
+    {"OPS_EVENT_TYPE_BP_CAMP_2022", &The<CampPass>, [] { CampPass::Instance().BP.AddExp(600, true, false); }, false},
+    {"", &The<RecallModel>, [] { RecallModel::Instance().GetDataTask(0)->TaskProgress = 1'000'000; }}};
 
-std::vector<std::string> TypesOf(const std::vector<Owing>& events) {
+std::vector<std::string> AllTypes() {
     std::vector<std::string> types;
-    for (const Owing& event : events) types.emplace_back(event.Type);
+    for (const Owing& owing : AllOwing) {
+        if (*owing.Type) types.emplace_back(owing.Type);
+    }
     return types;
 }
 
 // All of them on one day, each owing something that levels don't pay: diamonds and boosters.
 struct BusyDay : TestEvents {
-    BusyDay() : TestEvents({.Types = TypesOf(AllOwing)}) {
+    BusyDay() : TestEvents({.Types = AllTypes()}) {
+        Run(1.5);
+        RunCheat("Welcome back/Open it anew");
+        RecallModel::Instance().LoginGetReward(*RecallModel::Instance().DueLoginGift());
+        CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE);  // the level rush begins
+        Frames(2);
         UIManager::Instance().CloseAllOpenWindows(true);
         for (int item : {101, 601, 602, 603, 604, 605}) Due[item] = HotelItemModel::Instance().ItemNumber(item);
-        for (size_t i = 0; i < AllOwing.size(); ++i) {
-            INFO(std::string(AllOwing[i].Type));
-            AllOwing[i].Reach();
+        for (const Owing& owing : AllOwing) {
+            INFO(owing.Who().DebtorType());
+            owing.Reach();
             int owed = 0;
-            for (const Activity::OwedReward& reward : Event(i).Owes()) {
+            for (const Activity::OwedReward& reward : owing.Who().Owes()) {
                 for (const ItemData& item : reward.Items) {
                     if (Due.contains(item.Id)) owed += item.Count, Due[item.Id] += item.Count;
                 }
@@ -59,19 +107,20 @@ struct BusyDay : TestEvents {
         }
     }
 
-    // At home until nothing comes up any more. Whatever does is tapped away.
+    // Until nothing more comes up there by itself.
     void ComeHome() {
+        auto comesUp = [](const Owing& one) {
+            return one.ComesUp && !one.Who().RunKey().empty() && !one.Who().Owes().empty();
+        };
         Visitor(*this).GoHome();
-        for (int visit = 0; visit < 12 && IsAnythingOwed(); ++visit) {
+        for (int visit = 0; visit < 12; ++visit) {
+            bool isHomeOwing = !RewardSendCenter::Model::Instance().AllData().empty();
+            if (!isHomeOwing && std::ranges::none_of(AllOwing, comesUp)) return;
             Restart();
             FetchList();
             Visitor(*this).GoHome();
         }
-    }
-    static bool IsAnythingOwed() {
-        auto owes = [](Activity::Debtor* event) { return !event->RunKey().empty() && !event->Owes().empty(); };
-        return !RewardSendCenter::Model::Instance().AllData().empty() ||
-               std::ranges::any_of(Activity::Model::Instance().Debtors(), owes);
+        CHECK_MESSAGE(false, "something is owed for ever");
     }
     void CheckPaid() const {
         for (auto [item, count] : Due) {
@@ -119,6 +168,8 @@ TEST_CASE("what is reached is owed: however the runs of a busy day end, all of i
         INFO(std::string(one.Name));
         BusyDay game;
         one.End(game);
+        game.ComeHome();
+        game.PassDays(14);  // by then each of these runs is over
         game.ComeHome();
         game.CheckPaid();
         game.Restart(86'400);

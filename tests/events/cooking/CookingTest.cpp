@@ -6,6 +6,7 @@
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/WholeRun.h"
+#include "events/common/frame/Utils.h"
 #include "events/cooking/CookingModel.h"
 #include "events/cooking/views/SmallWindows.h"
 #include "events/cooking/views/UIMain.h"
@@ -30,7 +31,13 @@ struct Kitchen : TestEvents {
     static Cooking::Model& Model() { return Cooking::Model::Instance(); }
     static StorageMarchCooking2022& Data() { return Model().GetData(); }
     static int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
-    static auto Owed() { return RewardSendCenter::Model::Instance().AllData(); }
+    static auto Owed() {  // of the final prize
+        auto owed = RewardSendCenter::Model::Instance().AllData();
+        for (auto [key, note] : Activity::Configure::GetData().OwedRewards) {
+            if (key.ends_with("/prize") && !note->RewardIds.empty()) owed.push_back(note);
+        }
+        return owed;
+    }
     static void Stock(int count) {
         for (const auto& food : Model().ConfigMgr().FoodMaterialList) Model().AddFood(food->Id, count);
     }

@@ -65,7 +65,7 @@ static bool Holds(const StorageRewardSendCenter& note, const OwedReward& reward)
 static void NoteReward(const Debtor& debtor, const OwedReward& reward) {
     const std::string key = KeyOf(debtor, reward);
     Note note = Notes().Get(key);
-    if (!note || !Holds(*note, reward)) Notes().Set(key, note = NoteOf(debtor, reward));
+    if (!note || (!reward.IsDrawn && !Holds(*note, reward))) Notes().Set(key, note = NoteOf(debtor, reward));
     note->SendTime = std::to_string(reward.Until ? reward.Until : debtor.PaysUntil());
 }
 

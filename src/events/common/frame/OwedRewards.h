@@ -17,6 +17,7 @@ struct OwedReward {
     ChestType Chest{};
     Action Settle;       // notes in the debtor's own record that it is paid
     uint64_t Until = 0;  // in place of the debtor's PaysUntil
+    bool IsDrawn = false;  // by chance: home pays what has been noted first
     std::string Text = "UI_event_owed";
     std::vector<std::string> TextValues;
     std::string Report;  // for analytics, when home pays it
@@ -56,7 +57,7 @@ struct OtherDebtor : Registered<DebtorRow> {
 
 namespace OwedRewards {
 
-void SendDue();                                       // once a second
+void SendDue();                                       // once a second, and before events are given other runs
 void ForgetPaid(const std::set<std::string>& inUse);  // the marks of runs that are over
 
 }  // namespace OwedRewards

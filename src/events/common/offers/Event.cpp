@@ -68,6 +68,7 @@ void EventBase::FollowRun() {
     bool wasRunning = IsRunningState(std::exchange(_runState, GetState()));
     bool isAnother = std::exchange(_runKey, StorageKey()) != StorageKey();
     bool hasEnded = wasRunning && (isAnother || !IsRunningState(_runState));
+    if (hasEnded && !isAnother) SendOwed();  // as long as it knows of it
     if (hasEnded) EndRun();
     if (hasEnded || isAnother) ForgetRun();
     if (!_entranceIds.empty()) UIEntranceUpdate{_entranceIds}.Dispatch();

@@ -57,6 +57,7 @@ void BattlePassModel::Load(const BPConfigManager& config, Shared<StorageBPHome> 
     _config = config;
     _run = std::move(run);
     _levels.clear();
+    _drawn.clear();
     _routeChest = nullptr;
     for (const Row<BPRoute>& route : Routes()) {
         if (RouteType(route->Type) == RouteType::Level) _levels.push_back(route);
@@ -138,6 +139,12 @@ std::string BattlePassModel::GetExpString(int level, int exp) const {
 // Each level beyond the last is a chest.
 int BattlePassModel::ChestsBetween(int oldLevel, int newLevel) const {
     return _routeChest ? std::max(0, newLevel - std::max(oldLevel, LevelMax())) : 0;
+}
+
+int BattlePassModel::LevelAfter(int exp) const {
+    int level = GetCurrentLevel();
+    for (int64_t left = int64_t(Exp()) + exp; left >= GetExpNeeded(level);) left -= GetExpNeeded(level++);
+    return level;
 }
 
 void BattlePassModel::AddExp(int exp, bool effective, bool dispatchEvent) {

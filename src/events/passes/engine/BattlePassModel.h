@@ -1,8 +1,10 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "events/common/frame/OwedRewards.h"
 #include "events/passes/engine/PassTypes.h"
 #include "save/records/StoragePasses.h"
 
@@ -92,6 +94,8 @@ public:
     std::optional<RewardInfo> Claim(int routeId, BpStatus track, bool byAd = false);
     std::optional<RewardInfo> GetRewardInfo(const Row<BPRoute>& cfg, BpStatus track, BpItemType itemType) const;
     void GetReward(const RewardInfo& info, bool byAd);  // whatever its status
+    // What waits for a tap, and what will once these points have been added.
+    std::vector<Activity::OwedReward> Owes(int expToCome);
 
     // Where a guide points: the first level when there is no such reward.
     RoutePlace GuideGetRouteIndexItemFirst(eBoosterType kind) const;
@@ -133,6 +137,9 @@ private:
     StorageBattlePass& Data() const { return _run->BattlePass; }
     StorageDictionary<int, int64_t>& Claims(BpStatus track, bool byAd) const;
     int ChestsBetween(int oldLevel, int newLevel) const;
+    ItemChangeReasonArgs ClaimReason(bool byAd) const;
+    void OnClaimed(const RewardInfo& info, bool byAd);
+    int LevelAfter(int exp) const;
     void GrantItems(const BPBundle& bundle, ItemChangeReason reason);
     bool IsTriggered(const BPBundle& bundle) const;
     void EndOffer(StorageBattlePassSpecialOffer& offer, SpecialOfferStatus status);
@@ -142,6 +149,7 @@ private:
     Shared<StorageBPHome> _run;
     std::vector<Row<BPRoute>> _levels;
     Row<BPRoute> _routeChest;
+    std::map<std::string, RewardInfo> _drawn;  // what is owed, by its id: a chest is drawn once
 };
 
 }  // namespace BattlePass

@@ -111,16 +111,48 @@ static void ExchangeOwned(RewardInfo& reward) {
     for (auto [id, count] : gains) AddTo(reward, id, count);
 }
 
-void BattlePassModel::GetReward(const RewardInfo& info, bool byAd) {
+ItemChangeReasonArgs BattlePassModel::ClaimReason(bool byAd) const {
     ActivityInfo event = _owner.GetActivityInfo();
     ItemChangeReasonArgs reason = ReasonOf(byAd ? BpBIType::ItemChangeBPAD : BpBIType::ItemChangeBP);
     reason.Data1 = event.activityType.empty() ? event.guid : event.activityType;
     reason.Data2 = std::to_string(GetCurrentLevel());
+    return reason;
+}
 
+void BattlePassModel::OnClaimed(const RewardInfo& info, bool byAd) {
     Claims(info.bpType, byAd).Set(info.cfg->Id, GetServerTime());
     if (RouteType(info.cfg->Type) == RouteType::Chest) Data().Chests = 0;
-    HotelItemModel::Instance().AddItems(info.items, info.itemsCount, reason, true, [] {});  // [] {}: without events
     CommonEvent::DispatchEvent(EventEnum::BattlePassOnClaimReward, this, info);
+}
+
+void BattlePassModel::GetReward(const RewardInfo& info, bool byAd) {
+    HotelItemModel::Instance().AddItems(info.items, info.itemsCount, ClaimReason(byAd), true, [] {});  // without events
+    OnClaimed(info, byAd);
+}
+
+std::vector<Activity::OwedReward> BattlePassModel::Owes(int expToCome) {
+    std::vector<Activity::OwedReward> owed;
+    auto add = [&](const std::string& id, const Row<BPRoute>& route, BpStatus track) {
+        auto [drawn, isNew] = _drawn.try_emplace(id);
+        if (isNew) drawn->second = *GetRewardInfo(route, track, ItemTypeOf(RewardOf(*route, track).Id));
+        const RewardInfo& info = drawn->second;
+        owed.push_back({.Id = id,
+                        .Items = Rewards::Of(info.items, info.itemsCount),
+                        .Reason = ClaimReason(false),
+                        .Chest = ChestType::Purple,
+                        .Settle = {this, [this, info] { OnClaimed(info, false); }},
+                        .IsDrawn = true});
+    };
+    const int level = LevelAfter(expToCome);
+    for (const Row<BPRoute>& route : _levels) {
+        for (BpStatus track : Tracks) {
+            if (route->Level > level || Claims(track, false).Has(route->Id)) continue;
+            if (track == BpStatus::Normal || IsGolden()) add(Format("{0}.{1}", route->Id, int(track)), route, track);
+        }
+    }
+    // Those after the last level open together, and more may come.
+    if (Chests() > 0) add(Format("chests{0}", GetCurrentLevel()), _routeChest, BpStatus::Normal);
+    return owed;
 }
 
 std::optional<RewardInfo> BattlePassModel::Claim(int routeId, BpStatus track, bool byAd) {

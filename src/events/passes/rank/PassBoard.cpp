@@ -9,6 +9,7 @@
 #include "events/passes/rank/RankAI.h"
 #include "events/passes/rank/RankUIAdaptor.h"
 #include "events/passes/rank/UIRankComMain.h"
+#include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
 
 namespace Passes {
@@ -115,6 +116,50 @@ Rewards::Items PassBoard::GainRankReward() {
     return HotelItemModel::Instance().AddItemsWithExchangeable(
         reward->RewardIds, reward->RewardCounts,
         BiUtils::GetRankRewardItemChangeReason(Pass.Descriptor, GetUserRank()));
+}
+
+// Lets the rivals play on until then, and takes that back.
+int PassBoard::PlayToEnd() {
+    StorageBPRank& record = GetData();
+    StorageTinyGameCore& game = record.RankTinyGame;
+    struct Standing {
+        Shared<Entry> Player;
+        int Rank, Score;
+        int64_t ScoredAt;
+    };
+    std::vector<Standing> standings;
+    for (const Shared<Entry>& player : Entries()) {
+        standings.push_back({player, player->PlayerRank, player->PlayerScore, player->LastUpdateScoreTime});
+    }
+    const int64_t updatedAt = game.LastUpdateTime, ranFor = game.RunningTime, untilTick = record.RobotUpdateCD;
+
+    auto end = int64_t(Pass.EndTime());
+    Game(end).Update(std::max<int64_t>(end - updatedAt, 0), end);
+    int rank = GetUserRank();
+
+    for (const Standing& one : standings) {
+        one.Player->PlayerRank = one.Rank;
+        one.Player->PlayerScore = one.Score;
+        one.Player->LastUpdateScoreTime = one.ScoredAt;
+    }
+    game.LastUpdateTime = updatedAt;
+    game.RunningTime = ranFor;
+    record.RobotUpdateCD = untilTick;
+    return rank;
+}
+
+std::optional<Activity::OwedReward> PassBoard::Owes() {
+    if (IsGainRankReward() || GetData().RankTinyGame.StateFlag == 0 || !Pass.IsJoinedActivity()) return std::nullopt;
+    const int level = Pass.BP.GetCurrentLevel();
+    if (_projected.first != level || _projected.second == 0) _projected = {level, PlayToEnd()};
+    Row<RankRewards> chest = GetRankRewardInfo(_projected.second);
+    if (!chest) return std::nullopt;
+    return Activity::OwedReward{.Id = "rank" + std::to_string(level),
+                                .Items = Rewards::Of(chest->RewardIds, chest->RewardCounts),
+                                .Reason = BiUtils::GetRankRewardItemChangeReason(Pass.Descriptor, _projected.second),
+                                .Chest = ChestType::Purple,
+                                .Settle = {&Pass, [this] { GetData().GainUserRankReward = true; }},
+                                .IsDrawn = true};
 }
 
 }  // namespace Passes

@@ -42,6 +42,7 @@ public:
     bool CanGainRankRewards() const;                     // also when it has been paid
     bool IsGainRankReward() const { return GetData().GainUserRankReward; }
     Rewards::Items GainRankReward();  // what it has paid: nothing before its time, nothing a second time
+    std::optional<Activity::OwedReward> Owes();  // the chest of the rank at the end of play, as far as can be told now
 
     std::string Debug_RankForceUpdate(int times);  // "ok", or why not
 
@@ -49,7 +50,10 @@ private:
     TinyGame Game(int64_t now);
     int64_t Now(BoardStop stop) const;
     void Populate(TinyGame& game, int64_t now);
+    int PlayToEnd();
     Entry& User() const { return *GetData().RankPlayerAdditions.GetOrAdd(GetUserPlayerId()); }
+
+    std::pair<int, int> _projected;  // the player's level, and the rank to which that will lead
 };
 
 }  // namespace Passes
