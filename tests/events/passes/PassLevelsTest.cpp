@@ -149,6 +149,9 @@ TEST_CASE("tables that a pass can't run on are refused") {
         {{"bproute", R"([{"Id": 0, "Type": 2, "ItemGolden": -9}])"}},
         {{"bproute", R"([{"Id": 0, "Type": 2, "ItemFree": -1}])"},
          {"bpchest", R"([{"Id": 1, "Item": [101], "ItemCount": [1], "ItemWeight": [0], "ItemTime": 1}])"}},
+        {{"bproute", R"([{"Id": 0, "Type": 2, "ItemFree": -1, "ItemCountFree": 1000000}])"}},
+        {{"bproute", R"([{"Id": 0, "Type": 2, "ItemFree": -1}])"},
+         {"bpchest", R"([{"Id": 1, "Item": [101], "ItemCount": [1], "ItemWeight": [1], "ItemTime": 1000000}])"}},
         {{"bttask", R"([{"Id": 1, "Type": 4}])"}},
     };
     for (const auto& tables : cases) {

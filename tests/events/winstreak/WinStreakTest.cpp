@@ -260,6 +260,7 @@ TEST_CASE("tables of the streak that can't be shown or paid are refused") {
                             R"({"WinTimes": 2, "Item": [101], "Count": [1], "ChestShow": 4})"}) {
         CHECK_THROWS(game.GiveTables(std::string(R"({"base": [{"MaxWinLevelAmout": 5}], "config": [)") + box + "]}"));
     }
+    CHECK_THROWS(game.GiveTables(R"({"base": [{"MaxWinLevelAmout": 1000000}], "config": []})"));
     game.GiveTables(R"({"base": [{"MaxWinLevelAmout": 5}], "config": [{"WinTimes": 1, "GoldOrder": 1}]})");
     CHECK_FALSE(game.Model().IsActivityOpened());
 }

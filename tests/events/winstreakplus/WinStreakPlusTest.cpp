@@ -203,6 +203,7 @@ TEST_CASE("tables of the ladder that can't be climbed are refused, and shorter o
     SnowmanGame game;
     game.Stand(3, 1);
     for (const char* rows : {R"({"Id": 1, "Round": 2, "WinTimes": 1})", R"({"Id": 1, "Round": 1, "WinTimes": 0})",
+                             R"({"Id": 1, "Round": 1, "WinTimes": 1000000})",
                              R"({"Id": 1, "Round": 1, "WinTimes": 1, "ItemId2": [101]})"}) {
         CHECK_THROWS(game.GiveSteps(rows));
     }
