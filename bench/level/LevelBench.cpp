@@ -6,6 +6,7 @@
 #include "level/Census.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
+#include "meta/aquarium/FishPoolManager.h"
 #include "meta/wallet/HotelEnergyModel.h"
 
 constexpr int BusiestLevel = 31005;
@@ -94,7 +95,9 @@ static Census PlayLevels(TestLevel& game, int levels) {
 }
 
 static const bool NAMELESS = Limit("nodes, listeners, tweens and routines that 100 levels leave beyond 10", 0, [] {
+    constexpr int fish = 5001;
     TestLevel game(BusiestLevel);
+    FishAndDeco::FishPoolManager::Instance().AddItem(fish, 1);  // a gift brings it anyway, and home another button
     game.Quit();
     Census early = PlayLevels(game, 10), late = PlayLevels(game, 90);
     double more = 0;
