@@ -176,6 +176,7 @@ TEST_CASE("clicks reach the button on top, the mask silences all, the relay hear
         EventEnum::UIClickEvent,
         {&listener, [&](const BaseEvent& event) { relayed += event.Get<PointerEvent>().Position.X > 0; }});
     auto window = windows.OpenWindow<TellingWindow>("t/a");
+    desk.Frames(1);
     click({667, 375});
     CHECK(window->Clicks == 1);
     click({50, 50});

@@ -30,6 +30,7 @@ struct Screen::Window {
     int Width, Height;         // in pixels, which may lie closer than the units it was asked for in
     bool IsMinimised = false;  // as the game was told
     bool MirrorHeld = false;   // the mouse stands for two fingers
+    Uint64 LastRead = SDL_GetTicks64();
     static constexpr SDL_FingerID NoFinger = -1;
     std::vector<SDL_FingerID> Fingers;  // touching now; their places are their numbers
 
@@ -226,6 +227,10 @@ void Screen::ReadEvents() {
     auto mirrored = [&](Vec2 at) { return Size() - at; };
     auto alt = [] { return (SDL_GetModState() & KMOD_ALT) != 0; };
 
+    // Nobody tells when within a long frame a press came.
+    Uint64 now = SDL_GetTicks64();
+    double age = double(now - std::exchange(window.LastRead, now)) / 1000 / 2;
+
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -244,9 +249,9 @@ void Screen::ReadEvents() {
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 Vec2 at = point(event.button.x, event.button.y);
                 SDL_CaptureMouse(SDL_TRUE);
-                input.Press(at);
+                input.Press(at, 0, age);
                 window.MirrorHeld = alt();
-                if (window.MirrorHeld) input.Press(mirrored(at), 1);
+                if (window.MirrorHeld) input.Press(mirrored(at), 1, age);
                 break;
             }
             case SDL_MOUSEBUTTONUP:
@@ -261,7 +266,7 @@ void Screen::ReadEvents() {
                 input.Wheel(point(x, y), event.wheel.preciseY);
                 break;
             }
-            case SDL_FINGERDOWN: input.Press(touch(event.tfinger), window.Number(event.tfinger.fingerId)); break;
+            case SDL_FINGERDOWN: input.Press(touch(event.tfinger), window.Number(event.tfinger.fingerId), age); break;
             case SDL_FINGERMOTION: input.Move(touch(event.tfinger), window.Number(event.tfinger.fingerId)); break;
             case SDL_FINGERUP:
                 input.Release(window.Number(event.tfinger.fingerId));

@@ -3,11 +3,13 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/DrawList.h"
 
 static constexpr float UnitsPerWorld = 100;
 
 void Canvas::OnEnable() {
+    _shownIn = Clock::Instance().Frame();
     DrawList::Instance().Join(*this);
     Fit();
 }
@@ -32,6 +34,9 @@ Canvas& Canvas::RootCanvas() const {
     }
     return *root;
 }
+
+// It was first drawn at the end of that frame, and what comes in during the next one was begun before.
+bool Canvas::IsUnseen() const { return Clock::Instance().Frame() - _shownIn < 2; }
 
 // --- Size -----------------------------------------------------------------------------------------------------------
 

@@ -17,6 +17,7 @@ public:
     bool IsRoot() const;
     Canvas& RootCanvas() const;
     float ScaleFactor() const;  // screen pixels in one canvas unit
+    bool IsUnseen() const;      // it has come up so lately that no press can have been meant for it
 
     // Points of the screen, in pixels from the lower left, in the world and in the units of a node.
     Vec2 ScreenToWorld(Vec2 screen) const;
@@ -35,6 +36,7 @@ protected:
     void CopyLook(const Component& original) override;
 
 private:
+    int _shownIn = 0;  // this frame
     int16_t _order = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <optional>
 #include <tuple>
 
 #include "engine/core/Log.h"
@@ -118,8 +119,11 @@ struct Input::Finger {
     struct Step {
         enum { Press, Move, Release } What;
         Vec2 Position;
+        bool IsOld = false;
+        std::optional<Ref<Node>> Seen = {};  // by the player, there, unless it is the first that is played
     };
     std::deque<Step> Coming;
+    Step Pressed;
     Touch Now;
     bool Held = false;
 
@@ -127,9 +131,9 @@ struct Input::Finger {
     Ref<Node> Clicked, Dragged;
     std::vector<Ref<Node>> Over;  // the hit and all above it that take a hovering pointer
 
-    bool IsOrGoesDown() const { return Held || std::ranges::count(Coming, Step::Press, &Step::What) > 0; }
+    bool GoesDown() const { return std::ranges::count(Coming, Step::Press, &Step::What) > 0; }
 
-    // Takes in what has come, up to one press or release: neither may be missed.
+    // Takes in what has come, up to one press or release.
     void Advance() {
         Vec2 from = Now.Position;
         Now.Now = Held ? Phase::Still : Phase::None;
@@ -141,6 +145,7 @@ struct Input::Finger {
                 Held = true;
                 Now.Now = Phase::Began;
                 from = Now.Position;
+                Pressed = step;
             } else if (step.What == Step::Release && Held) {
                 Held = false;
                 Now.Now = Phase::Ended;
@@ -160,10 +165,13 @@ Input::Finger& Input::At(int finger) {
     return *found;
 }
 
-void Input::Press(Vec2 screen, int finger) {
-    auto isDown = [&](auto& other) { return other.first != finger && other.second->IsOrGoesDown(); };
+void Input::Press(Vec2 screen, int finger, double secondsAgo) {
+    constexpr double Oldest = 0.3;
+    auto isDown = [&](auto& other) {
+        return other.first != finger && (other.second->Held || other.second->GoesDown());
+    };
     if (!MultiTouch && std::ranges::any_of(_fingers, isDown)) return;
-    At(finger).Coming.push_back({Finger::Step::Press, screen});
+    At(finger).Coming.push_back({Finger::Step::Press, screen, secondsAgo > Oldest});
 }
 
 void Input::Move(Vec2 screen, int finger) { At(finger).Coming.push_back({Finger::Step::Move, screen}); }
@@ -179,9 +187,7 @@ void Input::Tap(Key key) { _comingKeys.push_back(key); }
 
 void Input::Type(std::string text) { _comingText += text; }
 
-bool Input::PrimaryDown() const {
-    return !_touches.empty() && _touches[0].Finger == 0 && _touches[0].Now == Phase::Began;
-}
+bool Input::PrimaryDown() const { return std::ranges::count(_presses, 0, &Touch::Finger) > 0; }
 bool Input::PrimaryHeld() const {
     return !_touches.empty() && _touches[0].Finger == 0 && _touches[0].Now != Phase::Ended;
 }
@@ -206,12 +212,36 @@ void Input::Select(Ref<Node> node) {
 void Input::Process() {
     _keys = std::exchange(_comingKeys, {});
     _typed = std::exchange(_comingText, {});
-    _touches.clear();
+    _presses.clear();
     if (_selected && !_selected->IsActive()) Select(nullptr);
+    NoteWhatIsSeen();
+    // Nothing waits for a later frame but the end of a tap: whoever looks once a frame must see it begin and end.
+    do {
+        PlayStep();
+    } while (std::ranges::any_of(_fingers, [](auto& finger) { return finger.second->GoesDown(); }));
+}
+
+// What is played before a press may change the screen under it.
+void Input::NoteWhatIsSeen() {
+    for (auto& [id, finger] : std::map(_fingers)) {
+        bool isFirst = true;
+        for (Finger::Step& step : finger->Coming) {
+            if (step.What == Finger::Step::Press && !isFirst) {
+                auto hits = HitTest(step.Position);
+                step.Seen = hits.empty() ? nullptr : hits.front();
+            }
+            if (step.What != Finger::Step::Move) isFirst = false;
+        }
+    }
+}
+
+void Input::PlayStep() {
+    _touches.clear();
     auto fingers = _fingers;
     for (auto& [id, finger] : fingers) {
         finger->Advance();
         if (finger->Now.Now != Phase::None) _touches.push_back(finger->Now);
+        if (finger->Now.Now == Phase::Began) _presses.push_back(finger->Now);
     }
     for (auto& [id, finger] : fingers) Point(*finger);
     // A mouse stays where it is, a finger is gone when it is lifted.
@@ -227,6 +257,18 @@ static Ref<Node> Selectable(Ref<Node> node) {
         if (control && !dynamic_cast<Slider*>(control.Get()) && control->Usable()) return node;
     }
     return nullptr;
+}
+
+// Two controls can't be pressed at once.
+bool Input::IsMeantFor(const Ref<Node>& hit, const Finger& finger) const {
+    auto holdsControl = [&](auto& other) {
+        const Ref<Node>& held = other.second->Event.Pressed;
+        return other.second.get() != &finger && held && held->template Get<Control>();
+    };
+    const Finger::Step& press = finger.Pressed;
+    if (press.IsOld || press.Seen.value_or(hit) != hit) return false;
+    auto canvas = hit ? hit->GetAbove<Canvas>() : nullptr;
+    return !(canvas && canvas->IsUnseen()) && std::ranges::none_of(_fingers, holdsControl);
 }
 
 void Input::Point(Finger& finger) {
@@ -264,6 +306,7 @@ void Input::Point(Finger& finger) {
 
     if (finger.Now.Now == Phase::Began) {
         event.PressedAt = event.Position;
+        if (!IsMeantFor(hit, finger)) return;
         finger.Clicked = Nearest<TakesClick>(hit);
         finger.Dragged = Nearest<TakesDrag>(hit);
         Ref<Node> pressed = Nearest<TakesDown>(hit);

@@ -83,6 +83,8 @@ public:
     bool PrimaryUp() const;  // was lifted in this frame
     Vec2 PrimaryPosition() const;
     const std::vector<Touch>& Touches() const { return _touches; }
+    // Where fingers went down in this frame, one after the other. On a slow machine that may be more than there are.
+    const std::vector<Touch>& Presses() const { return _presses; }
     bool KeyDown(Key key) const;
     const std::string& TypedText() const { return _typed; }
     bool MultiTouch = true;
@@ -94,8 +96,9 @@ public:
     // Everything under a point, topmost first; filters are asked.
     std::vector<Ref<Node>> HitTest(Vec2 screen);
 
-    // What the window system and tests put in; it counts from the next frame on.
-    void Press(Vec2 screen, int finger = 0);
+    // What the window system and tests put in; it counts from the next frame on. A press reaches what was on top when
+    // it was made, or nothing: no window that has come up since, and nothing at all once it is older than 0.3 s.
+    void Press(Vec2 screen, int finger = 0, double secondsAgo = 0);
     void Move(Vec2 screen, int finger = 0);
     void Release(int finger = 0);
     void Wheel(Vec2 screen, float amount);
@@ -107,10 +110,13 @@ public:
 private:
     struct Finger;
     Finger& At(int finger);
+    void NoteWhatIsSeen();
+    void PlayStep();
     void Point(Finger& finger);
+    bool IsMeantFor(const Ref<Node>& hit, const Finger& finger) const;
 
     std::map<int, std::shared_ptr<Finger>> _fingers;
-    std::vector<Touch> _touches;
+    std::vector<Touch> _touches, _presses;
     std::vector<Key> _keys, _comingKeys;
     std::string _typed, _comingText;
     float _comingWheel = 0;

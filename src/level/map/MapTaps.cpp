@@ -32,9 +32,8 @@ void HotelMapBaseController::ResetResponseAreaPosition(std::string_view areaName
 void HotelMapBaseController::CheckClickEvent(Vec2 point, bool force) {
     if (!AllowClickDesk && !force) return;
     if (point != Vec2()) return DoCheckLickEvent(point);
-    for (const Input::Touch& touch : Input::Instance().Touches()) {
-        if (touch.Now != Input::Phase::Began) continue;
-        DoCheckLickEvent(Host().GetAbove<Canvas>()->ScreenToLocal(*ResponseRoot, touch.Position));
+    for (const Input::Touch& press : Input::Instance().Presses()) {
+        DoCheckLickEvent(Host().GetAbove<Canvas>()->ScreenToLocal(*ResponseRoot, press.Position));
     }
 }
 

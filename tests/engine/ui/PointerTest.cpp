@@ -117,6 +117,88 @@ TEST_CASE("pointer events come in order, and a drag takes a press over") {
     }
 }
 
+TEST_CASE("a press reaches what the player saw when it was made, or nothing") {
+    // A button, with another beneath it, and a third beside them.
+    struct Stage {
+        TestInterface Test;
+        Node& Below = MakeButton("below", -200);
+        Node& Front = MakeButton("front", -200);
+        Node& Beside = MakeButton("beside", 200);
+        std::string Story;
+
+        Node& MakeButton(const char* name, float x) {
+            Node& plate = TestInterface::Plate(Test.Top, name, {x - 50, -50, 100, 100});
+            plate.Add<Button>().Clicked.Add([this, name] { Story += std::string(name) + " "; });
+            return plate;
+        }
+        void OnFront(Action action) { Front.Get<Button>()->Clicked.Add(std::move(action)); }
+        void OpenWindow() {
+            Node& window = TestInterface::Plate(Test.Top, "window", {-600, -300, 1200, 600});
+            window.Add<Canvas>();
+            window.Add<Button>().Clicked.Add([this] { Story += "window "; });
+        }
+        static void Tap(float x, int finger = 0, double secondsAgo = 0) {
+            Input::Instance().Press(TestInterface::Pixel({x, 0}), finger, secondsAgo);
+            Input::Instance().Release(finger);
+        }
+    };
+    struct Case {
+        const char* What;
+        std::function<void(Stage&)> Do;
+        const char* Story;
+    };
+    static constexpr float Front = -200, Beside = 200;
+    const Case cases[] = {
+        {"all taps of a long frame arrive",
+         [](Stage&) {
+             for (float x : {Front, Beside, Front, Beside}) Stage::Tap(x);
+         },
+         "front beside front beside "},
+        {"what the first tap uncovers isn't meant by the second",
+         [](Stage& stage) {
+             stage.OnFront([&] { stage.Front.SetActive(false); });
+             Stage::Tap(Front), Stage::Tap(Front);
+         },
+         "front "},
+        {"nor a window that it opens",
+         [](Stage& stage) {
+             stage.OnFront([&] { stage.OpenWindow(); });
+             Stage::Tap(Front), Stage::Tap(Beside);
+         },
+         "front "},
+        {"nor one that has come up during the frame before",
+         [](Stage& stage) {
+             stage.OpenWindow();
+             Stage::Tap(Front);
+         },
+         ""},
+        {"one that has been seen is",
+         [](Stage& stage) {
+             stage.OpenWindow();
+             stage.Test.Frames(1);
+             Stage::Tap(Front);
+         },
+         "window "},
+        {"a press from before a hang", [](Stage&) { Stage::Tap(Front, 0, 0.4), Stage::Tap(Beside, 0, 0.2); },
+         "beside "},
+        {"two fingers press one button at a time",
+         [](Stage& stage) {
+             Stage::Tap(Front, 0), Stage::Tap(Beside, 1);
+             stage.Test.Frames(3);
+             Stage::Tap(Beside, 1);
+         },
+         "front beside "},
+    };
+    for (auto& [what, act, story] : cases) {
+        CAPTURE(what);
+        Stage stage;
+        stage.Test.Frames(2);
+        act(stage);
+        stage.Test.Frames(3);
+        CHECK(stage.Story == story);
+    }
+}
+
 TEST_CASE("a pointer stays on a node while it is on something in it") {
     TestInterface test;
     Node& panel = test.Plate(test.Top, "panel", {-100, -100, 200, 200});

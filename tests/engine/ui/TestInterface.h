@@ -7,7 +7,10 @@
 struct TestInterface : TestEngine {
     Node& Top = Root("top", true);
 
-    TestInterface() { Top.Add<Canvas>(); }
+    TestInterface() {
+        Top.Add<Canvas>();
+        Frames(1);  // so that it has been seen
+    }
 
     static Node& Box(Node& parent, std::string name, Rect place) {
         Node& box = parent.AddChild(std::move(name));
