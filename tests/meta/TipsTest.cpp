@@ -4,6 +4,7 @@
 #include "meta/present/tips/CommonBubbleGroup01Controller.h"
 #include "meta/present/tips/TipBox.h"
 #include "meta/present/tips/UIPropsDescriptionController.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 constexpr const char *Plain = "TarvikUI/TipBox/TipBox", *Items = "TarvikUI/TipBox/TipBoxItems",
@@ -40,6 +41,24 @@ TEST_CASE("a tip for a node at the edge stays on the screen, and still points at
         CHECK(tip.Area().Contains(tip.ToLocal(bubble.ToWorld({bubble.Area().X, 0})).Flat()));
         CHECK(tip.Area().Contains(tip.ToLocal(bubble.ToWorld({bubble.Area().Right(), 0})).Flat()));
         CHECK(std::abs(tip.ToLocal(bubble.Find("Arrow")->Position()).X - x) < 1);
+    }
+}
+
+TEST_CASE("a tip goes with what it points at, and holds home's popups no longer") {
+    for (auto go : {+[](Node& node) { node.SetActive(false); }, +[](Node& node) { node.Destroy(); }}) {
+        Desk desk;
+        Ref<Node> window = desk.Make("window", {});
+        Node& asked = window->AddChild("asked");
+        const int holders = TaskSystem::Model::Instance().Holders();
+        TipBoxController::ShowTip("Hello", asked);
+        TipBoxItemsController::ShowTip("", {101}, {1}, asked, TipBoxItemDir::Down, {});
+        TipBoxWithRewardController::ShowTip("Hello", "101,5", asked);
+        desk.Run(0.5);
+        CHECK(TaskSystem::Model::Instance().Holders() == holders + 3);
+        go(*window);
+        desk.Frames(3);
+        for (const char* tip : {Plain, Items, Reward}) CHECK_FALSE(desk.IsOpen(tip));
+        CHECK(TaskSystem::Model::Instance().Holders() == holders);
     }
 }
 

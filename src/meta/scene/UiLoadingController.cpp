@@ -35,12 +35,12 @@ static void SetSpeed(const Node& host, float speed) {
 }
 
 void UiLoadingController::OnEnable() {
-    TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
+    _queue = TaskSystem::Model::Instance().Choke();
     ReloadFromData();
     SetSpeed(Host(), 1);  // the last load has left it in a hurry
 }
 
-void UiLoadingController::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
+void UiLoadingController::OnDisable() { _queue.Release(); }
 
 void UiLoadingController::OnSpeedUp(const BaseEvent& event) { SetSpeed(Host(), event.Get<float>()); }
 

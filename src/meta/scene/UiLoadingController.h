@@ -19,4 +19,5 @@ private:
     void ReloadFromData();
 
     std::string _shown;
+    Hold _queue;
 };

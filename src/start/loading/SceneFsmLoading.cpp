@@ -53,11 +53,7 @@ private:
     // A new player goes from the picture right into the story. It opens behind the picture, which holds back all else
     // that home may show.
     static Routine StoryBehindPicture() {
-        Ref<TaskSystem::Model> queue = TaskSystem::Model::Instance();
-        queue->ChangeChokeTaskEvent(false);
-        Hold holdsAgain([queue] {
-            if (queue) queue->ChangeChokeTaskEvent(true);
-        });
+        Hold story = TaskSystem::Model::Instance().LetThrough();
         const ClientMgr& client = ClientMgr::Instance();
         float latest = Clock::Instance().Time() + LongestWaitForStory;
         co_await Until([&client, latest] {  // it is there, or there was none to tell

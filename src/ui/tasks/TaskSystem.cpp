@@ -215,10 +215,10 @@ void Model::OnTaskStepComplete(const BaseEvent& event) {
 
 // --- What holds it back ---------------------------------------------------------------------------------------------
 
-Hold Model::Choke() {
-    ChangeChokeTaskEvent(true);
-    return Hold([queue = Ref<Model>(this)] {
-        if (queue) queue->ChangeChokeTaskEvent(false);
+Hold Model::Count(int holders) {
+    _holders += holders;
+    return Hold([queue = Ref<Model>(this), holders] {
+        if (queue) queue->_holders -= holders;
     });
 }
 

@@ -32,13 +32,15 @@ public:
     bool IsInCheckTask() const { return _isInCheckTask; }
     std::string CurrentTaskName() const { return _current ? _current->Entity.EntityName : ""; }
 
-    // Every visible window holds the queue back, so that no popup appears over it.
-    void ChangeChokeTaskEvent(bool isAdd) { _holders += isAdd ? 1 : -1; }
-    [[nodiscard]] Hold Choke();
+    // Every visible window holds the queue back, so that no popup appears over it. Whoever does keeps the answer, and
+    // so takes it along however it ends.
+    [[nodiscard]] Hold Choke() { return Count(1); }
+    [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
 
 private:
+    Hold Count(int holders);
     void ReadNodes();
     void ReadCaps();
     void StartProcessor();

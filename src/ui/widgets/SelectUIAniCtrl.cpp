@@ -6,8 +6,8 @@
 
 static const bool NAMELESS = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
 
-void SelectUIAniCtrl::OnEnable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); }
-void SelectUIAniCtrl::OnDisable() { TaskSystem::Model::Instance().ChangeChokeTaskEvent(false); }
+void SelectUIAniCtrl::OnEnable() { _queue = TaskSystem::Model::Instance().Choke(); }
+void SelectUIAniCtrl::OnDisable() { _queue.Release(); }
 
 void SelectUIAniCtrl::OnClipEvent(const std::string& function, const std::string&) {
     if (function == "OnCloseAniEnd") Host().GetOrAdd<CanvasGroup>().Alpha = 0;

@@ -9,4 +9,6 @@ public:
 private:
     void OnEnable() override;
     void OnDisable() override;
+
+    Hold _queue;
 };

@@ -22,12 +22,10 @@ void UIWindow::OnCreate() {
 }
 
 void UIWindow::OnEnable() {
-    if (IsUsedInTaskChokedEvent()) TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
+    if (IsUsedInTaskChokedEvent()) _queue = TaskSystem::Model::Instance().Choke();
 }
 
-void UIWindow::OnDisable() {
-    if (IsUsedInTaskChokedEvent()) TaskSystem::Model::Instance().ChangeChokeTaskEvent(false);
-}
+void UIWindow::OnDisable() { _queue.Release(); }
 
 void UIWindow::OnFrame() { Tick(Clock::Instance().Delta()); }
 

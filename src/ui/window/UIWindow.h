@@ -81,6 +81,7 @@ private:
     bool _isOpen = false, _listensToReset = false;
     std::vector<std::pair<std::string, EventListener>> _events;
     Ref<Node> _mask;
+    Hold _queue;  // home's popups wait
 };
 
 // A window that gets the components it asks for: one that is missing is added.

@@ -20,9 +20,15 @@ bool TipBox::TakesHit(Vec2 screen) {
     return isInside;
 }
 
-void TipBox::StartAnew() {
+void TipBox::StartAnew(const Ref<Node>& beside) {
     StopRoutines();
     _startRemove = false;
+    if (beside) StartRoutine(CloseWith(beside));
+}
+
+Routine TipBox::CloseWith(Ref<Node> node) {
+    co_await Until([node] { return !node || !node->IsActive(); });
+    CloseWindowWithinUIMgr(true);
 }
 
 void TipBox::CloseAfter(float seconds) { StartRoutine(Close(seconds)); }
@@ -81,7 +87,7 @@ static void SlideIntoView(Node& bubble, const Node& window, Vec3 pointsAt) {
 }
 
 void TipBoxController::ShowTipMsg(const std::string& msg, const Ref<Node>& node, int offsetX, int offsetY) {
-    StartAnew();
+    StartAnew(node);
     _closesBy = ClosesBy::AnyPress;
     SetText(*_text, msg, WidestText);
     if (node) _back->SetPosition(node->ToWorld({float(offsetX), float(offsetY)}));
@@ -101,15 +107,9 @@ void TipBoxController::ShowTipWithDuration(const std::string& msg, Ref<Node> nod
     tip->CloseAfter(duration);
 }
 
-static Routine CloseWithNode(Ref<UIWindow> tip, Ref<Node> node) {
-    co_await Until([node] { return !node; });
-    tip->CloseWindowWithinUIMgr(true);
-}
-
 void TipBoxController::ShowTipTop(const std::string& msg, Ref<Node> node, int offsetX, int offsetY, float duration) {
     auto tip = Open(s_top, msg, node, offsetX, offsetY);
     if (tip && duration > 0) tip->CloseAfter(duration);
-    if (tip && node) tip->StartRoutine(CloseWithNode(tip, node));
 }
 
 void TipBoxController::ShowTipLeft(const std::string& msg, Ref<Node> node, int offsetX, int offsetY) {
@@ -159,6 +159,7 @@ void TipBoxItemsController::ShowTip(const std::string& title, const std::vector<
     if (!node) return;
     auto tip = UIManager::Instance().OpenWindow<TipBoxItemsController>(s_items, UIWindowType::PopupTip);
     if (!tip) return;
+    tip->StartAnew(node);
     tip->Init(title, items, *node, dir, offset, needChangeWidth);
     tip->AutoAdapt();
     CommonUtils::TweenOpen(tip->_root);
@@ -174,7 +175,6 @@ static float ScrollHeight(int items) {
 
 void TipBoxItemsController::Init(const std::string& title, const std::vector<TipBoxItemInfo>& items, const Node& node,
                                  TipBoxItemDir dir, Vec2 offset, bool needChangeWidth) {
-    StartAnew();
     _arrowDown->SetActive(dir == TipBoxItemDir::Down);
     _arrowRight->SetActive(dir == TipBoxItemDir::Right);
     _title->SetText(title);
@@ -264,7 +264,7 @@ void TipBoxWithRewardController::ShowTip(const std::string& msg, const std::stri
 
 void TipBoxWithRewardController::Show(const std::string& msg, const std::vector<TipBoxItemInfo>& items,
                                       const Ref<Node>& node, Vec2 offset, TipBoxArrow arrow, float duration) {
-    StartAnew();
+    StartAnew(node);
     SetText(*_text, msg, WidestText);
     _items->DestroyChildren();
     for (auto& item : items) {

@@ -2,8 +2,8 @@
 #include "engine/ui/Graphic.h"
 #include "ui/window/UIWindow.h"
 
-// The base of tips. They stand beside a node of another window, and only their bubble takes hits: a press beside it
-// reaches what lies below, and closes the tip.
+// The base of tips. They stand beside a node of another window, and go when that does. Only their bubble takes hits: a
+// press beside it reaches what lies below, and closes the tip.
 class TipBox : public UIWindow, public HitFilter {
 public:
     bool TakesHit(Vec2 screen) override;
@@ -13,12 +13,13 @@ protected:
     ClosesBy _closesBy = ClosesBy::PressOutside;
     Ref<Node> _bubble;
 
-    void StartAnew();                    // forgets that it was to close
-    void CloseAfter(float seconds = 0);  // and the end of that frame
+    void StartAnew(const Ref<Node>& beside);  // forgets that it was to close
+    void CloseAfter(float seconds = 0);       // and the end of that frame
     static void SetText(Label& label, const std::string& text, float widest);
 
 private:
     Routine Close(float seconds);
+    Routine CloseWith(Ref<Node> node);
     bool _startRemove = false;
 };
 
