@@ -70,6 +70,11 @@ void DialogueModel::DebugShowDialogue(int chapterId) {
 
 // --- The chapter that is being told ---------------------------------------------------------------------------------
 
+bool DialogueModel::IsTelling() {
+    const UIManager& windows = UIManager::Instance();
+    return windows.IsWindowOpen(UINameConst::DialogueUI) || windows.IsWindowOpen(UINameConst::DialogueUIOp);
+}
+
 void DialogueModel::ShowNext() {
     if (_window) _window->ShowNext();
 }

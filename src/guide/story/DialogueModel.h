@@ -49,6 +49,7 @@ public:
     static void RecordTriggerdChapter(int chapterId);
     Rows<DialogueLine> GetChapterDialogueList(int chapterId) const;
 
+    static bool IsTelling();
     // For the chapter that is being told; without one they do nothing.
     void ShowNext();
     void SetCanTouch(bool canTouch);

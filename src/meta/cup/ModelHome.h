@@ -19,7 +19,6 @@ private:
     ItemData PriceOf(const RoomNode& node) const override;
     void InitInjector(DecorationHooks& hooks) override;
     void OpenWindow() override;
-    void ShowWindow(bool) override {}  // home's buttons make way by themselves
     void OnHomeUIReady() override;
     void OnStayEnded() override;
 };

@@ -28,18 +28,14 @@ Routine DecorationPanel::Appear(Action onEnd) {
     Hold hold = HoldWhileMoving();
     SetActive(true);
     GetItem<CanvasGroup>()->Alpha = 1;
-    _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a panel that comes");
     ExtendMethods::Play(TryGetItem<Animator>(), Clip(true));
     co_await Seconds(SelectPanelHideAniTime);
-    _decoCtrl.SetStatus(DecoStatus::Decorating, "a panel that has come");
     onEnd();
 }
 
 void DecorationPanel::Hide(Action onEnd) {
     if (!IsActive()) return onEnd();
     if (onEnd) _onHidden = std::move(onEnd);
-    _wasWaiting |= _decoCtrl.Status() == DecoStatus::Waiting;
-    _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a panel that goes");
     _appearing.Stop();
     if (!_disappearing.Running()) _disappearing = _decoCtrl.StartRoutine(Disappear());
 }
@@ -51,9 +47,6 @@ Routine DecorationPanel::Disappear() {
     co_await Seconds(SelectPanelHideAniTime);
     GetItem<CanvasGroup>()->Alpha = 0;
     co_await Seconds(0.1f);
-    if (_wasWaiting && _decoCtrl.Status() == DecoStatus::ItemAniPlaying) {
-        _decoCtrl.SetStatus(DecoStatus::Waiting, "a panel that has gone");
-    }
     Action onHidden = _onHidden;
     HideAtOnce();
     onHidden();
@@ -63,6 +56,5 @@ void DecorationPanel::HideAtOnce() {
     _appearing.Stop();
     _disappearing.Stop();
     _onHidden = nullptr;
-    _wasWaiting = false;
     SetActive(false);
 }

@@ -22,7 +22,8 @@ public:
 
     void Show(Action onEnd = nullptr);
     void Hide(Action onEnd = nullptr);  // of one that is going already, the latest onEnd is called
-    void HideAtOnce();                  // leaves the window's status to the caller
+    void HideAtOnce();
+    bool IsMoving() const { return IsActive() && (_appearing.Running() || _disappearing.Running()); }
 
     bool ShowGuide = false;  // at its next opening, arrows point at the styles
 
@@ -40,5 +41,4 @@ private:
 
     RoutineHandle _appearing, _disappearing;
     Action _onHidden;
-    bool _wasWaiting = false;  // the window, when this was told to go
 };

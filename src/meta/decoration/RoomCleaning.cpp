@@ -32,14 +32,11 @@ void UIDecorationMainController::InitCleanBtn() {
     if (auto room = CurrentRoom(); room->NeedClean()) _cleanBtn->ShowFor(room->Data().RoomConfig());
 }
 
-void UIDecorationMainController::DeployCleanState(bool show) {
-    if (!show) {
-        HideCleanBtn();
-        return BackToMainUIState();
-    }
+void UIDecorationMainController::DeployCleanState(bool isDirty) {
+    if (!isDirty) return BackToMainUIState();
+    if (Status() != DecoStatus::NeedClean) return;
     InitCleanBtn();
     HideAllBubbles();
-    SetStatus(DecoStatus::NeedClean, "a dirty room");
 }
 
 void UIDecorationMainController::OnClickCleanBtn() {
@@ -53,7 +50,7 @@ void UIDecorationMainController::OnClickCleanBtn() {
 }
 
 Routine UIDecorationMainController::ExecuteClean() {
-    SetStatus(DecoStatus::EffectFlying, "the price of cleaning");
+    Hold flight = Play(DecoStatus::EffectFlying);
     SlideHomeButtons(UIMainGroupController::AnimateType::hide);
     if (auto star = CurrencyTrans()) {
         Cue landed;
@@ -66,6 +63,7 @@ Routine UIDecorationMainController::ExecuteClean() {
     co_await RealSeconds(0.3f);
     if (Status() != DecoStatus::EffectFlying) co_return;
 
+    _cleaning = std::move(flight);
     const TableRoom& room = CurrentRoom()->Data().RoomConfig();
     Gameplay::RoomManager::Instance().ExecuteClean({this, &UIDecorationMainController::OnCleanOver});
     HotelReputationModel::Instance().SetOtherReputationExp(room.mapId, room.id, "CleanBtnClick", room.Item_Exp);
@@ -86,6 +84,7 @@ void UIDecorationMainController::PlayFlyReputationExp(int exp, Action onEnd) {
 
 // It is paid in the step that saves the room as clean.
 void UIDecorationMainController::OnCleanOver() {
+    _cleaning.Release();
     Room& room = *CurrentRoom();
     Gameplay::UserData::CosumeRes(CleaningPrice(room), ItemChangeReason::Debug);
     CurrencyUtils::Show(TopCurrencyType::AllExceptWand);
@@ -94,7 +93,6 @@ void UIDecorationMainController::OnCleanOver() {
     Action goOn = [] { TaskSystem::Model::Instance().CompleteTaskNode("CheckDecoProcessGuide"); };
     auto& story = DialogueModel::Instance();
     if (story.TryShowDialogue(DialogueTriggerType::OnCleanOver, std::to_string(room.Id()), goOn)) return;
-    SetStatus(DecoStatus::Waiting, "a clean room");
     SlideHomeButtons(UIMainGroupController::AnimateType::show);
     goOn();
 }

@@ -75,7 +75,7 @@ Ref<Node> UIDecorationMainController::CurrencyTrans() const {
 Routine UIDecorationMainController::FlyPriceAndSelect(Ref<UIBubble> bubble) {
     constexpr float Speed = 10, Shortest = 0.45f, Longest = 1;
     bubble->ShowBubbleBoard(false);
-    SetStatus(DecoStatus::EffectFlying, "the price of a place");
+    Hold flight = Play(DecoStatus::EffectFlying);
     Ref<Node> from = CurrencyTrans(), to = bubble->StarTransform();
     if (from && to) {
         float seconds = std::clamp(Distance(from->Position(), to->Position()) / Speed, Shortest, Longest);
@@ -86,7 +86,9 @@ Routine UIDecorationMainController::FlyPriceAndSelect(Ref<UIBubble> bubble) {
     bubble->PlayStarHitEffect();
     co_await RealSeconds(0.35f);
     RoomNode& node = bubble->Node();
-    if (Status() == DecoStatus::EffectFlying) {
+    bool isUndisturbed = Status() == DecoStatus::EffectFlying;
+    flight.Release();
+    if (isUndisturbed) {
         SelectNode(node, false, true);
     } else if (node.Room().Type() == Room::RoomType::Normal) {
         node.Room().HideNode(node.Id());
@@ -153,15 +155,13 @@ void UIDecorationMainController::PreviewFirstStyle(RoomNode& node, bool onBuy) {
 void UIDecorationMainController::OnSelectionEvent(DecorationPanel::Event event) {
     using enum DecorationPanel::Event;
     if (event == CloseSelectPanel) return Panel().Hide();
-    if (event != SelectionConfirm && event != SelectionCancel) return;
-    SetStatus(DecoStatus::Waiting, "the end of a choice");
-    BackToMainUIState();
+    if (event == SelectionConfirm || event == SelectionCancel) BackToMainUIState();
 }
 
 void UIDecorationMainController::CloseSelectPanel() { _selectPanel->Hide(); }
 
 void UIDecorationMainController::BackToMainUIState() {
-    if (Status() == DecoStatus::Decorating || InPreviewMode()) SetStatus(DecoStatus::Waiting, "the way back");
+    if (auto home = UIMainGroupController::Instance()) home->EndPreview();
     auto room = CurrentRoom();
     if (!room) return;
     room->FocusOff();

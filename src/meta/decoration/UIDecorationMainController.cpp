@@ -1,8 +1,8 @@
 #include "meta/decoration/UIDecorationMainController.h"
 
 #include "app/core/DebugUtil.h"
-#include "app/core/Game.h"
 #include "engine/draw/Screen.h"
+#include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/CleanButton.h"
 #include "meta/decoration/UIBubble.h"
@@ -17,15 +17,6 @@
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS(UIDecorationMainController)
-
-static void SwitchPreview(bool isOn) {
-    auto window = UIDecorationMainController::Opened();
-    if (!window) return;
-    if (isOn) return window->EnterPreviewMode();
-    window->ExitPreviewMode();
-}
-
-static const Registered<HomeListener> NAMELESS{{.OnCreate = [](auto& home) { home.Preview = &SwitchPreview; }}};
 
 UIDecorationMainController::UIDecorationMainController() : _decorResType(Gameplay::UserData::Star) {}
 UIDecorationMainController::~UIDecorationMainController() = default;
@@ -47,6 +38,35 @@ Ref<Room> UIDecorationMainController::CurrentRoom() {
     return Gameplay::RoomManager::Instance().CurrentInOrStrorageRoom();
 }
 
+// --- What it is busy with -------------------------------------------------------------------------------------------
+
+DecoStatus UIDecorationMainController::Status() const {
+    using enum ::DecoStatus;
+    if (DialogueModel::IsTelling()) return OnDialogue;
+    if (std::ranges::count(_playing, EffectFlying)) return EffectFlying;
+    if (!_playing.empty() || Panel().IsMoving()) return ItemAniPlaying;
+    if (Panel().IsActive()) return Decorating;
+    auto home = UIMainGroupController::Instance();
+    if (home && home->IsPreviewing()) return Preview;
+    auto room = CurrentRoom();
+    return room && room->NeedClean() ? NeedClean : Waiting;
+}
+
+Hold UIDecorationMainController::Play(DecoStatus what) {
+    _playing.push_back(what);
+    return Hold([window = Ref<UIDecorationMainController>(this), what] {
+        if (window) window->_playing.erase(std::ranges::find(window->_playing, what));
+    });
+}
+
+void UIDecorationMainController::OnStatusChange(DecoStatus before, DecoStatus now) {
+    using enum ::DecoStatus;
+    Ferrunkit::DebugUtil::Log("decoration: {0} > {1}", NameOf(before), NameOf(now));
+    if (now == NeedClean) return DeployCleanState(true);
+    if (now != EffectFlying) HideCleanBtn();  // the price of cleaning flies there
+    if (now == Preview || before == Preview) UpdateBubbles();
+}
+
 // --- Life -----------------------------------------------------------------------------------------------------------
 
 void UIDecorationMainController::PrivateAwake() {
@@ -64,12 +84,10 @@ void UIDecorationMainController::AddEventListener() {
     using Self = UIDecorationMainController;
     using namespace EventEnum;
     AddEvent(UIPointerUpEvent, {this, &Self::OnPointerUp});
-    AddEvent(EventEnum::OnDialogueEnter, {this, &Self::OnDialogueEnter});
-    AddEvent(EventEnum::OnDialogueExit, {this, &Self::OnDialogueExit});
     AddEvent(EventEnum::OnResetUI, {this, &Self::OnReset});
     AddEvent(HideBubbleStarBoard, [this](const BaseEvent& event) { HideBoards(event.Datas[0].As<int>()); });
     AddEvent(EventEnum::OnOpenWindow, [this](const BaseEvent&) { HideBoards(std::nullopt); });
-    AddEvent(OnMainUIHide, {this, &Self::HideAllBubbles});
+    for (auto name : {OnMainUIHide, OnDialogueEnter}) AddEvent(name, {this, &Self::HideAllBubbles});
     for (auto name :
          {OnMainUIShow, OnShowBubbleEvent, CheckModelBeforeGuideCheck, OnApplicationPause, AllTaskComplete}) {
         AddEvent(name, {this, &Self::UpdateBubbles});
@@ -80,13 +98,12 @@ void UIDecorationMainController::AddEventListener() {
 }
 
 void UIDecorationMainController::OnOpenWindow(const Args&) {
-    SetStatus(DecoStatus::Waiting, "the window's opening");
     ClientMgr::Instance().IsMainUIReady = true;
+    _lastStatus = DecoStatus::Unknown;
+    HideCleanBtn();
     _laidOutFor = Screen::Instance().Size();
     if (auto room = CurrentRoom()) {
         if (room->Data().IsExhibitionRoom()) _exhibitionPanel = std::make_unique<Exhibition::UIExhibition>(*this);
-        HideCleanBtn();
-        InitCleanBtn();
         for (auto& node : room->GetAllNodes()) ShowBubble(node->Id());
         HideAllBubbles();
     }
@@ -97,6 +114,7 @@ void UIDecorationMainController::OnCloseWindow(bool) {
     ClientMgr::Instance().IsMainUIReady = false;
     Ferrunkit::DebugUtil::Log("Close Decoration");
     StopRoutines();
+    _cleaning.Release();
     _selectPanel->HideAtOnce();
     _exhibitionPanel.reset();
     HideDecoTip();
@@ -108,8 +126,14 @@ void UIDecorationMainController::OnCloseWindow(bool) {
     UIManager::Instance().CloseWindow(UINameConst::UICurrencyGroup, true);
 }
 
-// In a window of another size the room stands elsewhere.
 void UIDecorationMainController::Tick(float) {
+    DecoStatus now = Status(), before = std::exchange(_lastStatus, now);
+    if (now != before) OnStatusChange(before, now);
+    FollowScreen();
+}
+
+// In a window of another size the room stands elsewhere.
+void UIDecorationMainController::FollowScreen() {
     if (std::exchange(_laidOutFor, Screen::Instance().Size()) == Screen::Instance().Size()) return;
     bool showsBubbles = std::ranges::any_of(_uiBubbles, [](auto& entry) { return entry.second->IsActive(); });
     if (showsBubbles) CommonEvent::DispatchEvent(EventEnum::OnShowBubbleEvent);
@@ -136,20 +160,6 @@ void UIDecorationMainController::TapRoom(Vec2 screen) {
     }
 }
 
-void UIDecorationMainController::OnDialogueEnter() {
-    if (!Framework::Game::Instance().IsInHome()) return;
-    SetStatus(DecoStatus::OnDialogue, "a dialogue");
-    HideAllBubbles();
-    HideCleanBtn();
-}
-
-void UIDecorationMainController::OnDialogueExit() {
-    auto room = CurrentRoom();
-    if (!Framework::Game::Instance().IsInHome() || !room) return;
-    InitCleanBtn();
-    SetStatus(room->NeedClean() ? DecoStatus::NeedClean : DecoStatus::Waiting, "the end of a dialogue");
-}
-
 void UIDecorationMainController::OnReset() {
     if (Status() == DecoStatus::NeedClean) return;
     if (Panel().IsActive()) {
@@ -163,16 +173,4 @@ void UIDecorationMainController::OnRoomCompleteShow() {
     HideAllBubbles();
     CloseSelectPanel();
     if (auto room = CurrentRoom()) room->FocusOff();
-}
-
-void UIDecorationMainController::EnterPreviewMode() {
-    HideCleanBtn();
-    SetStatus(DecoStatus::Preview, "the preview");
-    UpdateBubbles();
-}
-
-void UIDecorationMainController::ExitPreviewMode() {
-    SetStatus(DecoStatus::Waiting, "the end of the preview");
-    if (CurrentRoom()->NeedClean()) return DeployCleanState(true);
-    UpdateBubbles();
 }

@@ -29,8 +29,10 @@ public:
     static Ref<Room> CurrentRoom();
     static bool ShouldShowDecoTip();
 
-    DecoStatus Status() const { return _status; }
-    void SetStatus(DecoStatus status, std::string_view who) { _status.Set(status, who); }
+    // Nobody sets it: it follows from what is open and what plays.
+    DecoStatus Status() const;
+    // Whatever plays keeps the answer until it is over: a price or an experience that flies, or a style that is put up.
+    [[nodiscard]] Hold Play(DecoStatus what);
     bool InPreviewMode() const { return Status() == DecoStatus::Preview; }
     static ActivityStatus& CurActivityStatus() { return DecorationEvent::Instance().CurActivityStatus; }
 
@@ -41,8 +43,6 @@ public:
     void ShowNewBubble(int64_t nodeId);
     Ref<UIBubble> GetBubble(int nodeId) const;
     Ref<Node> GetBubbleTransform(int nodeId) const;
-    void EnterPreviewMode();  // every place of the room shows how far it is
-    void ExitPreviewMode();
     int CurSelectBubbleId = -1;
     bool isBubbleBoardShowing = false;
 
@@ -60,7 +60,7 @@ public:
     void DebugBuyAllItem();
 
     // --- Cleaning (RoomCleaning.cpp) --------------------------------------------------------------------------------
-    void DeployCleanState(bool show);
+    void DeployCleanState(bool isDirty);
     void HideCleanBtn();
     void OnClickCleanBtn();
     Ref<Node> CleanBtn() const;
@@ -76,11 +76,10 @@ private:
     void OnOpenWindow(const Args&) override;
     void OnCloseWindow(bool destroy) override;
     void Tick(float seconds) override;
+    void FollowScreen();
 
     void OnPointerUp(const BaseEvent& event);
     void TapRoom(Vec2 screen);
-    void OnDialogueEnter();
-    void OnDialogueExit();
     void OnReset();
     void OnRoomCompleteShow();
 
@@ -104,9 +103,12 @@ private:
 
     void InitCleanBtn();
     Routine ExecuteClean();
+    void OnStatusChange(DecoStatus before, DecoStatus now);
     void OnCleanOver();
 
-    NotedDecoStatus _status;
+    std::vector<DecoStatus> _playing;
+    Hold _cleaning;                                         // until the room is clean
+    DecoStatus _lastStatus = DecoStatus::Unknown;           // in the frame before
     OrderedMap<int, std::unique_ptr<UIBubble>> _uiBubbles;  // by node
     std::unique_ptr<UIItemGroup> _selectPanel;
     std::unique_ptr<DecorationPanel> _exhibitionPanel;  // in the showroom alone

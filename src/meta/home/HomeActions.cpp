@@ -99,7 +99,6 @@ void UIMainGroupController::OnClickDisplayAll() {
     PlayClickSound();
     PlayMainUIAnimation(AnimateType::previewRoom);
     if (auto bar = UIDecorationExpBarController::GetInstance()) bar->PlayDisapearAnimation();
-    Preview(true);
     CurrencyUtils::Show(TopCurrencyType::None, true);
     CommonEvent::DispatchEvent(EventEnum::HideBubbleStarBoard);
     Preferences::Instance().SetInt(PreviewDayKey, TodaysNumber());
@@ -107,7 +106,7 @@ void UIMainGroupController::OnClickDisplayAll() {
 
 void UIMainGroupController::OnDisplayReturn() {
     PlayCancelSound();
-    Preview(false);
+    EndPreview();
     TryAnimShow(this);
 }
 

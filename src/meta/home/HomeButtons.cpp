@@ -119,7 +119,7 @@ void UIMainGroupController::UpdateButtons() {
 void UIMainGroupController::FitBottomBar() {
     constexpr float buttonWidth = 104, widestGap = 14, margin = 22;
     Ref<Node> bar = FindObj(HomePaths::Buttons);
-    FindObj(HomePaths::DisplayAll)->SetActive(Preview && IsInOwnRoom());
+    FindObj(HomePaths::DisplayAll)->SetActive(IsInOwnRoom());
     std::vector<Ref<Node>> buttons = bar->Children();
     std::erase_if(buttons, [](const Ref<Node>& button) { return !button->IsOn() || button->Get<LayoutElement>(); });
     RowLayout& row = *bar->Get<RowLayout>();

@@ -13,6 +13,7 @@
 #include "meta/rooms/visits/FeatureRoomMode.h"
 #include "meta/scene/SceneFsm.h"
 #include "ui/nodes/UIPosModel.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 // A part of the screen, and the anchored place along one axis at which it is out of sight.
@@ -99,6 +100,7 @@ void UIMainGroupController::SlideReturnButton(bool isIn) {
 
 void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
     _isOut = type != AnimateType::show;
+    if (type != AnimateType::hide) _isPreviewing = type == AnimateType::previewRoom;  // a window may lie over it
     SlideParts(!_isOut, SlideSeconds);
     SlideReturnButton(type == AnimateType::previewRoom);
     if (type == AnimateType::show) {
@@ -110,6 +112,7 @@ void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
 }
 
 void UIMainGroupController::SetAllUIToOut() {
+    _isOut = true;
     SlideParts(false, 0);
     CurrencyUtils::Show(TopCurrencyType::None);
 }
@@ -134,7 +137,7 @@ static bool MayOpenHomeScreen() {
 bool UIMainGroupController::LeaveScreenToRoom() {
     auto decoration = UIDecorationMainController::Opened();
     if (!decoration) return false;
-    if (decoration->InPreviewMode()) {
+    if (_isPreviewing) {
         PlayMainUIAnimation(AnimateType::previewRoom);
         decoration->UpdateBubbles();
         return true;
@@ -157,6 +160,17 @@ bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool curren
     screen->Refresh(false);
     screen->PlayMainUIAnimation(AnimateType::show);
     return true;
+}
+
+// Whoever they made way for may have gone while another window still kept them out.
+void UIMainGroupController::ComeBackWhenFree(float seconds) {
+    constexpr float Patience = 1;  // one window may follow another
+    using enum DecoStatus;
+    DecoStatus room = UIDecorationMainController::CurrentStatus();
+    bool isFree = TaskSystem::Model::Instance().IsHomeFree() && (room == Waiting || room == NeedClean) &&
+                  !ClientMgr::Instance().ShouldShowLevelReward();
+    _outInVain = _isOut && isFree ? _outInVain + seconds : 0;
+    if (_outInVain > Patience) TryAnimShow(this);
 }
 
 void UIMainGroupController::HideOtherUIForPopPanel(bool withoutCurrency) {

@@ -68,9 +68,9 @@ void UIMainGroupController::AddEventListener() {
 }
 
 void UIMainGroupController::OnOpenWindow(const Args&) {
-    _isOut = false;
-    _menu->FoldAtOnce();
+    _isOut = _isPreviewing = false;
     SlideParts(true, 0);
+    SlideReturnButton(false);
     _blocking.Stop();
     _blocking = StartRoutine(BlockBriefly());
     _play->OnShowLevelRewardTip();
@@ -97,6 +97,7 @@ Routine UIMainGroupController::BlockBriefly() {
 void UIMainGroupController::Tick(float seconds) {
     constexpr float tickInterval = 1;
     FitBottomBar();
+    ComeBackWhenFree(seconds);
     if ((_sinceTick += seconds) < tickInterval) return;
     _sinceTick -= tickInterval;
     _deliveries->Refresh();

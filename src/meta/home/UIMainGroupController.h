@@ -55,9 +55,10 @@ public:
     void ClickGoToMainList();
     void ClickOn(HomeSlot slot);
 
-    Delegate<void(int pages)> TurnPage;  // the map of a world sets it: -1 or 1
-    Delegate<void(bool isOn)> Preview;   // the decoration window sets it: all places of the room show their bubbles
-    void InitDisplayAllEntry();          // a badge on that button, until its first use of the day
+    Delegate<void(int pages)> TurnPage;                  // the map of a world sets it: -1 or 1
+    bool IsPreviewing() const { return _isPreviewing; }  // all places of the room show their bubbles
+    void EndPreview() { _isPreviewing = false; }         // the buttons come back with the next TryAnimShow
+    void InitDisplayAllEntry();  // a badge on the preview's button, until its first use of the day
 
     // --- Its parts, for guides and flights --------------------------------------------------------------------------
     Ref<Node> GoTinyGame() const;  // the play button
@@ -69,7 +70,7 @@ public:
     Ref<Node> SettingBtn() const;
     Ref<Node> Entrance() const;  // holds the areas of entrances
     Ref<Node> ButtonOf(HomeSlot slot) const;
-    void FitBottomBar();  // after one of its buttons has come or gone
+    void FitBottomBar();                          // after one of its buttons has come or gone
     Vec2 RestingPlaceOf(const Node& part) const;  // in the world: where it is whenever the buttons are in
 
     bool IsUsedInTaskChokedEvent() const override { return false; }
@@ -102,6 +103,7 @@ private:
     void MakeWay() { HideOtherUIForPopPanel(); }
     void ComeBack() { TryAnimShow(this); }
     void OnCloseShop();
+    void ComeBackWhenFree(float seconds);
 
     void CloseMapClicked();
     void OnClickDisplayAll();
@@ -117,6 +119,6 @@ private:
     Ref<CupSigns> _cup;
     Ref<Node> _decorateTip;
     RoutineHandle _blocking;
-    float _sinceTick = 0;
-    bool _isOut = false;
+    float _sinceTick = 0, _outInVain = 0;
+    bool _isOut = false, _isPreviewing = false;
 };

@@ -5,6 +5,7 @@
 #include "meta/postcards/PostCardRoomModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/RoomSurroundings.h"
 #include "ui/window/UINameConst.h"
 
 using Gameplay::RoomManager;
@@ -40,7 +41,6 @@ static const char* GroupFor(const PostCardModel::PostCard& card, int roomId) {
 
 void PostCardRoomMainUIController::SetRoomGroup() {
     for (const char* group : {"RoomGroup", "LeftRoomGroup"}) FindObj(group)->SetActive(false);
-    _selectedRoomGroup = nullptr;
     _roomTags.clear();
     auto card = PostCardModel::I().CurrentPostCard;
     auto shown = RoomManager::Instance().CurrentInRoom();
@@ -51,7 +51,7 @@ void PostCardRoomMainUIController::SetRoomGroup() {
         std::ranges::all_of(card->RoomId, [](int id) { return RoomManager::Instance().GetRoom(id)->IsComplete(); });
     const char* name = _allRoomComplete ? "RoomGroup" : GroupFor(*card, _currentRoomId);
     if (!name) return;
-    Node& group = *(_selectedRoomGroup = FindObj(name));
+    Node& group = *FindObj(name);
     group.SetActive(true);
     while (group.ChildCount() < card->RoomId.size()) group.Child(0).CopyTo(group);
     for (size_t i = 0; i < group.ChildCount(); ++i) group.Child(i).SetActive(i < card->RoomId.size());
@@ -82,12 +82,11 @@ void PostCardRoomMainUIController::OnClickChangeRoomCall(int roomId) {
     PostCardRoomModel::I().Enter(roomId);
 }
 
-void PostCardRoomMainUIController::AnimShow(bool show) {
-    for (auto& part : {_selectedRoomGroup, FindObj("LeftBottomGroup")}) {
-        if (!part) continue;
-        CanvasGroup& group = part->GetOrAdd<CanvasGroup>();
-        group.BlocksHits = show;
-        Tween::KillAll(group);
-        Tween::Fade(group, show ? 1 : 0, 0.3f);
-    }
+void PostCardRoomMainUIController::Tick(float) {
+    bool show = !RoomSurroundings::IsBusyShowing();
+    if (std::exchange(_isShown, show) == show) return;
+    CanvasGroup& group = Host().GetOrAdd<CanvasGroup>();
+    group.BlocksHits = show;
+    Tween::KillAll(group);
+    Tween::Fade(group, show ? 1 : 0, 0.3f);
 }

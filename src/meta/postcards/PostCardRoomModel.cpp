@@ -1,7 +1,6 @@
 #include "meta/postcards/PostCardRoomModel.h"
 
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/postcards/PostCardRoomMainUIController.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/wallet/UserData.h"
@@ -33,18 +32,10 @@ void PostCardRoomModel::InitInjector(DecorationHooks& hooks) {
     hooks.ExShouldShowSelectBagNum.Set([](bool) { return false; });
     hooks.ExCantShowBubbles.Set([](auto) { return false; });
     hooks.ExBuyNodeLackRes.Set([](auto, auto, int, Action) { Store::UIStore::Open(true); });
-    hooks.ExOnRoomCompleteShowOver.Set([this](auto) {
-        AudioManager::ResumeAllMusic();
-        ShowWindow(true);
-    });
+    hooks.ExOnRoomCompleteShowOver.Set([](auto) { AudioManager::ResumeAllMusic(); });
 }
 
 void PostCardRoomModel::OpenWindow() { UIManager::Instance().OpenWindow(WindowPath(), UIWindowType::Fixed); }
-
-void PostCardRoomModel::ShowWindow(bool show) {
-    auto window = UIManager::Instance().GetOpenedWindowByPath<PostCardRoomMainUIController>(WindowPath());
-    if (window) window->AnimShow(show);
-}
 
 void PostCardRoomModel::OnHomeUIReady() {
     CurrencyUtils::Show({.CurrencyType = TopCurrencyType::Diamond,

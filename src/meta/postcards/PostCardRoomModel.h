@@ -18,6 +18,5 @@ private:
     ItemData PriceOf(const RoomNode& node) const override;
     void InitInjector(DecorationHooks& hooks) override;
     void OpenWindow() override;
-    void ShowWindow(bool show) override;
     void OnHomeUIReady() override;
 };

@@ -37,6 +37,12 @@ void UpdateBubbles() {
     if (auto window = UIDecorationMainController::Opened()) window->UpdateBubbles();
 }
 
+bool IsBusyShowing() {
+    DecoStatus status = UIDecorationMainController::CurrentStatus();
+    return status == DecoStatus::Decorating || status == DecoStatus::ItemAniPlaying ||
+           UIManager::Instance().IsWindowOpen(UINameConst::UIHomeComplete);
+}
+
 void OpenCompleteWindow(int roomResId, Action onStartDisappear, Action onEnd) {
     auto window = UIManager::Instance().OpenWindow<UIHomeCompleteController>(UINameConst::UIHomeComplete);
     if (!window) {

@@ -11,6 +11,7 @@ Ref<Node> ReputationIcon();
 void CloseDecorationWindow();
 bool DeployCleanState(bool isDirty);  // false without the decoration window
 void UpdateBubbles();
+bool IsBusyShowing();  // a style is chosen or put up, or the finished room plays: buttons make way
 void OpenCompleteWindow(int roomResId, Action onStartDisappear, Action onEnd);
 void CloseDialogue();
 

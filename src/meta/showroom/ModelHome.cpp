@@ -23,20 +23,15 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     hooks.ExCantShowBubbles.Set([](auto) { return false; });
     hooks.ExBuyNodeLackRes.Set([](auto, auto, int, Action) {});
     hooks.ExCloseLackRes.Set([](auto) {});
-    hooks.ExOnRoomCompleteShowOver.Set([this](auto) { OnRoomCompleteShowOver(); });
+    hooks.ExOnRoomCompleteShowOver.Set([](auto) { AudioManager::ResumeAllMusic(); });
 
     // A first style is celebrated, but brings no reputation.
     Listen(EventEnum::IsFirstDecoItem, {this, [this](const BaseEvent& event) { _isFirst = event.Get<bool>(); }});
     hooks.ExShouldAddExp.Set([this](auto, RoomItem&) { return _isFirst; });
     hooks.ExAddExp.Set([](auto, RoomItem&) {});
-    hooks.ExFlyExpForeplay.Set([this](auto, int) { ShowWindow(true); });
+    hooks.ExFlyExpForeplay.Set([](auto, int) {});
     hooks.ExRoomItemExpEffectPath.Set([](auto, auto) { return std::string("UI/Exhibition/vfx_Trail_Reputation_0"); });
     hooks.ExFlyExpTarget.Set([](auto, auto) { return UIMainHome::I() ? Ref<Node>(UIMainHome::I()->Host()) : nullptr; });
-}
-
-void ModelHome::OnRoomCompleteShowOver() {
-    AudioManager::ResumeAllMusic();
-    ShowWindow(true);
 }
 
 void ModelHome::OnAddCurrency() { CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency); }
@@ -44,10 +39,6 @@ void ModelHome::OnAddCurrency() { CommonEvent::DispatchEvent(EventEnum::OnUpdate
 void ModelHome::OpenWindow() {
     UIManager::Instance().OpenWindow(WindowPath(), UIWindowType::Fixed);
     AudioManager::PlayMusic(MainMusic);
-}
-
-void ModelHome::ShowWindow(bool show) {
-    if (auto hud = UIMainHome::I()) hud->AnimShow(show);
 }
 
 void ModelHome::OnHomeUIReady() {

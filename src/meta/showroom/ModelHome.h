@@ -9,14 +9,12 @@ public:
     static constexpr const char* MainMusic = "bg_Exhibition/bg_ExhibitionRoom";
 
     explicit ModelHome(int roomId);
-    void OnRoomCompleteShowOver();
     static void OnAddCurrency();
 
 private:
     ItemData PriceOf(const RoomNode& node) const override;
     void InitInjector(DecorationHooks& hooks) override;
     void OpenWindow() override;
-    void ShowWindow(bool show) override;
     void OnHomeUIReady() override;
     void OnStayEnded() override;
 

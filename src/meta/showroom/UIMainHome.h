@@ -1,4 +1,5 @@
 #pragma once
+#include "meta/rooms/RoomSurroundings.h"
 #include "ui/window/UIWindow.h"
 
 namespace Exhibition {
@@ -16,7 +17,6 @@ public:
     Ref<Node> GetCurrencyTransform() const { return Currency->Find("CoinIcon"); }
     Ref<Node> GetBackBtnTransfrom() const { return FindObj("Root/TopGroup/CloseButton/Icon"); }
     void UpdateCurrency();
-    void AnimShow(bool show);  // the coins stay
 
     bool GetToggleIsOn() const { return !_onlyNew->IsOn(); }  // all places show their bubbles
     void SetToggleExternal(bool showsAll) { _onlyNew->SetOn(!showsAll); }
@@ -26,6 +26,8 @@ private:
     void PrivateAwake() override;
     void AddEventListener() override;
     void OnOpenWindow(const Args&) override;
+    void Tick(float) override { AnimShow(!RoomSurroundings::IsBusyShowing()); }
+    void AnimShow(bool show);  // the coins stay
 
     void OnClickToggleNodes(bool onlyNew);
     void OnBubblesRefreshed();

@@ -32,8 +32,8 @@ static void GoToSecondRoom(TestRoom& room) {
 
 static void AwaitSecondRoom(TestRoom& room) {
     auto stands = [&] {
-        return room.Status() == DecoStatus::NeedClean && room.Shown().Id() == 2 &&
-               !room.Window(UINameConst::DialogueUI);
+        auto broom = room.Find("CleanButton/PlaceBg");
+        return room.Status() == DecoStatus::NeedClean && room.Shown().Id() == 2 && broom && room.CanClick(*broom);
     };
     for (int seconds = 0; seconds < 30 && !stands(); ++seconds) {  // the hotel's first star is collected on the way
         if (!room.TryClick("ButtonGroup/ButtonLeft", 1)) room.TapAt({667, 740});

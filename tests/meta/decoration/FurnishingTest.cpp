@@ -145,7 +145,8 @@ TEST_CASE("the preview marks every place, and a reset never leaves the room lock
     room.Furnish(room.Sofa);
     room.Await(DecoStatus::Waiting);
     room.Run(2);
-    UIDecorationMainController::I()->EnterPreviewMode();
+    UIMainGroupController::Instance()->PlayMainUIAnimation(UIMainGroupController::AnimateType::previewRoom);
+    room.Frames(2);
     CHECK(room.Find("FurniturePointButton_300106/LockedPlaceBg"));
     room.Click("FurniturePointButton_300101/UnfinishedBuyPlaceBg");
     room.TryOn(1);
@@ -172,6 +173,23 @@ TEST_CASE("a window that closes over the preview or a choice of styles leaves th
     windowComesAndGoes();
     room.Click("ConfirmSelectButton");
     CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
+}
+
+TEST_CASE("the preview ends with home's buttons, though nobody has ended it") {
+    for (bool isClean : {true, false}) {
+        CAPTURE(isClean);
+        TestRoom room({.IsRoomClean = isClean}, {.Prepare = [] { StandAt(11012); }});
+        room.Click("BtnDisplayAll");
+        room.Await(DecoStatus::Preview);
+        UIMainGroupController::Close();  // as a window does that takes the whole screen
+        room.Run(1);
+        UIMainGroupController::Show();
+        room.Await(isClean ? DecoStatus::Waiting : DecoStatus::NeedClean);
+        room.Run(1);
+        CHECK_FALSE(room.Find("BtnDisplayReturn"));
+        CHECK_FALSE(room.Find("LockedPlaceBg"));
+        room.Click(isClean ? room.Bubble(room.Sofa) : "CleanButton/PlaceBg");
+    }
 }
 
 TEST_CASE("the preview can't begin while a place that has just been paid waits for its style") {

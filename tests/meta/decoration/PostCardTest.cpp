@@ -90,6 +90,17 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
     CHECK(room.Has(UserData::Diamond) == 7);
 }
 
+TEST_CASE("a card's next room has its buttons, though the one before was left as a style was to be chosen") {
+    TestRoom room({.Diamonds = 12});
+    EnterCard(room, Row<PostCardModel::PostCard>({.Id = 50, .RoomId = {4002, 4016}, .ShowBotton = {2, 2}}));
+    room.PayFor(Maypole);
+    room.Run(0.8);
+    room.Tap(room.Find("RoomGroup")->Child(1));
+    AwaitRoom(room, 4016);
+    room.Click("LeftBottomGroup/Return");
+    AwaitRoom(room, 1);
+}
+
 TEST_CASE("sharing a post card pays once") {
     TestRoom room({});
     for (int time = 0; time < 2; ++time) PostCardModel::GetShareReward(4002, {}, {});

@@ -8,12 +8,12 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/CutSceneCtrl.h"
 #include "meta/scene/FadeController.h"
+#include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
-#include "ui/texts/LocalizationManager.h"
-#include "meta/scene/SceneFsm.h"
 #include "meta/wallet/HotelItemModel.h"
+#include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -120,6 +120,18 @@ TEST_CASE("the buttons come back when another window has taken the place of the 
         CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
         CHECK(game.Find("StarButton"));
     }
+}
+
+TEST_CASE("the buttons come back though who they made way for has gone beneath another window") {
+    TestGame game({.Prepare = [] { StandAt(11007); }});
+    HomeScreen::HideOtherUIForPopPanel();
+    UIManager::Instance().OpenWindow(UINameConst::FBMailBox);
+    game.Run(0.6);
+    CHECK_FALSE(HomeScreen::TryAnimShow());
+    UIManager::Instance().CloseWindow(UINameConst::FBMailBox, true);
+    game.Run(2);
+    CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
+    CHECK(game.Find("StarButton"));
 }
 
 TEST_CASE("the play button shows the kind of the level, and a locked one says why until the next press") {
@@ -232,7 +244,8 @@ TEST_CASE("each cover tells its stages in order, and the dark sheet comes and go
     TestGame game;
     for (auto kind : {SceneCover::Normal, SceneCover::Black, SceneCover::Sakura}) {
         std::string stages;
-        CutSceneCtrl::Instance().Play(kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
+        CutSceneCtrl::Instance().Play(
+            kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
         REQUIRE(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }));
         CHECK(stages == "012");
     }

@@ -119,7 +119,7 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     _pass.CatchUpWithRooms();
     hooks.ExShouldAddExp.Set([this](auto, RoomItem&) { return _isFirst; });
     hooks.ExAddExp.Set([this](auto, RoomItem& style) { AddRoomItemExp(style); });
-    hooks.ExFlyExpForeplay.Set([this](auto, int) { ShowWindow(true); });
+    hooks.ExFlyExpForeplay.Set([](auto, int) {});
     hooks.ExRoomItemExpEffectPath.Set([this](auto, auto) { return "UI/" + _pass.Descriptor.Path("vfx_Trail_Badge"); });
     hooks.ExFlyExpTarget.Set([this](auto, auto) { return Window() ? Window()->GetBattlePassTransform() : nullptr; });
     hooks.ExBuyNodeLackRes.Set([this](auto, auto, int price, Action buyNode) { BuyNodeLackRes(price, buyNode); });
@@ -143,10 +143,6 @@ void ModelHome::ListenToRoom() {
 }
 
 void ModelHome::OpenWindow() { _pass.Open<UIMainHome>(WindowPath(), UIWindowType::Fixed); }
-
-void ModelHome::ShowWindow(bool show) {
-    if (Ref<UIMainHome> window = Window()) window->AnimShow(show);
-}
 
 void ModelHome::OnHomeUIReady() {
     auto decoration = UIDecorationMainController::I();
@@ -217,7 +213,6 @@ void ModelHome::OnCompleteShow() {
 
 void ModelHome::OnRoomCompleteShowOver() {
     AudioManager::ResumeAllMusic();
-    ShowWindow(true);
     RoomManager::Instance().CaptureRoom(_pass.GetFlyPos(eBoosterType::Diamond), {this, &ModelHome::OnShareOver});
 }
 

@@ -37,7 +37,6 @@ private:
     void InitInjector(DecorationHooks& hooks) override;
     void ListenToRoom();
     void OpenWindow() override;
-    void ShowWindow(bool show) override;
     void OnHomeUIReady() override;
     void OnDecorBackToMainUIState() override;
     void OnStayEnded() override;

@@ -12,6 +12,7 @@
 #include "meta/home/currency/UICurrencyController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/RoomSurroundings.h"
 #include "ui/common/BlockInput.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
@@ -52,10 +53,10 @@ void UIMainHome::OnOpenWindow(const Args& args) {
     _eggText->SetCurrent(_pass->Tokens());
     IsCanChangeRoom = true;
     ShowRooms();
-    AnimShow(true);
 }
 
 void UIMainHome::Tick(float) {
+    AnimShow(!RoomSurroundings::IsBusyShowing());
     GetItem("Currency/EasterEgg/AddButton")->SetActive(_pass->IsActivityOpened());
     if (!_pass->IsActivityActive() && !_pass->HomeModel.IsBusy()) _pass->HomeModel.ReturnNormalRoom();
 }

@@ -22,7 +22,6 @@ public:
     Ref<Node> GetCurrencyTransform() const { return GetItem("Currency/EasterEgg/EggIcon"); }
     Ref<Node> CounterOf(eBoosterType kind) const;  // none for what it doesn't count
 
-    void AnimShow(bool show);
     void UpdateCurrency();
     void StartGuide() { StartRoutine(DoGuide()); }
 
@@ -31,6 +30,7 @@ private:
     void AddEventListener() override;
     void OnOpenWindow(const Args& args) override;
     void Tick(float) override;
+    void AnimShow(bool show);
 
     void ShowRooms();
     void ShowRoom(Node& button, int roomId);

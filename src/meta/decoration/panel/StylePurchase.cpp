@@ -109,11 +109,22 @@ void UIItemGroup::ChangeTo(RoomItem& style) {
     RoomNode& node = style.Node();
     bool isAnother = node.Room().Data().GetNodeSelectedItemId(node.Id()) != style.GraphicId();
     node.SetItem(style.GraphicId(), true, true, false);
-    _decoCtrl.SetStatus(DecoStatus::ItemAniPlaying, "a change of style");
     SettleOn(style);
-    if (!isAnother) return style.Graphic().OnDeSelect({this, [this] { Raise(Event::SelectionCancel); }});
-    TellOfStyle(EventEnum::OnDecoItemChange, style, StyleChangeReason::Free);
-    style.Graphic().OnChangeDifferentAni({this, [this] { Raise(Event::SelectionConfirm); }}, false);
+    if (isAnother) TellOfStyle(EventEnum::OnDecoItemChange, style, StyleChangeReason::Free);
+    _decoCtrl.StartRoutine(ShowChange(style, isAnother));
+}
+
+Routine UIItemGroup::ShowChange(Ref<RoomItem> style, bool isAnother) {
+    Hold change = _decoCtrl.Play(DecoStatus::ItemAniPlaying);
+    Cue stands;
+    if (isAnother) {
+        style->Graphic().OnChangeDifferentAni(stands.Give(), false);
+    } else {
+        style->Graphic().OnDeSelect(stands.Give());
+    }
+    co_await stands.Given();
+    change.Release();
+    Raise(isAnother ? Event::SelectionConfirm : Event::SelectionCancel);
 }
 
 void UIItemGroup::SettleOn(RoomItem& style) {
@@ -146,7 +157,7 @@ void UIItemGroup::BuyItem(RoomItem& style) {
 Routine UIItemGroup::Celebrate(Ref<RoomItem> style, bool isFirst, bool bringsExp) {
     constexpr float ItemAniTime = 1.8f;
     RoomNode& node = style->Node();
-    _decoCtrl.SetStatus(bringsExp ? DecoStatus::EffectFlying : DecoStatus::ItemAniPlaying, "a new style");
+    Hold show = _decoCtrl.Play(bringsExp ? DecoStatus::EffectFlying : DecoStatus::ItemAniPlaying);
     if (bringsExp) {
         Cue landed, rewarded;
         MethodInjector::I().ExFlyExpForeplay(&FlyExpForeplay, style->Exp());
@@ -160,6 +171,7 @@ Routine UIItemGroup::Celebrate(Ref<RoomItem> style, bool isFirst, bool bringsExp
     } else {
         co_await RealSeconds(ItemAniTime);
     }
+    show.Release();
     Action goOn{this, [this] { Raise(Event::SelectionConfirm); }};
     if (!isFirst) co_return goOn();
     EventDispatcher::Instance().DispatchEventImmediately(

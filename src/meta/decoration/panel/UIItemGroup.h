@@ -39,6 +39,7 @@ private:
     void OnAdvertOver(Ref<RoomItem> style, bool watched, const std::string& failure);
     void BuyItem(RoomItem& style);
     void SettleOn(RoomItem& style);
+    Routine ShowChange(Ref<RoomItem> style, bool isAnother);
     Routine Celebrate(Ref<RoomItem> style, bool isFirst, bool bringsExp);
 
     Ref<Node> _row, _buttons;

@@ -88,7 +88,6 @@ void FeatureRoomMode::OnRoomReady(const Action& onReady) {
 // The room keeps its own prices for as long as it is seen.
 void FeatureRoomMode::ReturnNormalRoom() {
     constexpr float stay = 0.5f;
-    ShowWindow(false);
     BehindCover(stay, {this, &FeatureRoomMode::GoHome});
 }
 
@@ -115,10 +114,9 @@ void FeatureRoomMode::Begin() {
     hooks.ExCanShowSelectUIRepBadge.Set([](auto) { return false; });
     hooks.ExShouldAddExp.Set([](auto, RoomItem&) { return false; });
     hooks.ExItemCompleteAni.Set([](Action, Animator& style) { ExtendMethods::Play(style, "first_confirm"); });
-    hooks.ExHideUIForCompleteShow.Set([this](auto) { ShowWindow(false); });
+    hooks.ExHideUIForCompleteShow.Set([](auto) {});
 
     Listen(EventEnum::OnHomeUIInitOver, {this, &FeatureRoomMode::OnHomeUIReady});
-    Listen(EventEnum::OnDecorShowSelectPanel, {this, [this](const BaseEvent&) { ShowWindow(false); }});
     Listen(EventEnum::OnDecorBackToMainUIState, {this, &FeatureRoomMode::OnDecorBackToMainUIState});
     CurrencyUtils::SetOnShowSelectPanelListenerEnable(false);
     InitInjector(hooks);
@@ -142,10 +140,7 @@ void FeatureRoomMode::Listen(const char* event, EventListener listener) {
     _listeners.emplace_back(event, std::move(listener));
 }
 
-void FeatureRoomMode::OnDecorBackToMainUIState() {
-    CommonEvent::DispatchEvent(EventEnum::OnShowBubbleEvent);
-    if (!UIManager::Instance().IsWindowOpen(UINameConst::UIHomeComplete)) ShowWindow(true);
-}
+void FeatureRoomMode::OnDecorBackToMainUIState() { CommonEvent::DispatchEvent(EventEnum::OnShowBubbleEvent); }
 
 // --- Prices ---------------------------------------------------------------------------------------------------------
 

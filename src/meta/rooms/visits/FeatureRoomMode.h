@@ -42,10 +42,10 @@ protected:
 
     virtual ItemData PriceOf(const RoomNode& node) const = 0;
     virtual void InitInjector(DecorationHooks& hooks) = 0;  // a stay begins; what all features share is set
-    virtual void OpenWindow() = 0;                          // again after each change of room
-    virtual void ShowWindow(bool show) = 0;                 // it makes way for styles and celebrations
-    virtual void OnHomeUIReady() = 0;                       // the decoration window lies over the room
-    virtual void OnDecorBackToMainUIState();                // the panel of styles has gone
+    // Again after each change of room. The window is in sight unless RoomSurroundings::IsBusyShowing.
+    virtual void OpenWindow() = 0;
+    virtual void OnHomeUIReady() = 0;         // the decoration window lies over the room
+    virtual void OnDecorBackToMainUIState();  // the panel of styles has gone
     virtual void OnStayEnded() {}
 
 private:
