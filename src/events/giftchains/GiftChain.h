@@ -45,7 +45,6 @@ struct GiftChain {
     ItemChangeReason FreeReason{};
     Popping Pops = Popping::Never;
     const char* PopupTask = nullptr;
-    const char* RewardTask = nullptr;  // hands out a free last pack that still waits when play is over
     const char* RedPoint = nullptr;
     bool Exchanges = false;          // what is beyond an item's limit comes as something else
     bool UnlocksAfterChest = false;  // else the next lock opens before it

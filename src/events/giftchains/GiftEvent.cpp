@@ -58,13 +58,6 @@ void GiftEvent::MeetGame() {
                     .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
                     .On = Popup::Maps::All});
     }
-    if (Chain.RewardTask) {
-        Offer(Popup{.Task = Chain.RewardTask,
-                    .Opens = [this] { Grant(OrderFor(GetGifts().size() - 1), true); },
-                    .When = [this] { return IsWaitingFree(GetGifts().size() - 1); },
-                    .During = Phase::Reward,
-                    .On = Popup::Maps::All});
-    }
 }
 
 void GiftEvent::InitFromServerData(const Record& record) {
@@ -114,7 +107,21 @@ std::optional<size_t> GiftEvent::FirstWaitingFree() const {
 }
 
 std::optional<size_t> GiftEvent::EarnedFreePack() const {
-    return GetData().BoughtGiftIdMax > 0 ? FirstWaitingFree() : std::nullopt;
+    for (size_t place = 0; place < GetGifts().size(); ++place) {
+        if (IsWaitingFree(place) && GetGifts()[place].Needs) return place;
+    }
+    return std::nullopt;
+}
+
+std::vector<OwedReward> GiftEvent::Owes() {
+    std::optional<size_t> place = EarnedFreePack();
+    if (!place) return {};
+    const GiftPack& pack = GetGifts()[*place];
+    return {{.Id = std::to_string(pack.Id),
+             .Items = pack.Items,
+             .Reason = Chain.FreeReason,
+             .Chest = pack.Chest,
+             .Settle = {this, [this, order = OrderFor(*place)] { NoteReceived(order, true); }}}};
 }
 
 bool GiftEvent::HaveRedTip() const {
@@ -128,6 +135,9 @@ bool GiftEvent::HaveRedTip() const {
 }
 
 // --- Buying ---------------------------------------------------------------------------------------------------------
+
+// Under this number stands the free pack that a product earns: a late payment may find neither run nor tables.
+static int EarnedBy(int shopId) { return -shopId; }
 
 // Its mark is what the ledger will know the pack by.
 NotedOrder GiftEvent::OrderFor(size_t place) const {
@@ -143,11 +153,20 @@ void GiftEvent::Purchase(size_t place) {
         return;
     }
     OrderFor(place).Keep(pack.ShopId);
+    for (size_t next = 0; next < GetGifts().size(); ++next) {
+        if (GetGifts()[next].IsFree() && GetGifts()[next].Needs == place) OrderFor(next).Keep(EarnedBy(pack.ShopId));
+    }
     StoreModel::Instance().PurchaseOffer(pack.ShopId);
 }
 
 void GiftEvent::OnPurchase(const HotelShopConfig& product) {
-    if (auto order = NotedOrder::Take(product.Id)) return Grant(*order, false);
+    auto earned = NotedOrder::Take(EarnedBy(product.Id));
+    if (auto order = NotedOrder::Take(product.Id)) {
+        Grant(*order, false);
+        bool isKnown = order->Run == StorageKey() && !GetGifts().empty();
+        if (earned && !isKnown) Grant(*earned, true);
+        return;
+    }
     auto pack = std::ranges::find(GetGifts(), product.Id, &GiftPack::ShopId);
     if (pack == GetGifts().end()) throw std::runtime_error("no pack of the chain is known by this product");
     Grant(OrderFor(size_t(pack - GetGifts().begin())), false);
@@ -167,7 +186,7 @@ static Rewards::Items PayOut(const Rewards::Items& items, ItemChangeReason reaso
     return HotelItemModel::Instance().AddItemsWithExchangeable(ids, counts, reason);
 }
 
-void GiftEvent::Grant(const NotedOrder& order, bool isFree) {
+void GiftEvent::NoteReceived(const NotedOrder& order, bool isFree) const {
     StorageStageGift& record = ChainRecordOf(order.Run);
     if (Chain.Keeps == Ledger::BitForEach) {
         record.ReceivedGiftIdMax = record.ReceivedGiftIdMax.Get() | order.Mark;
@@ -175,6 +194,10 @@ void GiftEvent::Grant(const NotedOrder& order, bool isFree) {
         record.BoughtGiftIdMax = std::max(record.BoughtGiftIdMax.Get(), order.Mark);
         if (isFree) record.IsAllBought = true;
     }
+}
+
+void GiftEvent::Grant(const NotedOrder& order, bool isFree) {
+    NoteReceived(order, isFree);
     Rewards::Items arrived = PayOut(order.Items, isFree ? Chain.FreeReason : ItemChangeReason::Iap, Chain.Exchanges);
     for (const ItemData& item : arrived) Rewards::Announce(item.Id);
     if (order.Run != StorageKey()) return;

@@ -21,6 +21,10 @@ public:
     void InitFromServerData(const Record& record) override;
     bool IsActivityOpened() override { return EventBase::IsActivityOpened() && CheckOpenCondition(); }
     bool IsActivityInReward() override { return EventBase::IsActivityInReward() && CheckOpenCondition(); }
+    // Without its tables it doesn't know what it owes.
+    std::string RunKey() const override { return GetGifts().empty() ? "" : StorageKey(); }
+    bool CanPay() override { return IsActivityOpened(); }
+    std::vector<OwedReward> Owes() override;
     bool IsActivityActive();  // one of the two, and something is left to get
 
     const std::vector<GiftPack>& GetGifts() const { return _tables.Packs; }
@@ -48,6 +52,7 @@ private:
 
     NotedOrder OrderFor(size_t place) const;
     void Grant(const NotedOrder& order, bool isFree);
+    void NoteReceived(const NotedOrder& order, bool isFree) const;
 
     void OnIconShown();
     void OnIconClick();

@@ -18,6 +18,7 @@ namespace Race {
 
 constexpr uint64_t OneDay = Activity::Utils::Day;
 constexpr int RaceDays = 2, LastPlaceForGold = 3;
+constexpr const char *HalfWay = "1", *Goal = "2";  // to analytics
 
 static const char* Of(const ByRaceType& names, int type) {
     return names[size_t(std::clamp<int>(type, Qualifier, Gold) - 1)];
@@ -30,7 +31,7 @@ void Model::MeetGame() {
     OfferEntrance();
     OfferWidget();
     Offer(Popup{.Task = Kind.LoginTask, .When = {this, &Model::TryPopLoginUI}, .During = Phase::Both});
-    Offer(Popup{.Task = Kind.MainTask, .When = {this, &Model::TryPopMainUI}, .During = Phase::Both});
+    Offer(Popup{.Task = Kind.MainTask, .When = {this, &Model::TryPopMainUI}, .During = Phase::Both, .Pays = true});
     Listen();
     AtDispose({this, &Model::ForgetRun});
 }
@@ -219,12 +220,15 @@ void Model::UpdateDayRaceType() {
     }
 }
 
-// After the last day, a result that hasn't been fetched waits for as long as the event lasts.
+// After the last day, a result that hasn't been fetched waits for as long as the event lasts. What else has been
+// reached is handed over at home.
 void Model::GoToNextDay() {
     RaceRecord record = Storage();
+    bool waits = Day() > RaceDays && IsResultDue();
+    if (!waits) SendOwed();
     UpdateDayRaceType();
     CommonEvent::DispatchEvent(Kind.StateChange);
-    if (record.Finished && IsResultDue()) return;
+    if (waits) return;
 
     record.PopMainUI = record.FirstShowMain = record.GetHalfRewards = record.GetRewards = false;
     record.PopMainUICount = record.PlayerCompeleteCount = 0;
@@ -264,6 +268,23 @@ bool Model::IsResultDue() const {
            FindRankRewardConfig(record.PlayerRank);
 }
 
+std::vector<Activity::OwedReward> Model::Owes() {
+    RaceRecord record = Storage();
+    std::vector<Activity::OwedReward> owed;
+    auto add = [&](const RaceChest& chest, const char* stage, Saved<bool>& isPaid) {
+        std::string type = std::to_string(chest.RaceType);
+        owed.push_back({.Id = type + "-" + stage,
+                        .Items = Rewards::Of(chest.RewardIds, chest.RewardNums),
+                        .Reason = {Kind.Reason, type, stage},
+                        .Chest = ChestType(chest.RewardBoxType),
+                        .Settle = [&isPaid] { isPaid = true; }});
+    };
+    if (record.PlayerCompeleteCount == 0) return owed;
+    if (CanGetHalfWayRewards()) add(*FindHalfRewardConfig(), HalfWay, record.GetHalfRewards);
+    if (IsResultDue()) add(*FindRankRewardConfig(record.PlayerRank), Goal, record.GetRewards);
+    return owed;
+}
+
 void Model::Pay(const RaceChest& chest, const char* stage, Action onShown) const {
     Rewards::Items items = Rewards::Of(chest.RewardIds, chest.RewardNums);
     Rewards::GrantInChest(items, {Kind.Reason, std::to_string(chest.RaceType), stage}, ChestType(chest.RewardBoxType),
@@ -277,7 +298,7 @@ void Model::Pay(const RaceChest& chest, const char* stage, Action onShown) const
 bool Model::ClaimHalfWay() {
     if (!Entity() || !CanGetHalfWayRewards()) return false;
     Storage().GetHalfRewards = true;
-    Pay(*FindHalfRewardConfig(), "1", nullptr);
+    Pay(*FindHalfRewardConfig(), HalfWay, nullptr);
     return true;
 }
 
@@ -288,7 +309,7 @@ bool Model::ClaimResult(Action onShown) {
     record.PopMainUICount = 0;
     ZovuzAD::SendGameEvent("GAME_EVENT_SPEEDRUN_FINISH", std::to_string(record.PlayerRank),
                            std::to_string(GetCurrentTwoDaySpeedRaceType()));
-    Pay(*FindRankRewardConfig(record.PlayerRank), "2", std::move(onShown));
+    Pay(*FindRankRewardConfig(record.PlayerRank), Goal, std::move(onShown));
     if (record.RaceType != Qualifier && !ManualEnd()) SetManualEnd(true);
     return true;
 }

@@ -47,6 +47,7 @@ public:
     Row<HalfRewardConfig> FindHalfRewardConfig() const;
     Row<RaceRewardConfig> FindRankRewardConfig(int rank) const;
     Row<RaceRewardConfig> GetRaceRewardByRank(int rank) const;  // the winner's for a rank that has none
+    std::vector<Activity::OwedReward> Owes() override;
     bool CanGetHalfWayRewards() const;
     bool IsResultDue() const;
     bool ClaimHalfWay();

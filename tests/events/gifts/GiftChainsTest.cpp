@@ -98,6 +98,33 @@ TEST_CASE("the last pack of independence day is handed out when play is over") {
     CHECK_FALSE(game.Gifts().IsActivityActive());
 }
 
+TEST_CASE("a free pack that was earned comes home when its run is over, also when the last payment is late") {
+    for (const GiftChain* chain : {&Activity::StageGiftChain, &Activity::CorsairGiftChain}) {
+        CAPTURE(chain->Folder);
+        ChainGame game(*chain);
+        game.Open();
+        game.Get(0);
+        const int paid = game.Gifts().GetGifts()[1].Items[0].Count, free = game.Gifts().GetGifts()[2].Items[0].Count;
+        const int diamonds = Diamonds();
+        SUBCASE("paid in time") {
+            game.BuyAndLeave(1);
+            game.ToEnd();
+        }
+        SUBCASE("paid when play is over") {
+            game.Pick(1);
+            Pay(game, Payment::Late, [&] { game.ToRewardTime(); });
+        }
+        SUBCASE("paid in the next round") {
+            game.Pick(1);
+            Pay(game, Payment::Late, [&] { game.ToNextRound(); });
+        }
+        game.Run(2);
+        game.Restart();
+        game.Run(5);
+        CHECK(Diamonds() == diamonds + paid + free);
+    }
+}
+
 TEST_CASE("a pack that is paid after its run brings what was ordered, and leaves the next run alone") {
     ChainGame game(Activity::CorsairGiftChain);
     game.Open();

@@ -188,6 +188,33 @@ TEST_CASE("the last day's result waits for who leaves before it is shown") {
     });
 }
 
+TEST_CASE("what the first day has earned comes home with the second, also from under its open window") {
+    ForBothRaces([](RaceGame& game) {
+        int diamonds = game.Owned(Diamonds), coins = game.Owned(Coins);
+        SUBCASE("the player is away") {
+            game.CloseMain();
+            game.Score(10);
+            game.Restart(25 * Hour);
+            game.FetchList();
+        }
+        SUBCASE("the player sees the result") {
+            game.Score(10);
+            game.TapThroughChest();
+            if (!game.Race().Kind.IsForLikes) REQUIRE(game.WaitFor(game.Race().Kind.RewardWindow));
+            game.PassSeconds(25 * Hour);
+        }
+        for (int visit = 0; visit < 2; ++visit) {
+            game.Run(3);
+            game.Restart();
+            game.FetchList();
+        }
+        CHECK(game.Owned(Diamonds) == diamonds + 15);
+        CHECK(game.Owned(Coins) == coins + 100 + 300);
+        CHECK(game.Record().RaceType == Race::Gold);
+        CHECK(game.Record().PlayerCompeleteCount == 0);
+    });
+}
+
 TEST_CASE("wherever the power fails at the goal, both chests are paid once") {
     ForBothRaces([](RaceGame& game) {
         game.Run(3);
