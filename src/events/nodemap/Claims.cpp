@@ -2,6 +2,7 @@
 
 #include "app/util/TimeUtils.h"
 #include "config/hub/EventModules.h"
+#include "engine/data/Preferences.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
@@ -152,15 +153,30 @@ std::string Model::GetBundlePrice() const { return Activity::SoldBundles::Price(
 
 void Model::Purchase() {
     if (GetStatus(false) > 0) return;
-    NotedOrder{.Run = StorageKey()}.Keep(GetBundleShopId());
+    NotedOrder{.Run = StorageKey(), .Mark = int(RewardEndTime() / 1000)}.Keep(GetBundleShopId());
     StoreModel::Instance().PurchaseOffer(GetBundleShopId());
+}
+
+// One that is paid when its run is over waits for the next.
+static constexpr const char* OwedPassKey = "HALLOWEEN_2022_PASS_OWED";
+
+void Model::TakeOwedPass() {
+    if (!Entity() || RewardEndTime() <= GetServerTime() || !Preferences::Instance().Has(OwedPassKey)) return;
+    Preferences::Instance().Delete(OwedPassKey);
+    GetData().Status = 1;
 }
 
 void Model::OnPurchase(const HotelShopConfig& product) {
     std::optional<NotedOrder> order = NotedOrder::Take(product.Id);
     if (!order && !Entity()) throw std::runtime_error("no run of the pumpkin trail is known for its golden pass");
     std::string run = order ? order->Run : StorageKey();
-    RecordOfRun(run).Status = 1;
+    if (order && order->Mark != 0 && order->Mark <= int(GetServerTime() / 1000)) {
+        Preferences::Instance().SetInt(OwedPassKey, 1);
+        Preferences::Instance().Flush();
+        TakeOwedPass();
+    } else {
+        RecordOfRun(run).Status = 1;
+    }
     if (run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::OnEventPurchased, Ref<Model>(this));
     Report(OpsAction::Purchase, {std::to_string(product.Id)});
 }

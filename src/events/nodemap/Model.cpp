@@ -125,10 +125,12 @@ void Model::InitFromServerData(const Activity::Record& record) {
     Require(std::ranges::all_of(tables.AdRewardList, IsSoundBox), "a box can't be filled");
     Require(!tables.BuyTicketList.First([](auto& price) { return price.BuyTime.empty(); }), "a price has no turn");
 
-    if (HasData()) return;
-    RepeatGuides();
-    AddTicket(1, "free");
-    RewindHotel(GetNextLevelId());
+    if (!HasData()) {
+        RepeatGuides();
+        AddTicket(1, "free");
+        RewindHotel(GetNextLevelId());
+    }
+    TakeOwedPass();
 }
 
 DownloadUtils::FileList Model::GetOtherResFiles() {

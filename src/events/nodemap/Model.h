@@ -96,6 +96,7 @@ private:
     void PopTip();
     void OpenWarning(Action giveUp, Action goOn);
     std::vector<Activity::OwedReward> OwedAt(const Config::Node& node);
+    void TakeOwedPass();
     ItemChangeReasonArgs GetItemChangeReasonRewardBI(RewardBIType kind) const;
 
     Row<Config::Base> _base;

@@ -301,8 +301,8 @@ void RecallModel::Purchase() {
 }
 
 void RecallModel::OnPurchase(int shopId) {
-    Row<Bundle> bundle = GetBundleConfig();
-    if (!bundle) return;
+    Row<Bundle> bundle = Activity::SoldBundles::Paid(RecallConfigManager::Instance(), &Bundle::ShopItemId, shopId);
+    if (!bundle) throw std::runtime_error("no bundle of the recall has this product");
     GrantRow(*bundle, "purchase", GetDay());
     ++Data().BundleBuyTimes;
     if (!UIManager::Instance().IsWindowOpen(UIRecallBundle::Path)) {  // from which they would fly

@@ -166,6 +166,13 @@ TEST_CASE("the golden pass opens the gifts behind the player, however late it is
     }
 }
 
+TEST_CASE("a golden pass that is paid after its run is that of the next") {
+    TrailGame game;
+    game.Trail().Purchase();
+    Pay(game, Payment::Late, [&] { game.ToNextRound(); });
+    CHECK(game.Trail().GetStatus(false) == 1);
+}
+
 TEST_CASE("tables that don't fit the trail are refused") {
     TrailGame game;
     const std::pair<const char*, const char*> faults[] = {{R"("TicketInterval": 3)", R"("TicketInterval": 0)"},
