@@ -173,7 +173,9 @@ GuideOverlays& HotelWorldGuideManager::Overlays() {
     return *_overlays;
 }
 
-void HotelWorldGuideManager::TryShowGuide(HotelWorldGuideData data) { StartRoutine(ShowWhenReady(std::move(data))); }
+RoutineHandle HotelWorldGuideManager::TryShowGuide(HotelWorldGuideData data) {
+    return StartRoutine(ShowWhenReady(std::move(data)));
+}
 
 Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
     while (!data.isAtOnce && data.Target() && IsCovered(*data.Target())) co_await EndOfFrame();

@@ -45,7 +45,7 @@ public:
     bool AnyMarked() const { return !_marks.empty(); }
 
     // --- For guides -------------------------------------------------------------------------------------------------
-    void TryShowGuide(HotelWorldGuideData data);
+    RoutineHandle TryShowGuide(HotelWorldGuideData data);  // runs until it is shown, or can't be
     void AddMark(Step step);
     void RemoveMark(Step step) { std::erase(_marks, step); }
     GuideOverlays& Overlays();

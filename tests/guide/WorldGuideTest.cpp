@@ -161,6 +161,16 @@ TEST_CASE("a guide neither begins over a chest nor stays under one") {
     openChest();
     game.Run(2);
     CHECK(PracticeGame::IsScreenFree());
+
+    WorldGuides().CheckGuide(PracticeId, 14);
+    game.Run(1);
+    WorldGuides().CheckContinue();  // by some other window
+    game.Run(1);
+    CHECK_FALSE(WorldGuides().IsRunning());
+    game.TapAt({667, 100});
+    game.Run(2);
+    REQUIRE(WorldGuides().CurrentStep() == PracticeId);
+    CHECK(WorldGuides().ShownStep()->subStep == 1);
 }
 
 TEST_CASE("the hole stays on its target, and the speech clear of it, on screens of any shape") {

@@ -23,10 +23,10 @@ void BaseHotelWorldGuide::CheckGuide(int value) {
     if (_idx == 0) guides.RemoveMark(GuideStep());  // what it would begin with isn't there
 }
 
-// While one of its steps is shown the next would be lost.
+// While one of its steps is shown, or is coming, the next would be lost.
 void BaseHotelWorldGuide::CheckContinue() {
     const auto& guides = HotelWorldGuideManager::Instance();
-    if (guides.HasMark(GuideStep()) && guides.CurrentStep() != GuideStep()) DoGuide();
+    if (guides.HasMark(GuideStep()) && guides.CurrentStep() != GuideStep() && !_coming.Running()) DoGuide();
 }
 
 void BaseHotelWorldGuide::DoGuide(bool isAtOnce) {
@@ -42,7 +42,7 @@ void BaseHotelWorldGuide::DoGuide(bool isAtOnce) {
     data->isSave = _idx == _row.Steps.size();
     if (data->subStep == 0) data->subStep = int(_idx);
     if (!data->waitNextUI) data->postCallback = {this, [this] { DoGuide(true); }};
-    HotelWorldGuideManager::Instance().TryShowGuide(std::move(*data));
+    _coming = HotelWorldGuideManager::Instance().TryShowGuide(std::move(*data));
 }
 
 void BaseHotelWorldGuide::EndGuide() {
@@ -54,6 +54,7 @@ void BaseHotelWorldGuide::EndGuide() {
 
 void BaseHotelWorldGuide::Dispose() {
     bool hasBegun = std::exchange(_idx, 0) > 0;
+    _coming.Stop();
     HotelWorldGuideManager::Instance().RemoveMark(GuideStep());
     if (hasBegun && _row.AfterBreakOff) _row.AfterBreakOff();
 }

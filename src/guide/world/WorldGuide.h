@@ -42,4 +42,5 @@ private:
 
     WorldGuide _row;
     size_t _idx = 0;
+    RoutineHandle _coming;  // a step that waits for its moment
 };
