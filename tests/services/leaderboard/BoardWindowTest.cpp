@@ -223,11 +223,7 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
         auto& guides = HotelWorldGuideManager::Instance();
         for (int step = 0; step < int(WorldGuide_Leaderboard_1); ++step) guides.SaveStep(HotelWorldGuideStepEnum(step));
         guides.OpenGuide = true;
-        if (guides.IsFinished(WorldGuide_Leaderboard_1)) {
-            for (int tap = 0; tap < 20 && !game.TryClick("BtnLeaderboard", 1); ++tap) {
-                game.TapAt({667, 100});  // last week's prizes come first
-            }
-        }
+        if (guides.IsFinished(WorldGuide_Leaderboard_1)) game.Click("BtnLeaderboard");
         TaskSystem::Model::Instance().StartTask();
         for (int turn = 0; turn < 9; ++turn) {
             game.Run(1);
@@ -238,7 +234,15 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
     follow();
     CHECK(learner.Steps == 7);
     CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_3_2));
-    game.Restart(8 * DaySeconds);
+    // The season comes when all boards of the first week have been looked at; home opens one at each visit.
+    auto opensBoard = [&] {
+        game.Restart(8 * DaySeconds);
+        bool isOpen = game.RunUntil([] { return bool(UIMain::Instance()); }, 5);
+        game.Run(3);
+        return isOpen;
+    };
+    for (int visit = 0; visit < 9 && opensBoard(); ++visit) {
+    }
     follow();
     CHECK(learner.Steps == 10);
     CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_4_2));
