@@ -63,10 +63,11 @@ void GoOnWithPrize() {
     GoOnWith<SeasonPrize>();
 }
 
-// Without a board there is no time to show.
+// Without a board there is no time to show. One that is over hands out its prize now, and goes.
 bool HasTimeToShow() {
-    if (IsWindowOpen() && !ShowsBoard()) GoOnWithNextTab();
-    return ShowsBoard();
+    bool hasTime = ShowsBoard() && !UIMain::Instance()->GetCurrentLeaderboard()->IsOutOfDate();
+    if (IsWindowOpen() && !hasTime) GoOnWithNextTab();
+    return hasTime;
 }
 
 const Registered<WorldGuide> NAMELESS{{.GuideStep = ToWindow, .Steps = {PressEntrance(840901)}}};
