@@ -120,10 +120,10 @@ static void Send(const std::string& key) {
     while (waiting.Has(chest) && waiting[chest]->RewardIds.size() + note->RewardIds.size() > room) chest += "+";
 
     Note mark = Note::New();
-    mark->SendTime = note->SendTime;
+    mark->SendTime = std::to_string(Utils::GetServerTime());
     Notes().Set(key, mark);
     if (Note first = waiting.Get(chest)) return AddTo(first, note);
-    note->SendTime = std::to_string(Utils::GetServerTime());
+    note->SendTime = mark->SendTime;
     RewardSendCenter::Model::Instance().Resigter(chest, note);
 }
 
