@@ -1,9 +1,11 @@
 #include "save/StorageJson.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "save/StorageContainers.h"
 
 using OptionalText = std::optional<std::string>;
@@ -214,4 +216,59 @@ struct StorageJson::Reader {
 
 bool StorageJson::Read(const Json& object, StorageBase& record, std::vector<std::string>& misfits) {
     return Reader{misfits}.Record(object, record);
+}
+
+// --- Moments --------------------------------------------------------------------------------------------------------
+
+struct StorageJson::Returner {
+    const ClockSetBack& Clock;
+
+    int64_t Moment(const Json& before, int64_t value, const SavedField& field) const {
+        int64_t had = before.IsText() ? ToNumber<int64_t>(before.Text()).value_or(value) : before.Int64(value);
+        return Clock.Correct(had, field.Moment) == value ? had : value;
+    }
+
+    template <class T>
+    void Number(const Json& before, void* place, const SavedField& field) const {
+        auto& number = *static_cast<Saved<T>*>(place);
+        number = T(Moment(before, int64_t(number.Get()), field));
+    }
+
+    void Item(const Json& before, SavedItem& item, const SavedField& field) const {
+        if (field.Item == SavedKind::Record) return Record(before, item.Record.Base());
+        item.Number = Moment(before, item.Number, field);
+    }
+
+    void Record(const Json& before, StorageBase& record) const {
+        for (const SavedField& field : record.Fields()) {
+            const Json& had = before[field.Name];
+            void* place = field.In(record);
+            if (had.IsAbsent()) continue;
+            switch (field.Kind) {
+                case SavedKind::Int64: Number<int64_t>(had, place, field); break;
+                case SavedKind::UInt64: Number<uint64_t>(had, place, field); break;
+                case SavedKind::Text: {
+                    auto& text = *static_cast<Saved<std::string>*>(place);
+                    auto number = ToNumber<int64_t>(text.Get());
+                    if (number) text = std::to_string(Moment(had, *number, field));
+                    break;
+                }
+                case SavedKind::Record: Record(had, *static_cast<StorageBase*>(place)); break;
+                case SavedKind::List: {
+                    auto& items = static_cast<SavedList*>(place)->_items;
+                    for (size_t i = 0; i < std::min(items.size(), had.Size()); ++i) Item(had[int(i)], items[i], field);
+                    break;
+                }
+                case SavedKind::Dictionary:
+                    for (auto& [key, item] : static_cast<SavedDictionary*>(place)->_entries) Item(had[key], item, field);
+                    break;
+                default: break;
+            }
+        }
+    }
+};
+
+void StorageJson::PutBack(const Json& before, const ClockSetBack& clock, StorageBase& record) {
+    Returner{clock}.Record(before, record);
+    SaveState::Changed(SaveSoon);
 }

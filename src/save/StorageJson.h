@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+struct ClockSetBack;
 class Json;
 class StorageBase;
 
@@ -15,7 +16,11 @@ public:
     // change. Members that don't fit are left out, and named in `misfits`.
     static bool Read(const Json& object, StorageBase& record, std::vector<std::string>& misfits);
 
+    // Gives a record back what moments it had before that clock was set back, except where they have changed since.
+    static void PutBack(const Json& before, const ClockSetBack& clock, StorageBase& record);
+
 private:
+    struct Returner;
     struct Writer;
     struct Reader;
 };

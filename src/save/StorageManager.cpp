@@ -26,6 +26,7 @@ static const char* const VersionKey = "StorageVersion";
 static const char* const AcknowledgedKey = "RemoteStorageVersion";
 static const char* const SentKey = "RemoteVersionLocal";
 static const char* const RunOnceKey = "RunOnce";
+static const char* const ClocksKey = "ClocksSetBack";
 static constexpr float RefreshIntervalMax = 64;
 
 static void Keep(const char* key, std::string_view text) {
@@ -263,7 +264,7 @@ void StorageManager::OnFrame() {
 
 // --- Clocks that are set back ---------------------------------------------------------------------------------------
 
-static constexpr int64_t LeastSetBack = 60'000;  // less is put right all the time, and keeps nobody waiting
+static constexpr int64_t LeastStep = 60'000;  // less is put right all the time, and keeps nobody waiting
 
 // The save as it was read may come from a time, or from another device, when the clock was ahead.
 void StorageManager::CheckClocks() {
@@ -276,7 +277,7 @@ void StorageManager::CheckClocks() {
 
 void StorageManager::WatchDeviceClock() {
     int64_t now = DeviceHelper::CurrentTimeMillis(), shown = std::exchange(_deviceTime, now);
-    if (now + LeastSetBack < shown) Correct({.Shown = shown, .Now = now});
+    if (std::abs(now - shown) > LeastStep) Correct({.Shown = shown, .Now = now});
 }
 
 void StorageManager::TakeServerTime(uint64_t milliseconds) {
@@ -284,14 +285,69 @@ void StorageManager::TakeServerTime(uint64_t milliseconds) {
     auto* common = GetStorage<StorageCommon>();
     if (!common) return;
     ClockSetBack clock{.IsServer = true, .Shown = int64_t(common->LastServerTime.Get()), .Now = int64_t(milliseconds)};
-    if (isFirst || clock.Now + LeastSetBack < clock.Shown) Correct(clock);
+    if (isFirst || std::abs(clock.Now - clock.Shown) > LeastStep) Correct(clock);
     common->LastServerTime.SetQuietly(milliseconds);
 }
 
+static Json DocumentOf(const std::vector<StorageRoot>& roots) {
+    Json document = Json::Object();
+    for (const StorageRoot& root : roots) {
+        std::string text;
+        StorageJson::Write(text, root.Record.Base(), false);
+        document.Set(root.Name, Json::Parse(text));
+    }
+    return document;
+}
+
+// What has changed, as it was.
+static Json Changes(const Json& before, const Json& after) {
+    Json changes = Json::Object();
+    for (const auto& [name, value] : before.Members()) {
+        const Json& now = after[name];
+        if (!(value == now)) changes.Set(name, value.IsObject() ? Changes(value, now) : value);
+    }
+    return changes;
+}
+
+static Json ReadNotes() {
+    return Json::Parse(
+        RijndaelManager::Instance().FromBase64(Preferences::Instance().GetText(ClocksKey)).value_or(""));
+}
+
+static void Note(const ClockSetBack& clock, Json before) {
+    Json notes = Json::Array({Json::Object(
+        {{"server", clock.IsServer}, {"shown", clock.Shown}, {"now", clock.Now}, {"before", std::move(before)}})});
+    for (const Json& older : ReadNotes()) notes.Add(older);
+    Keep(ClocksKey, notes.Write());
+}
+
+static void PutBack(const std::vector<StorageRoot>& roots, const ClockSetBack& clock) {
+    const Json notes = ReadNotes();
+    Json left = Json::Array();
+    for (const Json& note : notes) {
+        const ClockSetBack then{note["server"].Bool(), note["shown"].Int64(), note["now"].Int64()};
+        if (then.IsServer != clock.IsServer || clock.Now < then.Shown) {
+            left.Add(note);
+            continue;
+        }
+        bool leaps = clock.Now - clock.Shown > (then.Shown - then.Now) / 2;  // else it was right, and time has passed
+        for (const StorageRoot& root : roots) {
+            if (leaps) StorageJson::PutBack(note["before"][root.Name], then, root.Record.Base());
+        }
+    }
+    if (left.Size() < notes.Size()) Keep(ClocksKey, left.Write());
+}
+
+// A clock that has fallen behind looks like one that was ahead and has been set right. So what goes back with it is
+// noted, and returns when it leaps to where it was: else a card would have run out meanwhile.
 void StorageManager::Correct(const ClockSetBack& clock) {
     constexpr int64_t year2020 = 1'577'836'800'000;
     if (clock.Now < year2020) return;  // a device that has lost its time will find it again
+    if (clock.Now > clock.Shown) PutBack(_roots, clock);
+    bool isSetBack = clock.Now + LeastStep < clock.Shown;
+    Json before = isSetBack ? DocumentOf(_roots) : Json();
     for (const StorageRoot& root : _roots) root.Record.Base().Correct(clock);
+    if (isSetBack) Note(clock, Changes(before, DocumentOf(_roots)));
 }
 
 // --- Versions and what the save knows of its device ----------------------------------------------------------------

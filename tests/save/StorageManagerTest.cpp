@@ -17,6 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/scene/Clock.h"
 #include "net/account/ProfileSync.h"
 #include "save/InstallSource.h"
 #include "save/StorageEvents.h"
@@ -106,6 +107,55 @@ TEST_CASE("changes are saved within a second, urgent ones with the next frame, a
         run.TestEngine::Run(step.Seconds);
         CHECK(run.SavedVersion() == start + step.Saved);
         CHECK(uploads == step.Uploads);
+    }
+}
+
+TEST_CASE("a clock that was behind for a while costs nothing of what had been done before") {
+    constexpr int64_t Hour = 3'600'000, Now = 1'700'000'000'000, Behind = Now - 8760 * Hour;
+    for (bool isServer : {false, true}) {
+        for (bool isRestarted : {false, true}) {
+            CAPTURE(isServer);
+            CAPTURE(isRestarted);
+            TestFolder folder;
+            std::unique_ptr<Run> run;
+            auto playAt = [&](int64_t time) {
+                if (isRestarted) run.reset();
+                if (!run) {
+                    run = std::make_unique<Run>(folder);
+                    Clock::Instance().SetUtc(time);
+                    run->Start();
+                }
+                Clock::Instance().SetUtc(time);
+                if (isServer) run->Manager.TakeServerTime(uint64_t(time));
+                run->TestEngine::Run(2);
+            };
+            auto bought = [&]() -> Saved<int64_t>& {
+                return isServer ? run->Hotel().LevelRushResetTime : run->Hotel().FirstRevenueTime;
+            };
+            auto ends = [&] {
+                auto& boosts = run->Hotel().InfinityBoosts;
+                return isServer ? boosts.Get(1) : run->Hotel().UnlimitEnergyEndUTCTimeInSeconds * 1000;
+            };
+
+            playAt(Now);
+            bought() = Now - 48 * Hour;
+            run->Hotel().InfinityBoosts.Set(1, Now + Hour);
+            run->Hotel().UnlimitEnergyEndUTCTimeInSeconds = (Now + Hour) / 1000;
+            run->Hotel().LastAddEnergyTime = Now - Hour;
+            run->TestEngine::Run(2);
+
+            playAt(Behind);
+            CHECK(bought() < Behind);
+            CHECK(std::abs(ends() - (Behind + Hour)) < Hour / 10);
+            run->Hotel().LastAddEnergyTime = Behind;
+            run->TestEngine::Run(2);
+            playAt(Behind - Hour);  // and further still
+
+            playAt(Now + Hour / 2);
+            CHECK(bought() == Now - 48 * Hour);
+            CHECK(ends() == Now + Hour);
+            CHECK(run->Hotel().LastAddEnergyTime <= Behind);  // it was used meanwhile
+        }
     }
 }
 
@@ -258,6 +308,26 @@ TEST_CASE("a save that can't be read is kept, and costs no more than it must") {
         CHECK(run.Manager.RemoteVersionACK() == 0);
         CHECK(run.Manager.RemoteVersionSYN() == (isLost ? 0 : 88));  // a lost save must not replace the server's
         CHECK(run.Manager.RunOnce([] {}) == isLost);
+    }
+}
+
+TEST_CASE("an older game may write the player's files in between") {
+    TestFolder folder;
+    for (int level : {11005, 11006, 11007}) {
+        Run run(folder);
+        run.Start();
+        CHECK(run.Hotel().MaxLevel == (level == 11005 ? 0 : level - 1));
+        run.Hotel().MaxLevel = level;
+        run.Manager.SaveToLocal();
+        run.Kept.Flush();
+
+        // It knows no checksum, and keeps that as it found it.
+        const std::string path = folder.Path + "/preferences.json";
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        Json values = Json::Parse(text.str());
+        values.Set("volume", level);
+        std::ofstream(path) << values.Write();
     }
 }
 

@@ -14,8 +14,9 @@ static const char* const FileName = "preferences.json";
 static const char* const NextName = "preferences.next.json";
 static const char* const PreviousName = "preferences.previous.json";
 
-// A file ends with the checksum of all before it; those of older games have none.
-static constexpr std::string_view ChecksumKey = "checksum", BeforeChecksum = R"(,"checksum":")";
+// A file ends with the checksum of all before it; those of older games have none. An older game keeps it like a value
+// of its own when it writes the file anew, but without the line's end: then it says nothing any more.
+static constexpr std::string_view ChecksumKey = "checksum", BeforeChecksum = ",\n\"checksum\":\"";
 
 static std::string Write(const Json& values) {
     std::string text = values.Write();
@@ -32,8 +33,8 @@ static Json Parse(const std::string& text, std::string& error) {
         return {};
     }
     size_t end = text.rfind(BeforeChecksum);
-    if (end == text.npos) return values;
-    if (values[ChecksumKey].Text() != Codec::Hex(Codec::Md5(std::string_view(text).substr(0, end)))) {
+    if (end != text.npos &&
+        values[ChecksumKey].Text() != Codec::Hex(Codec::Md5(std::string_view(text).substr(0, end)))) {
         error = "not as it was written";
         return {};
     }
