@@ -46,12 +46,12 @@ static float BoxScale(const PassDescriptor& pass) {
 static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourStop& stop) {
     if (!Views::IsMainOpen(pass)) return std::nullopt;
     int tip = pass.GetTutorialId(stop.Tutorial);
-    Ref<Node> target = stop.Target ? Views::ShowForGuide(pass, *stop.Target) : nullptr;
-    bool changesTab = stop.Target == GuideTarget::PassTab;
+    auto find = [&pass, target = stop.Target] { return Views::ShowForGuide(pass, *target); };
+    bool isThere = stop.Target && find(), changesTab = stop.Target == GuideTarget::PassTab;
 
     GuideStep step = Tip(tip);
-    if (target) step = (changesTab ? Press : Highlight)(tip, [target] { return target; }).Radius(stop.Radius);
-    if (target && stop.Box.X > 0) step = std::move(step).Box(stop.Box * BoxScale(pass.Descriptor));
+    if (isThere) step = (changesTab ? Press : Highlight)(tip, find).Radius(stop.Radius);
+    if (isThere && stop.Box.X > 0) step = std::move(step).Box(stop.Box * BoxScale(pass.Descriptor));
     if (changesTab) step = std::move(step).Does({&pass, [&pass] { Views::ShowPassTab(pass); }});
     return std::move(step).CountsAs(stop.SubStep)();
 }

@@ -14,14 +14,21 @@ static void ClickControlAt(const Ref<Node>& target) {
 
 std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     HotelWorldGuideData data = _data;
-    if (_find) data.target = _find();
+    if (_find) {
+        data.target = _find();
+        // Another may have come in its place, or what lies before it must be put away once more.
+        data.TargetGetter = [find = _find, target = data.target] {
+            return target && target->IsActive() ? target : find();
+        };
+    }
     data.isLeftOut = (_needs && !_needs()) || (_find && !data.target);
     if (data.isLeftOut) return _isOptional ? std::optional(data) : std::nullopt;
     if (_tip) data.tutorialId = _tip();
     _prepare();
 
     Action tap = data.callbackInside;
-    if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep) tap = [target = data.target] { ClickControlAt(target); };
+    if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep)
+        tap = [target = data.TargetGetter] { ClickControlAt(target()); };
     data.callbackInside = [tap, after = _after] {
         tap();
         after();
