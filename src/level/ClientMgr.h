@@ -75,13 +75,14 @@ public:
     void SetKeepWin(int levelId);
     void OnLevelStart();
     void OnLevelEnd(int levelId, bool success);
-    int CalMoney();    // what the won level pays
-    void PassLevel();  // pays it and goes on to the next one
+    int CalMoney();   // what the won level pays
+    int PassLevel();  // pays it, goes on to the next one, and says how much that was
     void ClearLevel();
     void QuitLevel();     // back to where the player came from
     void DisposeModel();  // the map's
 
-    bool IsLastLevelSuccess() { return std::exchange(_isLastLevelSuccess, false); }  // true only once
+    // Takes the news of a win: it is true only once, for whoever asks first. LastLevelSuccess stays.
+    bool IsLastLevelSuccess() { return std::exchange(_isLastLevelSuccess, false); }
     void SetIsLastLevelSuccess(bool success) { _isLastLevelSuccess = success; }
 
     // --- What decorating costs --------------------------------------------------------------------------------------

@@ -69,7 +69,7 @@ int ClientMgr::CalMoney() {
     return total;
 }
 
-void ClientMgr::PassLevel() {
+int ClientMgr::PassLevel() {
     int coins = CalMoney(), mapId = CurMapId();
     const auto& config = LevelCollection->HotelLevelConfig;
     int passed = config ? config->LevelId : CurLevelId();
@@ -85,7 +85,8 @@ void ClientMgr::PassLevel() {
         progress.CleanMapLevel(mapId);
         progress.SetOverLevelCount(mapId);
     } else if (CurLevelId() == next) {
-        return DebugUtil::LogError("PassLevel出错，重复通关{0}", passed);
+        DebugUtil::LogError("PassLevel出错，重复通关{0}", passed);
+        return 0;
     }
 
     if (CurMapMode != eMapMode::ChallengeCup) SetCurLevelId(next);  // that of the main game waits for the player
@@ -95,6 +96,7 @@ void ClientMgr::PassLevel() {
     HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::PassLevel, std::to_string(next - 1)}, false);
     CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS, next);
     ReportInvitation();
+    return coins;
 }
 
 // Whoever has invited the player is rewarded from a certain level on. If it fails, the next win tries again.

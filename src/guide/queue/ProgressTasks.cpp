@@ -45,8 +45,9 @@ void OpenUpgrades() {
 }
 
 void OfferRetry() {
-    LevelObjWindow::TryOpen(UIWindowType::Fixed);
+    constexpr bool isRetry = true;
     GameStaticMemberManager::Instance().IsRetryUINow = false;
+    LevelObjWindow::TryOpen(UIWindowType::Fixed, isRetry);
 }
 
 bool IsLevelRewardDue() { return ClientMgr::Instance().ShouldShowLevelReward(); }

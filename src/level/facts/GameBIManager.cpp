@@ -3,7 +3,6 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/facts/GameHelper.h"
-#include "meta/home/GameStaticMemberManager.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 
@@ -13,7 +12,6 @@ void GameBIManager::EnterLevel(int levelId, bool isRetry) {
     LevelInfo.LevelConfigId = HotelConfigManager::Instance().GetLoopLevelId(levelId);
     LevelInfo.EnterMode = isRetry ? "retry" : "entry";
     LevelInfo.GameMode = ToText(ClientMgr::Instance().CurMapMode);
-    GameStaticMemberManager::Instance().IsRetryUINow = false;
     GameHelper::AddLevelEnterTime(levelId, 1);
 }
 

@@ -310,7 +310,7 @@ private:
     // GuestTrips.cpp
     void SetOffOnTrip(int point, MapPointQueueType queue, Action arrived);
     void GoOnAfterTrip(Trigger trigger);
-    int GetSpecialServiceIdByTriggerType(Trigger trigger);
+    int GetSpecialServiceIdByTriggerType(Trigger trigger);  // takes it off the guest's list
     bool CheckAndCallSpecialService(Trigger trigger);
     bool CheckAndRunErrand(const Errand& errand, Trigger trigger);
     void JoinSpot();

@@ -55,7 +55,6 @@ void Guest::GoOnAfterTrip(Trigger trigger) {
 
 // --- Service spots --------------------------------------------------------------------------------------------------
 
-// Takes it off the guest's list.
 int Guest::GetSpecialServiceIdByTriggerType(Trigger trigger) {
     for (auto id = FeatureServiceList.begin(); id != FeatureServiceList.end(); ++id) {
         auto tool = HotelConfigManager::Instance().GetToolsAreaConfigById(*id);

@@ -83,13 +83,13 @@ void HotelLevelCollection::RemoveEvents() {
 }
 
 Tween HotelLevelCollection::After(float seconds, Action call) {
-    return Tween::Call(seconds, std::move(call)).SetOwner(*_attempt);
+    return Tween::Call(seconds, std::move(call)).SetOwner(*_delays);
 }
 
 // --- A clean slate --------------------------------------------------------------------------------------------------
 
 void HotelLevelCollection::CleanLevel() {
-    ForgetAttempt();
+    static_cast<LevelAttempt&>(*this) = {};
     Waiter::ReSetInfo(false);
     Receptionist::ReSetInfo(false);
     CleanerRobot::ReSetInfo(false);
@@ -103,38 +103,6 @@ void HotelLevelCollection::CleanLevel() {
     CommonEvent::DispatchEvent(EventEnum::CLEAN_LEVEL);
 }
 
-void HotelLevelCollection::ForgetAttempt() {
-    _attempt = std::make_unique<Object>();
-    IsStart = IsInGuide = IsEnding = AwaitsChoice = GiveUpChance = false;
-    _levelPlayTime = 0;
-
-    for (auto* timeline : {&HotelTimelineInfos, &BathGuestTimelines, &SkiingGuestTimelines}) timeline->clear();
-    SpecialTimelineConfigs.clear();
-    QueueElapseTime = SpecialElapseTime = BathElapseTime = SkiingElapseTime = CreateGuestMinInterval = 0;
-    BornedNormalGuestCount = InvitedGuestCountInLevel = RemainInvitedGuestCount = 0;
-    CheckInQueueCeilingCount = DefaultCheckInCeiling;
-    InvitedGuestPatienceAccelerate = 1;
-
-    for (auto* guests :
-         {&CurrentGuestList, &_lstArrivedInGuests, &_lstArrivedOutGuests, &_lstReceptionGuests, &_slotQueueGuests}) {
-        guests->clear();
-    }
-    _specialServiceLists.clear();
-    _toldToGuides.clear();
-    _canCheckOut = true;
-    GuestRoomTypeList.clear();
-    TheSpecialOrderHandler.Reset();
-
-    FaildConditions.clear();
-    FaildReason.clear();
-    Money = LikeCount = SatisfactionCount = MathRoomCount = Integral = AllRoomOrderCount = 0;
-    VipGuestMoney = VipGuestCheckCount = VipGuestAppearCount = MoreCoinOrderCount = RemainMoreCoinOrder = 0;
-
-    DynamicDifficultyConfig = nullptr;
-    ExtraMoney = ExtraMoveSpeed = ExtraWorkTime = 1;
-    _isReviveSendItem = false;
-}
-
 void HotelLevelCollection::ReloadData() {
     CleanLevel();
     HotelLevelConfig = HotelConfigManager::Instance().GetHotelLevelConfigById(ClientMgr::Instance().CurLevelId());
@@ -142,22 +110,16 @@ void HotelLevelCollection::ReloadData() {
     const ::HotelLevelConfig& config = *HotelLevelConfig;
 
     LastTime = LevelTime = float(config.TimeOut);
-    LevelPassTime = 0;
     RemainGuestCount = config.GuestCount + int(config.BathGuestTimeline.size());
     IsCheckInReception = MapBaseController->HasKeyPoint(eScenePointType::ReceptionCheck);
     RoomServiceCeilingCount = config.RoomServiceLimit;
     AllRoomOrderCount = std::reduce(config.RoomOrderCount.begin(), config.RoomOrderCount.end());
     TheSpecialOrderHandler.SetFirstTime(config.SpecialOrderFirstTime);
-    _finishedWork.clear();
 
-    HasParkingServiceNow = false;
     RemainDriveLimit = config.GuestDriveLimit;
     RemainDriveInterval = GetRandomDriveInterval();
     ResetGhostCreateData(0);
     TriggerNextGhostTime = !config.GhostEnterTime.empty();
-    PickupedGiftsDataInLevel.clear();
-    SantaEnterTime = CupidEnterTime = 0;
-    NeedShowBonusTime = IsOnValentineActivity = false;
 
     CompleteCondition = ConvertToCondition(config.ObjectiveType);
     CompleteTarget = config.ObjectiveValue;
@@ -165,8 +127,6 @@ void HotelLevelCollection::ReloadData() {
         auto kind = ConvertToFaildCondition(failType);
         if (kind != eFaildConditionType::None) FaildConditions.push_back(kind);
     }
-    BuyReviveReason.clear();
-    BuyReviveCnt = WatchAdReviveCount = 0;
 }
 
 // --- The start ------------------------------------------------------------------------------------------------------
@@ -233,9 +193,9 @@ void HotelLevelCollection::GameStart() {
 }
 
 void HotelLevelCollection::ShowMapChanges() {
-    Action showGoal(_attempt.get(), [this] { ShowGoal(); });
+    Action showGoal(_delays.get(), [this] { ShowGoal(); });
     MapBaseController->TryShowChangeBgAnima(
-        {_attempt.get(), [this, showGoal] { MapBaseController->TryShowComponentUnlockAndUpgradeAnima(showGoal); }});
+        {_delays.get(), [this, showGoal] { MapBaseController->TryShowComponentUnlockAndUpgradeAnima(showGoal); }});
 }
 
 void HotelLevelCollection::ShowGoal() {
@@ -243,7 +203,7 @@ void HotelLevelCollection::ShowGoal() {
     if (ladders.Any()) Witch::Skill("skill2");
     auto banner = HotelLevelObjectiveShortController::Open(UIWindowType::Normal);
     if (!banner) return BeginShift(ladders);
-    banner->CloseCallback = {_attempt.get(), [this, ladders] { BeginShift(ladders); }};
+    banner->CloseCallback = {_delays.get(), [this, ladders] { BeginShift(ladders); }};
 }
 
 void HotelLevelCollection::BeginShift(const MagicLadderChanges& ladders) {
@@ -303,7 +263,7 @@ void HotelLevelCollection::TriggerGuestsTick(float seconds) {
 void HotelLevelCollection::SetPaused(bool paused) {
     if (!paused && AwaitsChoice && !GiveUpChance) return;
     IsPause = paused;
-    Tween::PauseAll(*_attempt, paused);
+    Tween::PauseAll(*_delays, paused);
     const ClientMgr& client = ClientMgr::Instance();
     for (const Ref<Employee>& employee : {Ref<Employee>(client.Waiter), {client.Receptionist}, {client.Musician}}) {
         if (employee) employee->SetPause(paused);

@@ -1,27 +1,16 @@
 #pragma once
-#include <limits>
-#include <map>
-#include <vector>
-
 #include "app/buses/EventDispatcher.h"
-#include "config/core/GuestTables.h"
-#include "config/core/LevelTables.h"
-#include "engine/data/OrderedMap.h"
 #include "engine/motion/Tween.h"
-#include "level/LevelEnums.h"
 #include "level/facts/LevelMetaData.h"
-#include "level/run/FailData.h"
-#include "level/run/SpecialOrderHandler.h"
+#include "level/run/LevelAttempt.h"
 
 class DrivenCar;
-class Guest;
 class HotelMapBaseController;
 struct HotelItemConfig;
 struct MagicLadderChanges;
 struct SantaVisit;
 enum class eCanWorkReason;
 enum class GuestServiceState;
-enum class HotelGGEventTypeEnum;
 enum class MapPointQueueType;
 
 // How many rooms of a type there are for guests to come. The first three count no more than are still wanted.
@@ -36,12 +25,9 @@ struct RoomNumberInfo {
 
 // The running level: its clock, the guests who come, the queues at the desk, what has been earned and how it ends.
 // It stands on the node of its map, which makes it (Host().Add<HotelLevelCollection>(*this)) and ticks it, and serves
-// all levels played there.
-class HotelLevelCollection : public Component {
+// all levels played there: what it holds of one attempt is in LevelAttempt.
+class HotelLevelCollection : public Component, public LevelAttempt {
 public:
-    using Guests = std::vector<Ref<Guest>>;
-    static constexpr float Never = std::numeric_limits<float>::max(), NoCars = -1;
-
     explicit HotelLevelCollection(HotelMapBaseController& map);
     static HotelLevelCollection& Instance();  // of the map that is built; ClientMgr's may be asked whether there is one
     void Dispose() { RemoveEvents(); }
@@ -64,13 +50,10 @@ public:
     void RemoveEvents();
 
     Ref<HotelMapBaseController> MapBaseController;
-    Row<::HotelLevelConfig> HotelLevelConfig;
-    Row<::DynamicDifficultyConfig> DynamicDifficultyConfig;  // none: the level isn't eased
-    LevelMetaData metaData;
-    bool IsStart = false, IsPause = false, IsPauseTime = false, IsInGuide = false;
-    bool IsEnding = false;                                 // the last guest is leaving
-    float LevelTime = 0, LastTime = 0, LevelPassTime = 0;  // seconds allowed, left and played
-    int64_t LevelEndTime = 0;
+    Row<::HotelLevelConfig> HotelLevelConfig;  // also after its end
+    LevelMetaData metaData;                    // likewise, for missions
+    bool IsCheckInReception = false;           // one queue for those who come and those who go
+    int CurNewGuestId = FirstNewGuestId;       // never given twice on a map
 
     // --- Who comes (LevelArrivals.cpp) ------------------------------------------------------------------------------
     void InitGuestTimelines();
@@ -97,31 +80,6 @@ public:
     void CheckCreateSanta();
     void PickupGift(int giftId, int count);
 
-    static constexpr int FirstNewGuestId = 100000, DefaultCheckInCeiling = 4;
-    Guests CurrentGuestList;  // all who are on the map, as they came
-    std::vector<HotelTimelineConfig> HotelTimelineInfos, BathGuestTimelines, SkiingGuestTimelines;  // still to come
-    std::vector<SpecialTimelineConfig> SpecialTimelineConfigs;
-    float QueueElapseTime = 0, SpecialElapseTime = 0, BathElapseTime = 0, SkiingElapseTime = 0;
-    float CreateGuestMinInterval = 0;
-    bool IsUseTimelineConfig = false;  // the guide's fixed guests come, and the clock waits for them
-    int RemainGuestCount = 0, BornedNormalGuestCount = 0, CurNewGuestId = FirstNewGuestId;
-    int CheckInQueueCeilingCount = DefaultCheckInCeiling;
-
-    int RemainDriveLimit = 0;
-    float RemainDriveInterval = NoCars;
-    bool HasParkingServiceNow = false;
-
-    int InvitedGuestCountInLevel = 0, RemainInvitedGuestCount = 0, IgnoreInvitedGuestGroupId = 0;
-    float InvitedGuestPatienceAccelerate = 1;
-    std::string InvitedGuestAvatar;
-
-    int NextGhostIndex = 0;
-    float NextGhostDelayTime = Never;
-    bool TriggerNextGhostTime = false;  // a ghost sets it when it is done with
-    float SantaEnterTime = 0, CupidEnterTime = 0;
-    bool NeedShowBonusTime = false;
-    OrderedMap<int, int> PickupedGiftsDataInLevel;  // counts by gift
-
     // --- The desk (LevelReception.cpp) ------------------------------------------------------------------------------
     void OnGuestArrivedReception(Guest& guest, GuestServiceState state);
     void OnGuestLeaveReception(int guestId, GuestServiceState state);
@@ -139,10 +97,9 @@ public:
 
     void SetGuestRoomTypeList(std::vector<int> types) { GuestRoomTypeList = std::move(types); }
     std::map<int, RoomNumberInfo> CalculateRoomInfo(bool includeWaiting) const;
-    int GetRecommendRoomType(int asked, bool includeWaiting, bool freeFirst);  // one that the hotel can give soon
-
-    bool IsCheckInReception = false;     // one queue for those who come and those who go
-    std::vector<int> GuestRoomTypeList;  // the wishes still to be handed out
+    // A room type that the hotel can give soon. It is no longer among the wishes to be handed out: ask once for a
+    // guest.
+    int GetRecommendRoomType(int asked, bool includeWaiting, bool freeFirst);
 
     // --- Services (LevelServices.cpp) -------------------------------------------------------------------------------
     void OnGuestArrivedSpecialService(int serviceId, Guest& guest);  // one guest at a time calls
@@ -175,13 +132,6 @@ public:
     void ShowRepeatLike() { NeedShowRepeatLike = true; }
     void HideRepeatLike() { NeedShowRepeatLike = false; }
 
-    SpecialOrderHandler TheSpecialOrderHandler;
-    Ref<Guest> CallSlotGuest, CurCallVipGuest, CurMoreCoinOrderGuest;
-    int RoomServiceCeilingCount = 0;  // orders at the same time; 0: any number
-    bool NeedShowRepeatLike = false;
-    bool IsOnValentineActivity = false;  // likes are shown as hearts
-    SpritePtr LevelRushSprite;
-
     // --- Score, mistakes and second chances (LevelScore.cpp) --------------------------------------------------------
     static eConditionType ConvertToCondition(int objectiveType);
     static eFaildConditionType ConvertToFaildCondition(int failType);
@@ -200,25 +150,9 @@ public:
     void TakeWeakenChance(LevelChanceType kind);  // a free one, or one for an advert
     void DebugComplete();
 
-    int Money = 0, LikeCount = 0, SatisfactionCount = 0, MathRoomCount = 0, Integral = 0;
-    int AllRoomOrderCount = 0;
-    int VipGuestMoney = 0, VipGuestCheckCount = 0, VipGuestAppearCount = 0;
-    int MoreCoinOrderCount = 0, RemainMoreCoinOrder = 0;
-    eConditionType CompleteCondition = eConditionType::None;
-    int CompleteTarget = 0;
-    std::vector<eFaildConditionType> FaildConditions, FaildReason;  // what the level forbids; what has happened of it
-    FailData TheFailData;
-    bool AwaitsChoice = false;  // lost, unless the player goes on: until they have chosen, nobody resumes it
-    bool GiveUpChance = true;   // the next End is for good
-    int BuyReviveCnt = 0, WatchAdReviveCount = 0;
-    std::vector<std::string> BuyReviveReason;
-    bool IsEnableLike = false, IsEnableSmile = false, IsEnableMatchRoom = false, IsEnableVipGuest = false;
-
     // --- Boosters and easing (LevelBoosters.cpp) --------------------------------------------------------------------
     void UseItem(int itemId);  // as when the wallet has spent one
     void SetDynamicDifficulty();
-
-    float ExtraMoney = 1, ExtraMoveSpeed = 1, ExtraWorkTime = 1;  // factors
 
     // --- Analytics (LevelReport.cpp) --------------------------------------------------------------------------------
     void SendLevelInfoBI();
@@ -237,7 +171,6 @@ private:
 
     void OnDestroy() override { Dispose(); }
     void Listen();
-    void ForgetAttempt();
     void PayEntry(const std::vector<int>& boosters);
     void PrepareHud();
     void ShowMapChanges();
@@ -295,13 +228,4 @@ private:
     void UseMagicWand(const HotelItemConfig& item);
 
     std::vector<std::pair<std::string, EventListener>> _events;
-    std::unique_ptr<Object> _attempt = std::make_unique<Object>();  // owns the delays
-    Guests _lstArrivedInGuests, _lstArrivedOutGuests, _lstReceptionGuests, _slotQueueGuests;
-    std::map<int, Guests> _specialServiceLists;
-    std::vector<HotelGGEventTypeEnum> _toldToGuides;
-    OrderedMap<std::string, int> _finishedWork;
-    float _levelPlayTime = 0;  // with the guide's guests
-    int64_t _levelStartTime = 0;
-    bool _canCheckOut = true;
-    bool _isReviveSendItem = false;  // the next fly shoes are a present, not the player's choice
 };

@@ -123,9 +123,8 @@ void HotelLevelCollection::Win() {
     LevelInfo& report = GameBIManager::Instance().LevelInfo;
     report.LevelResult = "pass";
     report.FailReason = "none";
-    report.Star = GrantStars(levelId);
-    After(SecondsBeforeResult, [this, result = Args{report.Star, levelId, shownNumber}] { ShowResult(result); });
-    client.PassLevel();
+    int stars = report.Star = GrantStars(levelId), coins = client.PassLevel();
+    After(SecondsBeforeResult, [this, result = Args{stars, levelId, shownNumber, coins}] { ShowResult(result); });
 }
 
 void HotelLevelCollection::ShowResult(const Args& result) {
@@ -140,13 +139,13 @@ void HotelLevelCollection::Lose() {
     LevelInfo& report = GameBIManager::Instance().LevelInfo;
     report.LevelResult = "fail";
     report.Star = 0;
-    report.Coin = Money / 2;
+    int coins = report.Coin = Money / 2;
     if (FaildReason.empty()) report.FailReason = "target";
     for (eFaildConditionType mistake : FaildReason) {
         if (const char* name = MistakeName(mistake)) report.FailReason = name;
     }
 
-    HotelCoinModel::Instance().AddCoin(report.Coin, {ItemChangeReason::FailLevel, std::to_string(levelId)});
+    HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::FailLevel, std::to_string(levelId)});
     EndKeepWinRun(client);
     GameHelper::AddLevelFailureCount(levelId, 1);
     AudioManager::PlaySound("sfx_Level_Failed");

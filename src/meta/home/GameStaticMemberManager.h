@@ -3,6 +3,6 @@
 
 // What the player chose at the end of a lost level, for home to go on with.
 struct GameStaticMemberManager : Singleton<GameStaticMemberManager> {
-    bool IsRetryUINow = false;   // the same level again
+    bool IsRetryUINow = false;   // the window before the level; whoever opens that clears it
     bool IsFailUpgrade = false;  // the upgrades
 };

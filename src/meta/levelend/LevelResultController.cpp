@@ -8,7 +8,6 @@
 #include "engine/core/Random.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
-#include "level/facts/GameBIManager.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/EmployeeType.h"
 #include "meta/fashion/HotelFashionModel.h"
@@ -81,7 +80,7 @@ void Result::PrivateAwake() {
 void Result::OnOpenWindow(const Args& args) {
     ClientMgr::Instance().CanShowAd = true;
     _stars = args.Get<int>(0);
-    _money = GameBIManager::Instance().LevelInfo.Coin;
+    _money = args.Get<int>(3, 0);
     GetItem<Label>("Root/Stage/Level/Text")->SetText(Localized("UI_level_level", args[2].ToText()));
     ShowPrize();
     ShowCoinPanel();

@@ -14,7 +14,7 @@ struct LevelResultExtra {
 };
 
 // The end of a won level. All is paid before it opens: it shows the stars and coins, and only pays for its video.
-// A tap hurries it. Its arguments: the stars won, the level's id, the level's number.
+// A tap hurries it. Its arguments: the stars won, the level's id and number, and the coins that it has paid.
 class LevelResultController : public UIWindow, public ClipEvents {
 public:
     static Ref<LevelResultController> Open(UIWindowType type, const Args& args);

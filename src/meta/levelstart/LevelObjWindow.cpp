@@ -68,9 +68,10 @@ static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster1, &SlotPlace
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster2, &SlotPlace<SandglassBooster>}};
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster3, &SlotPlace<CoinBooster>}};
 
-static void BeginAttempt() {
+static void BeginAttempt(bool isRetry) {
     int levelId = ClientMgr::Instance().CurLevelId();
-    GameBIManager::Instance().EnterLevel(levelId, GameStaticMemberManager::Instance().IsRetryUINow);
+    GameStaticMemberManager::Instance().IsRetryUINow = false;  // home needn't lead here any more
+    GameBIManager::Instance().EnterLevel(levelId, isRetry);
     ZovuzAD::SendGameEvent("GAME_EVENT_LEVEL_ENTRY_PLAY", std::to_string(levelId));
 }
 
@@ -81,20 +82,20 @@ static void GoIntoHotel(const std::vector<int>& boosters) {
 
 // --- Opening --------------------------------------------------------------------------------------------------------
 
-Ref<LevelObjWindow> LevelObjWindow::TryOpen(UIWindowType type) {
+Ref<LevelObjWindow> LevelObjWindow::TryOpen(UIWindowType type, bool isRetry) {
     int levelId = ClientMgr::Instance().CurLevelId();
     if (!HotelUtils::CanPlayLevel(levelId)) {
         CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_LevelLocked_desc")});
         return nullptr;
     }
-    if (levelId < ClientMgr::FirstLevelId || levelId > LastLevelWithoutWindow) return Open(type);
+    if (levelId < ClientMgr::FirstLevelId || levelId > LastLevelWithoutWindow) return Open(type, {true, isRetry});
     if (auto map = ClientMgr::Instance().MapBaseController) map->ReSetEmployees(false);
-    StartAtOnce();
+    StartAtOnce(isRetry);
     return nullptr;
 }
 
-void LevelObjWindow::StartAtOnce() {
-    BeginAttempt();
+void LevelObjWindow::StartAtOnce(bool isRetry) {
+    BeginAttempt(isRetry);
     GoIntoHotel({});
 }
 
@@ -133,6 +134,7 @@ void LevelObjWindow::OnOpenWindow(const Args& args) {
     auto& client = ClientMgr::Instance();
     if (std::exchange(_shownLevelId, client.CurLevelId()) == client.CurLevelId()) return;
     _showsHomeOnClose = args.Get<bool>(0, true);
+    _isRetry = args.Get<bool>(1);
     UIMainGroupController::HideOtherUIForPopPanel(false);
 
     auto level = HotelConfigManager::Instance().GetHotelLevelConfigById(_shownLevelId);
@@ -305,13 +307,12 @@ bool LevelObjWindow::PayEntryFee() {
 }
 
 void LevelObjWindow::EnterLevel() {
-    bool isRetry = GameStaticMemberManager::Instance().IsRetryUINow;  // the new attempt forgets it
-    BeginAttempt();
+    BeginAttempt(_isRetry);
     std::vector<int> boosters;
     for (auto& slot : _slots) {
         if (slot->IsSelected()) boosters.push_back(slot->ItemId);
     }
-    if (isRetry && SceneFsm::Instance().GetCurrSceneType() == SceneType::HotelGame) {
+    if (_isRetry && SceneFsm::Instance().GetCurrSceneType() == SceneType::HotelGame) {
         auto& client = ClientMgr::Instance();
         client.IsInTheGame = false;
         client.ClearLevel();

@@ -11,11 +11,12 @@ class HotelLevelObjectiveItemController;
 class LevelObjWindow : public LevelDialog {
 public:
     // None when the level is locked, or is one of the very first, which begin at once.
-    static Ref<LevelObjWindow> TryOpen(UIWindowType type);
-    // With the argument false its close doesn't bring home back, but raises OnActivityLevelObjClose.
+    static Ref<LevelObjWindow> TryOpen(UIWindowType type, bool isRetry = false);
+    // With the first argument false its close doesn't bring home back, but raises OnActivityLevelObjClose. The second
+    // says that the player tries the same level again.
     static Ref<LevelObjWindow> Open(UIWindowType type, const Args& args = {});
     static Ref<LevelObjWindow> Get();
-    static void StartAtOnce();  // the current level, without boosters and without this window
+    static void StartAtOnce(bool isRetry = false);  // the current level, without boosters and without this window
 
     void CheckGuide(bool showBoostTip);
     void OnClickPlay();
@@ -54,5 +55,5 @@ private:
     std::array<Ref<HotelLevelObjectiveItemController>, 3> _slots;
     eConditionType _objective{};
     int _shownLevelId = 0;
-    bool _showsHomeOnClose = true;
+    bool _showsHomeOnClose = true, _isRetry = false;
 };

@@ -1,5 +1,4 @@
 #include "LevelWindows.h"
-#include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
 #include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
@@ -152,7 +151,6 @@ TEST_CASE("a tap hurries the result at any moment, to the same numbers; a double
 
 TEST_CASE("a result without a star has its way out too") {
     TestLevel game(11001);
-    GameBIManager::Instance().LevelInfo.Coin = 0;
     LevelResultController::Open(UIWindowType::Fixed, {0, 11001, 1});
     CHECK(!game.Find("StarButton"));
     game.Click("ContinueButton");
@@ -254,8 +252,7 @@ TEST_CASE("in the cup a level costs its fee, once, and its video pays tokens ins
     ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
     HotelCoinModel::Instance().SetCoin(100);
     SUBCASE("fee") {
-        GameStaticMemberManager::Instance().IsRetryUINow = true;
-        LevelObjWindow::Open(UIWindowType::Fixed);
+        LevelObjWindow::Open(UIWindowType::Fixed, {true, true});
         CHECK(game.Text("ExpenditureTag") == "x50");
         Hammer(game, "PlayButtonGroup");
         CHECK(Coins() == 50);

@@ -1,8 +1,8 @@
 #include "LevelWindows.h"
 #include "engine/motion/Animator.h"
 #include "events/common/frame/ModelBase.h"
+#include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
-#include "meta/home/GameStaticMemberManager.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelstart/HotelLevelObjectiveShortController.h"
 #include "meta/levelstart/LevelDeliveryController.h"
@@ -165,14 +165,14 @@ TEST_CASE("a retry in the hotel starts the level anew where it is") {
     TestLevel game(11005);
     game.Run(5);
     Ref<HotelMapBaseController> map = game.Map();
-    GameStaticMemberManager::Instance().IsRetryUINow = true;
-    LevelObjWindow::Open(UIWindowType::Fixed);
+    constexpr bool showsHome = true, isRetry = true;
+    LevelObjWindow::Open(UIWindowType::Fixed, {showsHome, isRetry});
     game.Click("PlayButtonGroup");
     CHECK(!game.Level().IsStart);
     REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
     CHECK(map);
     CHECK(game.Level().LevelPassTime < 1);
-    CHECK(!GameStaticMemberManager::Instance().IsRetryUINow);
+    CHECK(GameBIManager::Instance().LevelInfo.EnterMode == "retry");
 }
 
 TEST_CASE("a delivery hands over its open box once and goes, by van or by air") {
