@@ -25,9 +25,12 @@ struct ToolsAreaConfig {
     int SpecialTriggerType = 0;  // when a guest asks: 1 before check-in, 2 after it, 3 before check-out, 4 after it
     List<int> VendingGoods = EmptyList;
     int VendingTriggerType = 0;  // the same
+    int StandIn = 0;             // of a room: the type that is given in its place when that is free sooner
+    bool ForAnyGuest = false;    // of a room: it is offered whether or not somebody still wishes for it
+    bool WaylaysGuests = false;  // of a ghost area: who passes while a red ghost searches is held up there
     FIELDS(ToolsAreaConfig, Id, Image, LevelDependImage, Output, ShowOutput, RelateID, AutoWork, TimeCost, ShowTimeCost,
            ShowTimeLast, ShowLove, ItemNeed, Audio, Worker, Type, SpecialServiceType, ServiceIcon, SpecialTriggerType,
-           VendingGoods, VendingTriggerType)
+           VendingGoods, VendingTriggerType, StandIn, ForAnyGuest, WaylaysGuests)
 };
 
 // A place of the map with a facility.

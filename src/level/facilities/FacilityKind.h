@@ -7,10 +7,18 @@
 struct FacilityKind {
     eHotelComponentType Type;
     HotelBaseComponent& (*AddTo)(Node& node);
+    // A faster level doesn't hurry it, since it gives a service that lasts, or has orders of its own.
+    bool KeepsItsPace = false;
 
     template <class T>
     static FacilityKind Of(eHotelComponentType type) {
         return {type, [](Node& node) -> HotelBaseComponent& { return node.Add<T>(); }};
+    }
+    template <class T>
+    static FacilityKind AtOwnPace(eHotelComponentType type) {
+        FacilityKind kind = Of<T>(type);
+        kind.KeepsItsPace = true;
+        return kind;
     }
     static const FacilityKind* Find(eHotelComponentType type);  // null when there is none
 };

@@ -53,7 +53,11 @@ HotelBaseComponent::HotelBaseComponent(eHotelComponentType type) : CType(type) {
 HotelBaseComponent::~HotelBaseComponent() = default;
 
 Ref<HotelBaseComponent> HotelBaseComponent::Create(eHotelComponentType type, Node& node) {
-    if (const FacilityKind* kind = FacilityKind::Find(type)) return kind->AddTo(node);
+    if (const FacilityKind* kind = FacilityKind::Find(type)) {
+        HotelBaseComponent& facility = kind->AddTo(node);
+        facility._keepsItsPace = kind->KeepsItsPace;
+        return facility;
+    }
     DebugUtil::LogError("{0}: there is no facility of kind {1} ({2})", node.Name, int(type), ToText(type));
     return nullptr;
 }

@@ -72,6 +72,7 @@ public:
     const Rows<HotelItemData>& ItemNeed() const { return _data.ItemNeed; }
     bool IsNeedMaterial() const { return !_data.ItemNeed.empty(); }
     bool IsUnlock() const { return _data.IsUnlock; }
+    bool KeepsItsPace() const { return _keepsItsPace; }
 
     // --- Its life on the map ----------------------------------------------------------------------------------------
     void SetLayers(Ref<Node> back, Ref<Node> ui);  // its nodes in the map's back and interface layers, or none
@@ -226,4 +227,5 @@ private:
     float _timeCost = 0;
     int _count = 0;
     bool _isTimeAdjusted = false, _needKeepSpace = false;
+    bool _keepsItsPace = false;
 };

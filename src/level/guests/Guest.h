@@ -214,7 +214,6 @@ public:
     void SyncOssaPos(Ref<Node> object, const std::string& bone);
 
 private:
-    static constexpr int HauntedMapId = 44;
     static constexpr float EnjoySeconds = 2;  // with what it was brought
     using Step = void (Guest::*)();
     using Trigger = ServiceTriggerType;

@@ -1,6 +1,5 @@
 #include "app/core/DebugUtil.h"
 #include "guide/HotelGuideGameEvent.h"
-#include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/HotSpringComponent.h"
@@ -106,7 +105,7 @@ Guest::Course Guest::BeforeHop(Walk& walk) {
     }
 
     if (walk.IsLastHop()) StayBehindOthers(walk);
-    if (ClientMgr::Instance().CurMapId() == HauntedMapId) StopIfWaylaid(walk);
+    StopIfWaylaid(walk);
     if (walk.IsLastHop() || IsForceExiting) ChangeInHotSpringState(walk.NextPoint());
     return Course::GoOn;
 }

@@ -24,7 +24,6 @@
 using Ferrunkit::DebugUtil;
 
 constexpr int LastShortStayLevelId = 11005;  // up to here, guests without orders don't keep a beginner waiting
-constexpr int HoneymoonMapId = 22, SerenadeOrderId = 117;
 
 static float RestBetweenOrders() { return Random::Instance().Range(2.f, 3.f); }
 
@@ -70,8 +69,8 @@ void Guest::TickLoverZone(float seconds) {
     if (IsCofnfigTimelineNow() || !IsZoneOrderDue(seconds)) return;
     int order = TakeOrder(0);
     auto map = MapBaseController();
-    bool isSerenade = ClientMgr::Instance().CurMapId() == HoneymoonMapId && order == SerenadeOrderId;
-    if (isSerenade && map->MusicianPlatform && !map->MusicianPlatform->IsMusicianInPlace) {
+    bool isSerenade = map->MusicianPlatform && order == map->MusicianPlatform->ToolId();
+    if (isSerenade && !map->MusicianPlatform->IsMusicianInPlace) {
         ++CalledServiceCount;
         return;
     }

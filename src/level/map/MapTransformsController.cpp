@@ -23,7 +23,11 @@ Ref<MapTransformsController> MapTransformsController::Instance() {
     return map ? map->GetComponent<MapTransformsController>() : nullptr;
 }
 
-void MapTransformsController::Init(std::vector<Ref<Node>> trays) { _patterns = std::move(trays); }
+void MapTransformsController::Init(std::vector<Ref<Node>> trays) {
+    _patterns = std::move(trays);
+    std::ranges::copy_if(_patterns, std::back_inserter(_onShow),
+                         [](auto& pattern) { return pattern && pattern->IsOn(); });
+}
 
 std::array<MapTransformsController::Event, 4> MapTransformsController::Events() {
     return {{{EventEnum::HotelLevelStart, {this, &MapTransformsController::OnLevelStart}},
@@ -41,11 +45,8 @@ void MapTransformsController::OnDestroy() {
     for (auto& [name, listener] : Events()) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }
 
-// In the haunted house the patterns are seen between levels, and make way for their copies.
 void MapTransformsController::ShowPatterns(bool show) {
-    constexpr int HauntedHouse = 44;
-    if (ClientMgr::Instance().CurMapId() != HauntedHouse) return;
-    for (auto& pattern : _patterns) {
+    for (auto& pattern : _onShow) {
         if (pattern) pattern->SetActive(show);
     }
 }

@@ -35,5 +35,6 @@ private:
     void OnLateFrame() override;
 
     std::vector<Ref<Node>> _patterns;
+    std::vector<Ref<Node>> _onShow;  // those that are seen between levels, and make way for their copies
     std::array<std::vector<Ride>, 2> _rides;
 };

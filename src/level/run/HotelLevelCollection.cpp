@@ -35,13 +35,6 @@ namespace {
 
 constexpr float SecondsBeforeMapShows = 0.1f;
 
-// These give a service that lasts, or have orders of their own: a faster level doesn't hurry them.
-bool KeepsItsOwnPace(eHotelComponentType type) {
-    using enum eHotelComponentType;
-    return type == Fountain || type == Stage || type == PetFeedingZone || type == MagicPot || type == PandaPark ||
-           type == Boiler || type == HalloweenStage;
-}
-
 std::vector<int> ClosedPassages(const HotelLevelConfig& level) {
     return {level.BreakPathIds.begin(), level.BreakPathIds.end()};
 }
@@ -250,7 +243,7 @@ void HotelLevelCollection::TriggerComponentsTick(float seconds) {
     for (size_t i = 0; i < facilities.size(); ++i) {
         Ref<HotelBaseComponent> facility = facilities[i];
         if (!facility) continue;
-        Guarded("a facility", [&] { facility->Tick(KeepsItsOwnPace(facility->CType) ? seconds : hurried); });
+        Guarded("a facility", [&] { facility->Tick(facility->KeepsItsPace() ? seconds : hurried); });
     }
 }
 

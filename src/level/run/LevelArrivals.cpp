@@ -20,7 +20,6 @@ namespace {
 
 constexpr float SecondsBetweenGuests = 0.5f, SecondsAfterLastGuest = 2;
 constexpr int CoolingCeiling = 3;
-constexpr int SkiResortMapId = 53;
 
 template <class T>
 void AppendCopies(std::vector<T>& timeline, const Rows<T>& rows) {
@@ -45,8 +44,7 @@ HotelLevelCollection::Guests GuestsOfKind(HotelLevelCollection::Guests guests, b
 }  // namespace
 
 void HotelLevelCollection::InitGuestTimelines() {
-    const ClientMgr& client = ClientMgr::Instance();
-    int levelId = client.CurLevelId();
+    int levelId = ClientMgr::Instance().CurLevelId();
     int playedId =
         HotelLevelConfig->LevelId;  // a finished map stays at its last level, and plays the last ones in turn
     QueueElapseTime = SpecialElapseTime = BathElapseTime = SkiingElapseTime = 0;
@@ -55,9 +53,7 @@ void HotelLevelCollection::InitGuestTimelines() {
     RoomServiceGenerator::Instance().StartGenerate(levelId);
     AppendCopies(SpecialTimelineConfigs, GuestTimeline::CreatSpecialTimelineList(playedId));
     InitBathTimeline();
-    if (client.CurMapId() == SkiResortMapId) {
-        AppendCopies(SkiingGuestTimelines, GuestTimeline::CreatSkiingTimelineList(levelId));
-    }
+    AppendCopies(SkiingGuestTimelines, GuestTimeline::CreatSkiingTimelineList(levelId));
 }
 
 // Without hot water a bather would stay for ever.

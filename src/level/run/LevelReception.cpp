@@ -3,6 +3,7 @@
 #include <span>
 
 #include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
 #include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
@@ -16,7 +17,6 @@
 namespace {
 
 constexpr float SecondsToSettleAtDesk = 0.1f, SecondsBetweenCheckOuts = 0.3f;
-constexpr int UnderSeaMapId = 31, OasisMapId = 34;
 
 Routine DoReceptionService(Ref<Guest> guest) {
     co_await Seconds(SecondsToSettleAtDesk);
@@ -55,15 +55,15 @@ using RoomCount = int RoomNumberInfo::*;
 constexpr RoomCount RoomTiers[] = {&RoomNumberInfo::FreeNow, &RoomNumberInfo::UseableNow, &RoomNumberInfo::TobeUseable,
                                    &RoomNumberInfo::RemainInTimeline};
 
-// Under the sea two room types stand in for each other, when the one that is wanted is further from being free.
-int TwinIfSooner(int type, RoomCount tier, const std::map<int, RoomNumberInfo>& rooms) {
-    constexpr int one = 104, other = 106;
-    if (type != one && type != other) return type;
-    auto twin = rooms.find(type == one ? other : one);
-    if (twin == rooms.end()) return type;
-    bool isSooner = (tier == &RoomNumberInfo::TobeUseable && twin->second.UseableNowWithoutLimit > 0) ||
-                    (tier == &RoomNumberInfo::RemainInTimeline && twin->second.TobeUseableWithoutLimit > 0);
-    return isSooner ? twin->first : type;
+Row<ToolsAreaConfig> TypeRow(int roomType) { return HotelConfigManager::Instance().GetToolsAreaConfigById(roomType); }
+
+// Another type may stand in for the wanted one that is further from being free.
+int StandInIfSooner(int type, RoomCount tier, const std::map<int, RoomNumberInfo>& rooms) {
+    auto other = rooms.find(TypeRow(type)->StandIn);
+    if (other == rooms.end()) return type;
+    bool isSooner = (tier == &RoomNumberInfo::TobeUseable && other->second.UseableNowWithoutLimit > 0) ||
+                    (tier == &RoomNumberInfo::RemainInTimeline && other->second.TobeUseableWithoutLimit > 0);
+    return isSooner ? other->first : type;
 }
 
 }  // namespace
@@ -171,9 +171,9 @@ std::map<int, RoomNumberInfo> HotelLevelCollection::CalculateRoomInfo(bool inclu
     }
     for (auto& [type, rooms] : types) {
         int waiting = includeWaiting ? CountWaitingFor(type) : 0;
-        bool isUnlimited = ClientMgr::Instance().CurMapId() == OasisMapId;
         rooms.RoomType = type;
-        rooms.RemainInTimeline = isUnlimited ? INT_MAX : int(std::ranges::count(GuestRoomTypeList, type));
+        rooms.RemainInTimeline = int(std::ranges::count(GuestRoomTypeList, type));
+        if (TypeRow(type)->ForAnyGuest) rooms.RemainInTimeline = INT_MAX;
         auto limit = [waiting, wanted = rooms.RemainInTimeline](int& count, int& withoutLimit) {
             withoutLimit = std::max(0, count - waiting);
             count = std::min(withoutLimit, wanted);
@@ -207,8 +207,7 @@ int HotelLevelCollection::GetRecommendRoomType(int asked, bool includeWaiting, b
         RoomNumberInfo best = std::ranges::max(shuffled, {}, tier);
         if (best.*tier <= 0) continue;
         handOut(best.RoomType);
-        bool isUnderSea = ClientMgr::Instance().CurMapId() == UnderSeaMapId;
-        return isUnderSea ? TwinIfSooner(best.RoomType, tier, rooms) : best.RoomType;
+        return StandInIfSooner(best.RoomType, tier, rooms);
     }
     Ferrunkit::DebugUtil::LogError("获取推荐的客人客房类型容错处理：未正确获取到推荐客房类型，保留原客房类型{0}",
                                    asked);

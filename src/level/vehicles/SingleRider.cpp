@@ -80,13 +80,12 @@ Ref<SingleRider> PumpkinCart::Create() {
 }
 
 void PumpkinCart::Fetch() {
-    constexpr int MapWithExitOnTheRight = 92;
     constexpr float BeforeItsGuest = -1;
     UseFigure(Host().Find("Root"));
     JumpTo(eScenePointType::GuestWaitTaxi);
     Host().SetLocalPosition(Host().LocalPosition() + Vec3(0, 0, BeforeItsGuest));
     HandOverAfter(SecondsBetweenRides);
-    Turn(ClientMgr::Instance().CurMapId() == MapWithExitOnTheRight);
+    Turn(MapBaseController()->GetKeyPointPos(eScenePointType::GuestExit).X > Host().LocalPosition().X);
     PlayAnimation(GetAppearAniName(), false, {this, &PumpkinCart::DriveOff});
 }
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/facilities/FacilityKind.h"
 
-static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<BoilerComponent>(eHotelComponentType::Boiler)};
+static const Registered<FacilityKind> NAMELESS{FacilityKind::AtOwnPace<BoilerComponent>(eHotelComponentType::Boiler)};
 
 BoilerComponent::BoilerComponent() : HotelBaseComponent(eHotelComponentType::Boiler) {
     _hotWater.OnChange = {this, &BoilerComponent::OnServiceChange};

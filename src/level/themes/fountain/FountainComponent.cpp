@@ -9,7 +9,8 @@
 
 using Ferrunkit::DebugUtil;
 
-static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<FountainComponent>(eHotelComponentType::Fountain)};
+static const Registered<FacilityKind> NAMELESS{
+    FacilityKind::AtOwnPace<FountainComponent>(eHotelComponentType::Fountain)};
 
 FountainComponent::FountainComponent() : HotelBaseComponent(eHotelComponentType::Fountain) {
     _spray.OnChange = {this, &FountainComponent::OnStatusChange};

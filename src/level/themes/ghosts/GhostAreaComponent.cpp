@@ -35,7 +35,8 @@ Ref<GhostAreaComponent> GhostAreaComponent::ThatWaylaysAt(int pointId) {
     Ref<GhostAreaComponent> found;
     for (const Ref<GhostAreaComponent>& area : GhostAreasOfMap()) {
         ghosts -= area->IsAcceptTheGhost(HotelGhostType::RedGhost);
-        if (area->PointNodeID() == pointId && area->IsAcceptTheGuest()) found = area;
+        bool waylays = area->ToolsConfig()->WaylaysGuests && area->IsAcceptTheGuest();
+        if (area->PointNodeID() == pointId && waylays) found = area;
     }
     return ghosts > 0 ? found : nullptr;
 }

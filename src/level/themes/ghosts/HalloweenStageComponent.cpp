@@ -10,7 +10,7 @@
 #include "level/themes/ghosts/HotelGhost.h"
 
 static const Registered<FacilityKind> NAMELESS{
-    FacilityKind::Of<HalloweenStageComponent>(eHotelComponentType::HalloweenStage)};
+    FacilityKind::AtOwnPace<HalloweenStageComponent>(eHotelComponentType::HalloweenStage)};
 
 static bool ByEvenChance() { return Random::Instance().Unit() >= 0.5f; }
 

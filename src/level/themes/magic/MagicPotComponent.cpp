@@ -10,7 +10,8 @@
 #include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
 
-static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<MagicPotComponent>(eHotelComponentType::MagicPot)};
+static const Registered<FacilityKind> NAMELESS{
+    FacilityKind::AtOwnPace<MagicPotComponent>(eHotelComponentType::MagicPot)};
 
 static void RestartMagicEffect(Node& effect) {
     effect.SetActive(false);

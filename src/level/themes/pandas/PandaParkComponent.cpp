@@ -9,7 +9,8 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/themes/pandas/Panda.h"
 
-static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<PandaParkComponent>(eHotelComponentType::PandaPark)};
+static const Registered<FacilityKind> NAMELESS{
+    FacilityKind::AtOwnPace<PandaParkComponent>(eHotelComponentType::PandaPark)};
 
 namespace {
 // What the pandas of the running level are still to ask for, where and when.

@@ -11,7 +11,7 @@
 #include "level/themes/pets/PetFosterZoneComponent.h"
 
 static const Registered<FacilityKind> NAMELESS{
-    FacilityKind::Of<PetFeedingZoneComponent>(eHotelComponentType::PetFeedingZone)};
+    FacilityKind::AtOwnPace<PetFeedingZoneComponent>(eHotelComponentType::PetFeedingZone)};
 
 namespace {
 constexpr int YellowPatience = 2;

@@ -1,6 +1,5 @@
 #include "level/themes/plants/PlantZoneComponent.h"
 
-#include "level/ClientMgr.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/staff/Employee.h"
@@ -67,12 +66,9 @@ eCanWorkReason PlantZoneComponent::CanWork(Ref<Employee> worker) {
     return eCanWorkReason::NeedOperation;
 }
 
-// Only in the garden does a harvest take time.
 void PlantZoneComponent::WorkStart(Ref<Employee> worker) {
-    constexpr int GardenMapId = 43;
-    constexpr float GardenHarvestSeconds = 1;
     TheWorker = worker;
-    SetTimeCost(ClientMgr::Instance().CurMapId() == GardenMapId ? GardenHarvestSeconds : 0);
+    SetTimeCost(UpgradeConfig()->TimeCost);
     HotelBaseComponent::WorkStart(worker);
 }
 

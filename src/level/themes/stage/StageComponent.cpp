@@ -9,7 +9,7 @@
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 
-static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<StageComponent>(eHotelComponentType::Stage)};
+static const Registered<FacilityKind> NAMELESS{FacilityKind::AtOwnPace<StageComponent>(eHotelComponentType::Stage)};
 
 StageComponent::StageComponent()
     : HotelBaseComponent(eHotelComponentType::Stage),
