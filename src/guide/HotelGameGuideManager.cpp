@@ -6,6 +6,7 @@
 #include "guide/level/HotelGameGuideStepExecutor.h"
 #include "guide/overlay/GuideOverlays.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "save/Save.h"
@@ -15,6 +16,24 @@ using Ferrunkit::DebugUtil;
 
 static const Registered<BackKeyGuard> NAMELESS{
     {"a level's guide", [] { return HotelGameGuideManager::Instance().IsRunning(); }, true}};
+
+static const Registered<LevelTeacher::Offer> NAMELESS{
+    {[]() -> LevelTeacher& { return HotelGameGuideManager::Instance(); }}};
+
+// What was taught in a level that isn't won comes again.
+static void OnLevelEnd(int, bool won) {
+    if (won) HotelGameGuideManager::Instance().SaveGameGuide();
+}
+
+static void OnLevelClean() {
+    HotelGameGuideManager::Instance().RollBack(true);
+    HotelGameGuideManager::Instance().OnLevelStart();
+}
+
+static const Registered<LevelListener> NAMELESS{
+    {.OnFinish = [](bool won) { HotelGameGuideManager::Instance().RollBack(!won); },
+     .OnEnd = &OnLevelEnd,
+     .OnClean = &OnLevelClean}};
 
 void HotelGuideGameEvent::Send(HotelGGEventTypeEnum type, int paramId, Action endAction) {
     CommonEvent::DispatchEvent(EventEnum::GUIDE_GAME_EVENT, type, paramId, std::move(endAction));
@@ -256,4 +275,10 @@ void HotelGameGuideManager::SaveGameGuide(int guideGroupId) {
 
 void HotelGameGuideManager::ClearGameGuide(int guideGroupId) {
     Save::Hotel().GameGuideData.Remove(std::to_string(guideGroupId));
+}
+
+void HotelGameGuideManager::ForgetGuidesOfMap(int mapId) {
+    for (const auto& group : HotelGGConfigManager::Instance().GuideGroups) {
+        if (group->TriggerValue1.starts_with(std::to_string(mapId))) ClearGameGuide(group->Id);
+    }
 }

@@ -6,10 +6,10 @@
 #include "app/buses/EventDispatcher.h"
 #include "engine/data/List.h"
 #include "guide/HotelGuideGameEvent.h"
+#include "level/run/AboveLevel.h"
 
 class GuideOverlays;
 class HotelGameGuideStepExecutor;
-class HotelLevelCollection;
 enum class HotelGGTouchMaskEnum;
 struct HotelGGGroup;
 struct HotelGGStep;
@@ -23,41 +23,41 @@ enum class HotelGameGuideActionType {
 
 // Teaches the player inside of a running level. What happens there begins a guide of the table "gameguide", one at a
 // time, and ends its steps. A guide is done once the level in which it ran is won.
-class HotelGameGuideManager : public Manager<HotelGameGuideManager> {
+class HotelGameGuideManager : public Manager<HotelGameGuideManager>, public LevelTeacher {
 public:
     static constexpr const char* TypeName = "Tamberlo.HotelGameGuideManager";
 
     HotelGameGuideManager();
     ~HotelGameGuideManager() override;
 
-    void InitGameGuideManager(HotelLevelCollection& level);
+    void InitGameGuideManager(HotelLevelCollection& level) override;
     void OnLevelStart() { _lstSaveGuideId.clear(); }
-    void Tick();
+    void Tick() override;
     bool InitNewGuide(int guideId);  // false when there is none such
     void Reset();                    // the running guide stops; the level stays as that has left it
     void RollBack(bool need);        // the same; with need, the latest one will be shown again
 
-    bool IsRunning() const { return bool(_group); }
+    bool IsRunning() const override { return bool(_group); }
     bool HasMask() const;
     int CurrentGuideId() const;
     Row<HotelGGStep> CurrentStep() const;
-    bool IsAreaIdInBlackList(int areaId) const;
+    bool IsAreaIdInBlackList(int areaId) const override;
     bool CheckIfCanProvideFood(int areaId, int foodId) const;
 
     // --- What is done -----------------------------------------------------------------------------------------------
-    // Also true when the level has none. Otherwise the level begins with the fixed guests of its guide.
-    bool HasDoneGuide(int levelId) const;
-    bool GetGameGuideState(int guideGroupId) const;
+    bool HasDoneGuide(int levelId) const;  // also true when the level has none
+    bool OpensLevel(int levelId) const override { return OpenGuide && !HasDoneGuide(levelId); }
+    bool GetGameGuideState(int guideGroupId) const override;
     void SaveGameGuide();  // all that began in this level are done
     void SaveGameGuide(int guideGroupId);
     void ClearGameGuide(int guideGroupId);
+    void ForgetGuidesOfMap(int mapId) override;
 
     // --- For the running step ---------------------------------------------------------------------------------------
     GuideOverlays& Overlays();
     void InitMask(const HotelStepData& data);
     void InitArrow(const HotelStepData& data);
     Ref<HotelLevelCollection> LevelCollection;
-    bool MakePause = false;  // it is the guide that has paused the level
 
     bool OpenGuide = true;
     HotelGameGuideActionType GameGuideActionType = HotelGameGuideActionType::Normal;

@@ -12,18 +12,14 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/cup/Model.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/hud/LevelPauseController.h"
 #include "meta/progress/HotelKeepWinModel.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/Save.h"
-#include "services/ads/AdLogicManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "ui/common/BackKey.h"
 #include "ui/nodes/SimpleScenodePool.h"
@@ -97,26 +93,14 @@ void ClientMgr::OnFrame() {
     for (auto& one : std::vector(_ticked)) Guarded("a tick", [&] { one(Clock::Instance().Delta()); });
 }
 
-void ClientMgr::OnPause(bool paused) {
-    if (!SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
-    if (!paused) {
-        AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_Background);
-        return;
-    }
-    AdLogicManager::Instance().RecordBackgroundTime();
-    bool isPlayed = IsInTheGame && LevelCollection && LevelCollection->IsStart && !LevelCollection->IsPause;
-    if (isPlayed && !HotelGameGuideManager::Instance().IsRunning()) {
-        LevelPauseController::Open(UIWindowType::PopupTip, {CurLevel(), false});
-    }
-}
-
 // --- Where the player is --------------------------------------------------------------------------------------------
 
 int ClientMgr::CurLevelId() const {
     if (CurMapMode == eMapMode::Main) return _curLevelId;
     RequirePlayable(CurMapMode);
     if (CurMapMode != eMapMode::ChallengeCup) return _curLevelId;
-    int mapId = ChallengeCup::Model::CurrentMapId(), level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
+    int mapId = Save::Hotel().StorageChallengeCup.CurrentHotelId;
+    int level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
     return level >= FirstLevelId ? level : mapId * 1000 + level;
 }
 

@@ -12,13 +12,13 @@ class CleanerRobot;
 class CyberRobot;
 class HotelCableCar;
 class HotelElevator;
-class HotelGameUIController;
 class HotelLevelCollection;
 class HotelLevelRewardModel;
 class HotelMapBaseController;
 class HotelMapTimeRewardModel;
 class HotelTaxi;
 class HotelUpgradeModel;
+class LevelHud;
 class Musician;
 class Receptionist;
 class SimpleScenodePool;
@@ -96,7 +96,7 @@ public:
     // --- The map that is built; each is none where the map has none -------------------------------------------------
     Ref<HotelMapBaseController> MapBaseController;
     Ref<HotelLevelCollection> LevelCollection;
-    Ref<::HotelGameUIController> HotelGameUIController;
+    Ref<LevelHud> HotelGameUIController;
     std::shared_ptr<HotelUpgradeModel> UpgradeModel;
     std::shared_ptr<HotelLevelRewardModel> LevelRewardModel;
     std::shared_ptr<HotelMapTimeRewardModel> MapTimeRewardModel;
@@ -137,7 +137,6 @@ public:
 
 private:
     void OnFrame() override;
-    void OnPause(bool paused) override;
     void OnRoomReady() { LoginIntoGame = false; }
     void OnBuyNode() { SetIsPlayANewGameResetDecoFlag(false); }
     void AnswerTheTables();

@@ -3,7 +3,6 @@
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "error_code.pb.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/LevelListener.h"
@@ -13,16 +12,12 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/progress/HotelUnlockModel.h"
-#include "meta/progress/window/LevelRewardProgressComponent.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "net/APIManager.h"
 #include "save/Save.h"
-#include "services/ads/AdLogicManager.h"
-#include "services/ads/chest/AdsGiftModel.h"
-#include "services/store/catalogue/Catalogue.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -36,8 +31,6 @@ void ClientMgr::OnLevelEnd(int levelId, bool success) {
     OrderAttrManager::Instance().OnLevelEnd(success);
     UpgradeModel->CheckUpgradeRecommendUpgradeID();
     CommonEvent::DispatchEvent(EventEnum::HotelLevelEnd, levelId, success);
-    LevelRewardProgressComponent::MarkSuccess = success;
-    if (success) HotelGameGuideManager::Instance().SaveGameGuide();
     LastLevelSuccess = success;
     LastLevelFail = !success;
     LevelListener::Tell(&LevelListener::OnEnd, levelId, success);
@@ -113,7 +106,6 @@ void ClientMgr::ReportInvitation() {
 }
 
 void ClientMgr::ClearLevel() {
-    HotelGameGuideManager::Instance().RollBack(true);
     if (LevelCollection) LevelCollection->CleanLevel();
     RoomServiceGenerator::Instance().StopGenerate();
 }
@@ -121,7 +113,6 @@ void ClientMgr::ClearLevel() {
 void ClientMgr::QuitLevel() {
     OrderAttrManager::Instance().OnLevelQuit();
     LevelListener::Tell(&LevelListener::OnQuit);
-    Store::Model::Instance().RequestActivityInfosFromServer();
     IsInTheGame = IsStartPlay = false;
     ClearLevel();
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
@@ -140,10 +131,6 @@ void ClientMgr::QuitLevel() {
     }
     scenes.ChangeSceneWithEffect(target, cover, args);
     CommonEvent::DispatchEvent(EventEnum::HotelLevelQuit);
-
-    bool isGiftOffered = AdsGiftModel::Instance().OnLevelQuit();
-    if (!isGiftOffered && LastLevelSuccess && CanShowAd) {
-        AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_ReturnChooseScene);
-    }
+    LevelListener::Tell(&LevelListener::OnLeft);
     CanShowAd = true;
 }

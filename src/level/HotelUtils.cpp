@@ -8,21 +8,19 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
+#include "config/hub/AdPlacements.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
 #include "engine/data/Text.h"
 #include "level/ClientMgr.h"
-#include "level/run/HotelLevelCollection.h"
-#include "meta/home/ControlCenterModel.h"
-#include "meta/levelend/LevelChanceController.h"
+#include "level/run/AboveLevel.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
-#include "services/ads/AdLogicManager.h"
 #include "ui/common/CommonUtils.h"
 
 namespace {
@@ -165,20 +163,7 @@ eAdReward HotelUtils::GetReviveAdType(LevelChanceType reviveType) {
     return reviveType == LevelChanceType::GuestOver ? eAdReward::Revive : eAdReward::ReviveMoreChance;
 }
 
-void HotelUtils::OpenLevelChanceUI() {
-    constexpr int forAnAdvert = 1;
-    const HotelLevelCollection& level = HotelLevelCollection::Instance();
-    auto kind = level.FaildReason.empty() ? LevelChanceType::GuestOver : LevelChanceType::OrderSkipped;
-    auto& adverts = AdLogicManager::Instance();
-    bool offersVideo = ClientMgr::Instance().IsMapMain() && level.WatchAdReviveCount == 0 &&
-                       ControlCenterModel::IsUnlock(eMainControl::ReviveAd) &&
-                       adverts.ShouldShowRV(GetReviveAdType(kind), false) && adverts.ReviveType() == forAnAdvert;
-    if (offersVideo) {
-        LevelChanceVideoController::Open(UIWindowType::Fixed, {kind});
-    } else {
-        LevelChanceController::Open(UIWindowType::Fixed, {kind});
-    }
-}
+void HotelUtils::OpenLevelChanceUI() { LevelScreens::Get().OfferToGoOn(); }
 
 void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
     constexpr int cupTokenId = 158;

@@ -11,7 +11,9 @@ struct LevelListener {
     Delegate<void(bool won)> OnFinish = nullptr;             // for good; nothing is paid or recorded yet
     Delegate<void(int levelId, bool won)> OnEnd = nullptr;   // all is paid and recorded
     Delegate<void(LevelInfo& report)> FillReport = nullptr;  // before analytics gets it
+    Action OnClean = nullptr;                                // the attempt is about to be forgotten, however it went
     Action OnQuit = nullptr;                                 // the player leaves the map
+    Action OnLeft = nullptr;                                 // and is on the way
     Action OnDebugComplete = nullptr;
 
     // LevelListener::Tell(&LevelListener::OnFinish, won);

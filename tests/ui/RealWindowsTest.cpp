@@ -92,7 +92,8 @@ TEST_CASE("the copy of a badge shows its key's number on its own label") {
 TEST_CASE("reputation that flies unseen in a challenge cup leaves nothing behind") {
     TestGame game;
     ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
-    auto flight = EffectManager::Instance().FlyRoomItemExp({1, 1}, UIRoot::Instance().mRoot, 0.5f);
+    auto flight = EffectManager::Instance().FlyRoomItemExp("UI/HotelEffects/vfx_Trail_Reputation_0", {1, 1},
+                                                           UIRoot::Instance().mRoot, 0.5f);
     REQUIRE(flight);
     CHECK(flight->Host().GetAll<Graphic>(false).empty());
     game.Run(2);

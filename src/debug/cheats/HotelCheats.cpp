@@ -10,12 +10,14 @@
 #include "debug/StraightToLevel.h"
 #include "debug/cheats/DebugModel.h"
 #include "debug/cheats/Snapshots.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "guide/popups/RateUsModel.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/progress/HotelMapModel.h"
@@ -87,6 +89,11 @@ static void StartLevel(const CheatInput& input) {
     if (SceneFsm::Instance().GetCurrSceneType() == SceneType::HotelGame) throw CheatRefused("Leave this level first.");
     Client().SetCurLevelId(AimAtLevel(input));
     StraightToLevel::Enter();
+}
+
+static void ClearReputation() {
+    HotelReputationModel::Instance().ClearReputation();
+    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->UpdateExp(true);
 }
 
 static HotelLevelCollection& RunningLevel() {
@@ -206,7 +213,8 @@ static HotelUpgradeModel::Items ChosenUpgrades(const CheatInput& input) {
 
 static Routine ShowUpgradesSoon() {
     co_await RealSeconds(0.5f);
-    if (auto map = Client().MapBaseController) map->ShowComponetUpgradeAnim();
+    if (auto map = Client().MapBaseController)
+        map->ShowComponetUpgradeAnim([] { HotelWorldGuideManager::Instance().CheckContinue(); });
 }
 
 static void UpgradeFully(const CheatInput& input) {
@@ -295,7 +303,7 @@ static std::vector<DebugCfg> GetHotelCfgs() {
          [](In in) { AddItem(UnlimitedEnergyItem, in.NumberOr(0)); }, Closes},
         {"增加道具", "Add an item (1: id, 2: count)", [](In in) { AddItem(in.NumberOr(0), in.NumberOr(0, 2)); },
          Closes},
-        {"清空声望", "Clear reputation", [](In) { HotelReputationModel::Instance().ClearReputation(); }, Closes},
+        {"清空声望", "Clear reputation", [](In) { ClearReputation(); }, Closes},
         {"插屏", "Show an interstitial", [](In) { Adverts().TryShowInterstitial(eAdInterstitial::E_Background); }},
         {"广告", "Show a rewarded video", [](In) { Adverts().TryShowRewardedVideo(eAdReward::Free, &LogVideoResult); }},
         {"解锁Map", "Unlock a hotel (1: map)",

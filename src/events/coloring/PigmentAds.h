@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "services/ads/AdPlacements.h"
+#include "config/hub/AdPlacements.h"
 
 namespace EventColor {
 

@@ -4,13 +4,13 @@
 #include <string_view>
 
 #include "config/events/PassConfigs.h"
+#include "config/hub/AdPlacements.h"
 #include "guide/HotelWorldGuideStepEnum.h"
 #include "level/orders/OrderAttrType.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/wallet/HotelEnergyModel.h"
 #include "meta/wallet/ItemData.h"
 #include "save/records/StoragePasses.h"
-#include "services/ads/AdPlacements.h"
 #include "services/store/StoreModel.h"
 
 namespace Passes {

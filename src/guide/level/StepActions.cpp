@@ -44,7 +44,7 @@ void FillBothHands(int itemId) {
 
 void EmptyHand(const std::string& hand) {
     ActionNumbers numbers(hand);
-    auto display = ClientMgr::Instance().HotelGameUIController;
+    auto display = HotelGameUIController::Get();
     if (!numbers.Has(1) || !display) return Ferrunkit::DebugUtil::LogError("Guide Action Error，hand ID {0}", hand);
     if (numbers.Int(0) == 0) return display->OnClickLeftHandBtn();
     display->OnClickRightHandBtn();

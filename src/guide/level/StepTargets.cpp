@@ -74,12 +74,12 @@ std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelColl
         case Bind::VIPGuest: return PlaceOf(level.GetCurVipGuest());
         default: break;
     }
-    auto display = client.HotelGameUIController;
+    auto display = HotelGameUIController::Get();
     return display ? MiddleOf(PartOfDisplay(*display, step.HoleBindType, value)) : std::nullopt;
 }
 
 void PressStepButton(const HotelGGStep& step) {
-    auto display = ClientMgr::Instance().HotelGameUIController;
+    auto display = HotelGameUIController::Get();
     Ref<Node> button = display ? PartOfDisplay(*display, step.HoleBindType, step.HoleBindValue) : nullptr;
     if (!button) return;
     if (button == display->LeftHandBtn) display->OnClickLeftHandBtn();

@@ -5,9 +5,9 @@
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/hud/HotelGameUIController.h"
 #include "ui/nodes/SimpleScenodePool.h"
 #include "ui/nodes/TransformExtension.h"
 #include "ui/sound/AudioManager.h"
@@ -104,7 +104,7 @@ void Feedback::ShowBlessing(int fortune, const Node& bubble, Vec3 at, const std:
 }
 
 bool Feedback::TryFlyObjectIcon(eConditionType kind, Vec3 from, float scale) {
-    auto hud = HotelGameUIController::Get();
+    auto hud = LevelHud::Get();
     if (kind != HotelLevelCollection::Instance().CompleteCondition || !hud || !hud->ObjectiveIcon) return false;
     Node& icon = hud->ObjectiveIcon->Host();
     return EffectManager::Instance().FlySpriteCache({.Sprite = hud->ObjectiveIcon->Picture(),

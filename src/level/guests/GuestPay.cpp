@@ -8,10 +8,10 @@
 #include "level/orders/OrderAttrManager.h"
 #include "level/rooms/ClubCenterComponent.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/SlotComponent.h"
-#include "meta/hud/HotelGameUIController.h"
 #include "meta/progress/HotelUnlockModel.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "ui/haptics/HapticsManager.h"
@@ -152,7 +152,7 @@ Guest::Bill Guest::BillLoverOrder() {
     } else {
         return bill;
     }
-    if (auto hud = HotelGameUIController::Get()) {
+    if (auto hud = LevelHud::Get()) {
         hud->FlyLovingHeart(_anchor, [love] { CommonEvent::DispatchEvent(EventEnum::ADD_LOVE_VALUE, love); });
     }
     return bill;

@@ -6,11 +6,11 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Particles.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapResController.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/figures/RandomGiftComponent.h"
@@ -75,7 +75,7 @@ void HotelMapBaseController::AddEventListener() {
 void HotelMapBaseController::OnOpenWindow(const Args&) {
     MeasureViews();
     if (auto level = ClientMgr::Instance().LevelCollection) {
-        HotelGameGuideManager::Instance().InitGameGuideManager(*level);
+        LevelTeacher::Now().InitGameGuideManager(*level);
     }
 }
 
@@ -102,7 +102,7 @@ void HotelMapBaseController::RealStart() {
 
 void HotelMapBaseController::Tick(float seconds) {
     FollowScreen();
-    auto& guides = HotelGameGuideManager::Instance();
+    LevelTeacher& guides = LevelTeacher::Now();
     bool takesGuidedTaps =
         guides.IsRunning() && (!IsPause || guides.MakePause);  // by the rules of the step that was seen
     if (takesGuidedTaps) CheckClickEvent();

@@ -128,7 +128,7 @@ public:
     void TryChangeBg();  // before the window is shown
     void TryShowChangeBgAnima(Action onEnd);
     void TryShowComponentUnlockAndUpgradeAnima(Action onEnd);
-    void ShowComponetUpgradeAnim();  // outside of a level, for the debug tools
+    void ShowComponetUpgradeAnim(Action onEnd);  // outside of a level, for the debug tools
     void ShowComponetUnlockAnim();
     MagicLadderChanges GetMagicLaddersChangeList(const std::vector<int>& broken) const;
     void ChangeMagicLadders(const MagicLadderChanges& changes);
@@ -229,7 +229,7 @@ private:
     std::vector<Facility> TakeWaiting(std::vector<int>& ids);
     void FlyUpgrades(Ref<Node> box, Action onEnd);
     void EndUpgradeShow(Action onEnd);
-    Routine ShowUpgradesInView();
+    Routine ShowUpgradesInView(Action onEnd);
 
     Ref<Guest> MakeGuest(int id, const std::string& avatar);
     void LetIn(Guest& guest, const HotelTimelineConfig& timeline);

@@ -4,14 +4,13 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/map/HotelMapResController.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/levelstart/LevelDeliveryController.h"
 #include "meta/present/ParticalOrderInLayer.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "save/Save.h"
@@ -162,7 +161,7 @@ void HotelMapBaseController::TryShowComponentUnlockAndUpgradeAnima(Action onEnd)
     if (WaitShowUpgradeIds.empty() && WaitShowUnlockIds.empty()) return onEnd();
     if (!WaitShowUpgradeIds.empty()) {
         AudioManager::PlaySound(UpgradeSound);
-        if (LevelDeliveryController::Open({this, [this, onEnd](Node& box) { FlyUpgrades(box, onEnd); }})) return;
+        if (LevelScreens::Get().Deliver({this, [this, onEnd](Node& box) { FlyUpgrades(box, onEnd); }})) return;
     }
     FlyUpgrades(nullptr, std::move(onEnd));
 }
@@ -186,11 +185,11 @@ void HotelMapBaseController::ShowComponetUnlockAnim() {
     for (auto& facility : TakeWaiting(WaitShowUnlockIds)) facility->ShowUnlockAnim();
 }
 
-void HotelMapBaseController::ShowComponetUpgradeAnim() {
-    if (!WaitShowUpgradeIds.empty()) Routines::Start(ShowUpgradesInView(), nullptr, this);
+void HotelMapBaseController::ShowComponetUpgradeAnim(Action onEnd) {
+    if (!WaitShowUpgradeIds.empty()) Routines::Start(ShowUpgradesInView(std::move(onEnd)), nullptr, this);
 }
 
-Routine HotelMapBaseController::ShowUpgradesInView() {
+Routine HotelMapBaseController::ShowUpgradesInView(Action onEnd) {
     auto& windows = UIManager::Instance();
     windows.CloseAllOpenWindows();
     auto mainWindow = windows.GetUIWindow<UIWindow>(UINameConst::UIMainGroup);
@@ -205,7 +204,7 @@ Routine HotelMapBaseController::ShowUpgradesInView() {
     OutViewTween();
     co_await _viewChange.Ended();
     if (mainWindow) windows.OpenWindow(mainWindow->WindowName, mainWindow->WindowType);
-    HotelWorldGuideManager::Instance().CheckContinue();
+    onEnd();
 }
 
 // --- Magic ladders --------------------------------------------------------------------------------------------------

@@ -2,9 +2,10 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
-#include "guide/HotelGameGuideManager.h"
+#include "guide/HotelGuideGameEvent.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
 
 using Ferrunkit::DebugUtil;
@@ -57,7 +58,7 @@ std::vector<Ref<Node>> HotelMapBaseController::AreasAt(Vec2 point) const {
 Ref<BaseComponent> HotelMapBaseController::TapTaker(const Node& area) const {
     auto bound = _responseMap.find(area.Name);
     if (bound == _responseMap.end() || !bound->second) return nullptr;
-    return HotelGameGuideManager::Instance().IsAreaIdInBlackList(bound->second->BaseAreaId) ? nullptr : bound->second;
+    return LevelTeacher::Now().IsAreaIdInBlackList(bound->second->BaseAreaId) ? nullptr : bound->second;
 }
 
 // A facility may claim a tap before all others, or as the second of a double one; else the nearest takes it.

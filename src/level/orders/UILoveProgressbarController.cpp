@@ -7,9 +7,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Controls.h"
 #include "level/ClientMgr.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/flights/EffectManager.h"
-#include "meta/hud/HotelGameUIController.h"
 #include "ui/sound/AudioManager.h"
 
 Ref<UILoveProgressbarController> UILoveProgressbarController::Create(Node& parent) {
@@ -104,7 +104,7 @@ void UILoveProgressbarController::Pay(int attempt, int amount) const {
 
 void UILoveProgressbarController::FlyObjectIcon(const Node& awardPoint, Action onLast, int flyTimes) {
     constexpr float SecondsBetween = 0.05f, IconWidth = 40;
-    auto display = HotelGameUIController::Get();
+    auto display = LevelHud::Get();
     SpritePtr icon = display && display->ObjectiveIcon ? display->ObjectiveIcon->Picture() : nullptr;
     if (!icon) return onLast();
     Node& objective = display->ObjectiveIcon->Host();

@@ -1,11 +1,11 @@
 #include "level/run/AutoHintInGame.h"
 
 #include "config/core/HotelConfigManager.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
 
@@ -55,7 +55,7 @@ void AutoHintInGame::Tick(float seconds) {
 }
 
 bool AutoHintInGame::TryCheck() {
-    if (!IsFitLevel() || HotelGameGuideManager::Instance().IsRunning()) return false;
+    if (!IsFitLevel() || LevelTeacher::Now().IsRunning()) return false;
     return CheckGuestIn() || CheckDirtyRoom() || CheckServiceOrder();
 }
 

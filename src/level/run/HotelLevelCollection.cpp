@@ -5,15 +5,16 @@
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
-#include "guide/HotelGameGuideManager.h"
-#include "guide/story/DialogueModel.h"
+#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/paths/PointNodeParent.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/staff/Musician.h"
@@ -21,8 +22,6 @@
 #include "level/staff/Waiter.h"
 #include "level/themes/magic/Witch.h"
 #include "level/themes/robots/CleanerRobot.h"
-#include "meta/hud/HotelGameUIController.h"
-#include "meta/levelstart/HotelLevelObjectiveShortController.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/progress/HotelUnlockModel.h"
 #include "meta/reputation/HotelReputationModel.h"
@@ -82,6 +81,7 @@ Tween HotelLevelCollection::After(float seconds, Action call) {
 // --- A clean slate --------------------------------------------------------------------------------------------------
 
 void HotelLevelCollection::CleanLevel() {
+    LevelListener::Tell(&LevelListener::OnClean);
     static_cast<LevelAttempt&>(*this) = {};
     Waiter::ReSetInfo(false);
     Receptionist::ReSetInfo(false);
@@ -92,7 +92,6 @@ void HotelLevelCollection::CleanLevel() {
     Resume();
     if (MapBaseController) MapBaseController->OnLevelClean();
     Ferrunkit::Audio::AudioManager::Instance().ResumeAll();
-    HotelGameGuideManager::Instance().Reset();
     CommonEvent::DispatchEvent(EventEnum::CLEAN_LEVEL);
 }
 
@@ -136,15 +135,13 @@ void HotelLevelCollection::Start(const std::vector<int>& boosters) {
 
     ReloadData();
     metaData.Clear();
-    auto& guides = HotelGameGuideManager::Instance();
-    guides.OnLevelStart();
     const auto& unlocked = HotelUnlockModel::Instance();
     IsEnableLike = unlocked.IsEnableLike(mapId);
     IsEnableSmile = unlocked.IsEnableSmile(mapId);
     IsEnableMatchRoom = unlocked.IsEnableMatchRoom(mapId);
     IsEnableVipGuest = unlocked.IsEnableVipGuest(mapId);
 
-    IsUseTimelineConfig = guides.OpenGuide && !guides.HasDoneGuide(levelId) && UseGuideTimeline();
+    IsUseTimelineConfig = LevelTeacher::Now().OpensLevel(levelId) && UseGuideTimeline();
     if (!IsUseTimelineConfig) InitGuestTimelines();
     PayEntry(boosters);
     if (HotelLevelConfig->LevelType == LevelType::TopSpeed) {
@@ -157,9 +154,7 @@ void HotelLevelCollection::Start(const std::vector<int>& boosters) {
     RemainMoreCoinOrder = HotelReputationModel::Instance().GetMoreCoinOrderCnt(levelId);
 
     Action begin(this, &HotelLevelCollection::GameStart);
-    if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnEnterLevel, std::to_string(levelId), begin)) {
-        begin();
-    }
+    if (!LevelScreens::Get().TellStory(levelId, begin)) begin();
 }
 
 void HotelLevelCollection::PayEntry(const std::vector<int>& boosters) {
@@ -173,7 +168,7 @@ void HotelLevelCollection::PayEntry(const std::vector<int>& boosters) {
 void HotelLevelCollection::PrepareHud() {
     auto& hud = ClientMgr::Instance().HotelGameUIController;
     if (hud) hud->CloseWindowWithinUIMgr(true);
-    hud = HotelGameUIController::Open();
+    hud = LevelScreens::Get().OpenHud();
     if (hud) hud->Hide();
     MapBaseController->SetAllowClickAndDoubleClickMap(false);
 }
@@ -194,9 +189,7 @@ void HotelLevelCollection::ShowMapChanges() {
 void HotelLevelCollection::ShowGoal() {
     MagicLadderChanges ladders = MapBaseController->GetMagicLaddersChangeList(ClosedPassages(*HotelLevelConfig));
     if (ladders.Any()) Witch::Skill("skill2");
-    auto banner = HotelLevelObjectiveShortController::Open(UIWindowType::Normal);
-    if (!banner) return BeginShift(ladders);
-    banner->CloseCallback = {_delays.get(), [this, ladders] { BeginShift(ladders); }};
+    LevelScreens::Get().AnnounceGoal({_delays.get(), [this, ladders] { BeginShift(ladders); }});
 }
 
 void HotelLevelCollection::BeginShift(const MagicLadderChanges& ladders) {

@@ -45,6 +45,7 @@ public:
     void PauseTime() { SetTimePaused(true); }  // everything goes on ticking, but no time passes
     void ResumeTime() { SetTimePaused(false); }
     void End();                               // or offers to go on, unless the player has given up
+    void GiveUp();                            // a level that is lost, with no further offer
     Tween After(float seconds, Action call);  // a delayed call that pauses and ends with this attempt
     void AddEvent(std::string_view name, EventListener listener);
     void RemoveEvents();

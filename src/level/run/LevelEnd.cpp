@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/util/TimeUtils.h"
-#include "guide/HotelGameGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/LevelListener.h"
@@ -10,14 +9,11 @@
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/RoomServiceGenerator.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
 #include "level/themes/robots/CleanerRobot.h"
-#include "meta/hud/HotelGameUIController.h"
-#include "meta/levelend/HotelLevelFaildController.h"
-#include "meta/levelend/LevelFailShortController.h"
-#include "meta/levelend/LevelResultController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/progress/HotelMapUtils.h"
 #include "meta/wallet/Currencies.h"
@@ -88,7 +84,6 @@ void HotelLevelCollection::End() {
 
     MapBaseController->SetAllowClickAndDoubleClickMap(false);
     client.StartRoutine(EmployeePlayEndAnimation(won));
-    HotelGameGuideManager::Instance().RollBack(!won);
     if (won) {
         Win();
     } else {
@@ -109,7 +104,13 @@ void HotelLevelCollection::OfferContinue() {
     }
     if (std::exchange(AwaitsChoice, true)) return;
     Pause();
-    LevelFailShortController::Open();
+    LevelScreens::Get().ShowMistake();
+}
+
+void HotelLevelCollection::GiveUp() {
+    GiveUpChance = true;
+    Resume();
+    End();
 }
 
 void HotelLevelCollection::Win() {
@@ -130,7 +131,7 @@ void HotelLevelCollection::Win() {
 void HotelLevelCollection::ShowResult(const Args& result) {
     if (auto hud = ClientMgr::Instance().HotelGameUIController) hud->Hide();
     CommonEvent::DispatchEvent(EventEnum::GAME_END, true);
-    LevelResultController::Open(UIWindowType::Fixed, result);
+    LevelScreens::Get().ShowResult(result);
 }
 
 void HotelLevelCollection::Lose() {
@@ -149,7 +150,7 @@ void HotelLevelCollection::Lose() {
     EndKeepWinRun(client);
     GameHelper::AddLevelFailureCount(levelId, 1);
     AudioManager::PlaySound("sfx_Level_Failed");
-    After(SecondsBeforeResult, [] { HotelLevelFaildController::Open(UIWindowType::Fixed); });
+    After(SecondsBeforeResult, [] { LevelScreens::Get().ShowLoss(); });
 }
 
 Routine HotelLevelCollection::EmployeePlayEndAnimation(bool won) {

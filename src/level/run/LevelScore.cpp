@@ -8,9 +8,9 @@
 #include "level/guests/Guest.h"
 #include "level/orders/GuestTimeline.h"
 #include "level/orders/RoomServiceGenerator.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/EmployeeType.h"
-#include "meta/hud/HotelGameUIController.h"
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/sound/Audio.h"
@@ -37,10 +37,10 @@ void AnnounceScore() { CommonEvent::DispatchEvent(EventEnum::GAMEDATA_CHANGE); }
 
 std::string LevelIdText() { return std::to_string(ClientMgr::Instance().CurLevelId()); }
 
-FailData MistakeAtButton(eFaildConditionType kind, Ref<Node> HotelGameUIController::* button) {
+FailData MistakeAtButton(eFaildConditionType kind, Ref<Node> LevelHud::* button) {
     FailData mistake;
     mistake.FailType = kind;
-    if (auto hud = ClientMgr::Instance().HotelGameUIController) mistake.FailPosition = (*hud.*button)->Position();
+    if (auto hud = LevelHud::Get()) mistake.FailPosition = (*hud.*button)->Position();
     return mistake;
 }
 
@@ -125,7 +125,7 @@ bool HotelLevelCollection::HasFaildCondition(eFaildConditionType kind) const {
 void HotelLevelCollection::OnThrow(const BaseEvent& event) {
     metaData.AddData(Fact::DropItem, 1);
     bool isLeft = event.Get<HandType>(1) == HandType::LeftHand;
-    auto hand = isLeft ? &HotelGameUIController::LeftHandBtn : &HotelGameUIController::RightHandBtn;
+    auto hand = isLeft ? &LevelHud::LeftHandBtn : &LevelHud::RightHandBtn;
     Fail(MistakeAtButton(eFaildConditionType::Drop, hand), "GAME_EVENT_FTE_FAIL_THROW_GOOD");
 }
 
@@ -146,7 +146,7 @@ void HotelLevelCollection::OnUnmathchRoom(const BaseEvent& event) {
 
 void HotelLevelCollection::OnCancelMoveStep() {
     metaData.AddData(Fact::CancelStep, 1);
-    Fail(MistakeAtButton(eFaildConditionType::CancelMoveStep, &HotelGameUIController::ClearStepBtn));
+    Fail(MistakeAtButton(eFaildConditionType::CancelMoveStep, &LevelHud::ClearStepBtn));
 }
 
 void HotelLevelCollection::Fail(FailData mistake, const char* firstTimeEvent) {

@@ -9,7 +9,7 @@
 #include "level/HotelUtils.h"
 #include "level/orders/GuestManager.h"
 #include "meta/customguests/BiUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "meta/wallet/ItemKind.h"
 #include "net/APIManager.h"
 #include "save/Save.h"
 #include "ui/texts/LocalizationManager.h"
@@ -19,6 +19,12 @@ namespace Module::CustomGuest {
 using GuestTables = Tamberlo::Config::CustomGuest::CustomGuestConfigManager;
 
 static const Registered<StartStep> NAMELESS{{Model::TypeName, &Model::Init}};
+
+static void GrantGuest(const ItemChange& change) {
+    ItemKind::CountGuestItem(change);
+    Model::TryAddOwnGuest(change.Item->SubId);
+}
+static const Registered<ItemKind> NAMELESS{{eBoosterType::CustomGuest, &GrantGuest}};
 
 static uint64_t GetTime() { return Ferrunkit::Network::API::APIManager::Instance().GetServerTime(); }
 

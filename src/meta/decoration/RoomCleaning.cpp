@@ -11,6 +11,7 @@
 #include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/visits/MethodInjector.h"
 #include "meta/wallet/UserData.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
@@ -76,10 +77,11 @@ void UIDecorationMainController::PlayFlyReputationExp(int exp, Action onEnd) {
     if (!home || !HotelReputationModel::Instance().IsUnlockReputation()) return;
     UIItemGroup::FlyExpForeplay(exp);
     CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExp);
-    EffectManager::Instance().FlyRoomItemExp(CleanBtn()->Position().Flat(), home->ReputationTrans(), 1, [onEnd] {
-        CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExpAttach);
-        if (onEnd) Tween::Call(2, onEnd, true);
-    });
+    EffectManager::Instance().FlyRoomItemExp(MethodInjector::I().ExpTrail(), CleanBtn()->Position().Flat(),
+                                             home->ReputationTrans(), 1, [onEnd] {
+                                                 CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExpAttach);
+                                                 if (onEnd) Tween::Call(2, onEnd, true);
+                                             });
 }
 
 // It is paid in the step that saves the room as clean.

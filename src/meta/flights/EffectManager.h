@@ -58,8 +58,8 @@ public:
                            const FlightOptions& how = {.PlayEndScale = false});
     Ref<EffectFly> FlyStar(const Original& star, Vec2 from, Ref<Node> to, float seconds, Action onArrival = nullptr,
                            float scale = 1, float delayDestroy = 0);
-    Ref<EffectFly> FlyRoomItemExp(Vec2 from, Ref<Node> to, float seconds, Action onArrival = nullptr, float scale = 1,
-                                  float delayDestroy = 0);
+    Ref<EffectFly> FlyRoomItemExp(const std::string& effect, Vec2 from, Ref<Node> to, float seconds,
+                                  Action onArrival = nullptr, float scale = 1, float delayDestroy = 0);
     // Any item, to where its kind is counted. One icon flies, whatever the count.
     Ref<EffectFly> FlyRewards(int itemId, int count, Vec2 from, Vec2 to, float seconds, Action onArrival = nullptr,
                               const FlightOptions& how = {.Scale = 0.3f});

@@ -10,7 +10,6 @@
 #include "meta/flights/EffectManager.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/present/DecorationEvent.h"
-#include "meta/rooms/visits/MethodInjector.h"
 #include "meta/wallet/HotelItemModel.h"
 
 // Which rewards fly where.
@@ -85,13 +84,11 @@ Ref<EffectFly> EffectManager::FlyStar(const Original& star, Vec2 from, Ref<Node>
     return flight;
 }
 
-Ref<EffectFly> EffectManager::FlyRoomItemExp(Vec2 from, Ref<Node> to, float seconds, Action onArrival, float scale,
-                                             float delayDestroy) {
-    std::string path = MethodInjector::I().ExRoomItemExpEffectPath([](std::string standard) { return standard; },
-                                                                   "UI/HotelEffects/vfx_Trail_Reputation_0");
-    Original trail = Load(path);
+Ref<EffectFly> EffectManager::FlyRoomItemExp(const std::string& effect, Vec2 from, Ref<Node> to, float seconds,
+                                             Action onArrival, float scale, float delayDestroy) {
+    Original trail = Load(effect);
     if (!trail) {
-        DebugUtil::LogError("there is no effect {0}", path);
+        DebugUtil::LogError("there is no effect {0}", effect);
         return nullptr;
     }
     auto flight = FlyObject(trail, nullptr, from, to, seconds, std::move(onArrival), {.Delay = 0.05f});

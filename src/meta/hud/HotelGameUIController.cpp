@@ -57,6 +57,14 @@ static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GameBooster2, &ButtonPlac
 
 static bool IsLevelEnding() { return HotelLevelCollection::Instance().IsEnding; }
 
+// Who puts the game aside finds the level paused, but for a guide's, which waits by itself.
+void Hud::OnPause(bool paused) {
+    auto level = ClientMgr::Instance().LevelCollection;
+    bool isPlayed = ClientMgr::Instance().IsInTheGame && level && level->IsStart && !level->IsPause;
+    if (!paused || !isPlayed || LevelTeacher::Now().IsRunning()) return;
+    LevelPauseController::Open(UIWindowType::PopupTip, {ClientMgr::Instance().CurLevel(), false});
+}
+
 // --- Life -----------------------------------------------------------------------------------------------------------
 
 Ref<Hud> Hud::Open() { return UIManager::Instance().OpenWindow<Hud>(UINameConst::HotelGameUI, UIWindowType::Fixed); }

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/motion/Tween.h"
+#include "level/run/AboveLevel.h"
 #include "meta/flights/EffectFly.h"
-#include "ui/window/UIWindow.h"
 
 class BoosterTIpController;
 class HandItems;
@@ -12,12 +12,11 @@ class UICleanerRobotEnergyBarController;
 class UILoveProgressbarController;
 
 // The display of a running level: clock, guests to come, goals, boosters, the waiter's hands, pause.
-class HotelGameUIController : public UIWindow {
+class HotelGameUIController : public LevelHud {
 public:
     static constexpr int FinishWorkBooster = 605, PatienceBooster = 604;
     static Ref<HotelGameUIController> Open();  // or shows it again
     static Ref<HotelGameUIController> Get();   // also while it is hidden
-    void Hide() { CloseWindowWithinUIMgr(false); }
 
     // The buttons, which guides press too.
     void OnClickPauseBtn();
@@ -28,17 +27,16 @@ public:
     void OnClickBooster2();
     void OnClickDebugBtn();
 
-    void ShowMask();  // takes all clicks
+    void ShowMask() override;
     void HideMask();
-    bool TryShowLoveProgressbar();  // true when it has come now
+    bool TryShowLoveProgressbar() override;
     bool TryShowCleanerRobotEnergyBar();
-    void FlyLovingHeart(Ref<Node> guest, Action onArrival);
+    void FlyLovingHeart(Ref<Node> guest, Action onArrival) override;
     // Where the icon of a rule lands, by its eFaildConditionType; 0: that of the main goal.
     std::optional<EffectData> GetFailDataByCondi(int type) const;
 
     // What effects fly to and guides point at.
-    Ref<Image> ObjectiveIcon;
-    Ref<Node> PauseBtn, LeftHandBtn, RightHandBtn, ClearStepBtn, DebugBtn, Booster1Btn, Booster2Btn;
+    Ref<Node> PauseBtn, DebugBtn, Booster1Btn, Booster2Btn;
     Ref<Node> HandsIndicator, TsPeople, TsObjective;
     Ref<UILoveProgressbarController> LoveProgressbar;
     Ref<UICleanerRobotEnergyBarController> CleanerRobotEnergyBar;
@@ -55,6 +53,7 @@ private:
     void OnCloseWindow(bool destroy) override;
     void OnReloadWindow() override;
     void Tick(float seconds) override;
+    void OnPause(bool paused) override;
 
     void BindButtons();
     void BindTips();

@@ -3,6 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/story/DialogueModel.h"
 #include "meta/journal/JournalContent.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -22,6 +23,11 @@ static bool OffersVideo(const JournalUpgradeController::Reputation& level) {
     return RewardCount(level) > 0 && AdLogicManager::Instance().ShouldShowRV(eAdReward::JournalUpgrade, true);
 }
 
+static void TellStoryOf(const Row<JournalUpgradeController::Reputation>& level, const Action& onTold) {
+    auto moment = level ? Format("{0}_{1}", level->MapId, level->Level) : "";
+    if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnReputationLvUp, moment, onTold)) onTold();
+}
+
 void JournalUpgradeController::PrivateAwake() {
     BindClick("Root/ButtonGroup/ButtonLeft", {this, &JournalUpgradeController::ClickOnGet});
     BindClick("Root/ButtonGroup/ButtonRight", {this, &JournalUpgradeController::ClickOnRv});
@@ -29,12 +35,12 @@ void JournalUpgradeController::PrivateAwake() {
 
 void JournalUpgradeController::OnOpenWindow(const Args& args) {
     // A star that is gained while the one before is still shown takes its place; both callers go on afterwards.
-    _onLvUpEnd = [earlier = _onLvUpEnd, own = args.Get<Action>(1)] {
+    _config = args.Get<Row<Reputation>>(0);
+    _onLvUpEnd = [earlier = _onLvUpEnd, level = _config, own = args.Get<Action>(1)] {
         earlier();
         HotelWorldGuideManager::Instance().CheckGuide(HotelWorldGuideStepEnum::ReputationUnlock, 0);
-        own();
+        TellStoryOf(level, own);
     };
-    _config = args.Get<Row<Reputation>>(0);
     if (!_config) return DismissNow();
 
     Image& picture = *GetItem<Image>("Root/TopGroup/DailyIcon");

@@ -4,6 +4,7 @@
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/home/ControlCenterModel.h"
 #include "meta/levelui/GoalRows.h"
 #include "meta/levelui/LossWarning.h"
 #include "meta/progress/HotelMapUtils.h"
@@ -23,6 +24,22 @@ static int NextChancePrice() {
     if (!map || map->LevelChanceCost.empty()) return 0;
     size_t bought = size_t(HotelLevelCollection::Instance().BuyReviveCnt);
     return map->LevelChanceCost[std::min(bought, map->LevelChanceCost.size() - 1)];
+}
+
+void LevelChanceController::OfferToGoOn() {
+    constexpr int forAnAdvert = 1;
+    const HotelLevelCollection& level = HotelLevelCollection::Instance();
+    auto kind = level.FaildReason.empty() ? LevelChanceType::GuestOver : LevelChanceType::OrderSkipped;
+    auto& adverts = AdLogicManager::Instance();
+    bool offersVideo = ClientMgr::Instance().IsMapMain() && level.WatchAdReviveCount == 0 &&
+                       ControlCenterModel::IsUnlock(eMainControl::ReviveAd) &&
+                       adverts.ShouldShowRV(HotelUtils::GetReviveAdType(kind), false) &&
+                       adverts.ReviveType() == forAnAdvert;
+    if (offersVideo) {
+        LevelChanceVideoController::Open(UIWindowType::Fixed, {kind});
+    } else {
+        Open(UIWindowType::Fixed, {kind});
+    }
 }
 
 // --- For diamonds ---------------------------------------------------------------------------------------------------
@@ -88,12 +105,7 @@ void LevelChanceController::GiveUpChance() {
     Dismiss(&LoseLevel);
 }
 
-void LevelChanceController::LoseLevel() {
-    auto& level = HotelLevelCollection::Instance();
-    level.GiveUpChance = true;
-    level.Resume();
-    level.End();
-}
+void LevelChanceController::LoseLevel() { HotelLevelCollection::Instance().GiveUp(); }
 
 // --- For a video ----------------------------------------------------------------------------------------------------
 

@@ -11,7 +11,8 @@ public:
 
     void TakeChance();
     void GiveUpChance();
-    static void LoseLevel();  // for good, with no further offer
+    static void LoseLevel();    // for good, with no further offer
+    static void OfferToGoOn();  // by the window that fits
 
 protected:
     void PrivateAwake() override;

@@ -1,7 +1,6 @@
 #include "meta/progress/HotelMapModel.h"
 
-#include "guide/HotelGameGuideManager.h"
-#include "guide/level/HotelGGConfigManager.h"
+#include "level/run/AboveLevel.h"
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConst.h"
@@ -199,12 +198,7 @@ void HotelMapModel::DEBUG_SetOverLevelCount(int mapId, int count) {
     WriteRecord(mapId, &StorageMap::OverLevelCount, count);
 }
 
-void HotelMapModel::DEBUG_CleanMapGameGuide(int mapId) {
-    for (const auto& guide : HotelGGConfigManager::Instance().GuideGroups) {
-        if (guide->TriggerValue1.starts_with(std::to_string(mapId)))
-            HotelGameGuideManager::Instance().ClearGameGuide(guide->Id);
-    }
-}
+void HotelMapModel::DEBUG_CleanMapGameGuide(int mapId) { LevelTeacher::Now().ForgetGuidesOfMap(mapId); }
 
 void HotelMapModel::DEBUG_CleanMapUpgardeData(int mapId) {
     if (auto map = GetStorageByMapID(mapId)) map->Upgrades.Clear();

@@ -6,6 +6,11 @@
 #include "level/LevelEnums.h"
 #include "save/records/StorageMaps.h"
 
+// Who fetches what a map still lacks. True: that has begun.
+struct MapFetcher {
+    bool (*Fetch)(int mapId);
+};
+
 // Where the player stands on each map. All of it is in the save; asking about a map gives it a record, which is locked.
 // A map that the tables don't know gets none, and neutral answers.
 class HotelMapModel : public Singleton<HotelMapModel> {

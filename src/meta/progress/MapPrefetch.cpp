@@ -1,18 +1,13 @@
-#include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
 #include "meta/progress/HotelMapModel.h"
-#include "net/APIManager.h"
-#include "services/content/DownloadUtils.h"
-#include "services/content/LevelResVisiter.h"
 
 static bool TryDownloadMap(int mapId) {
-    if (Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(mapId)) return false;
-    if (!Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return false;
-    Ferrunkit::DebugUtil::Log("map {0} is fetched before it is needed", mapId);
-    Routines::Start(DownloadUtils::DownloadRes(nullptr, mapId));
-    return true;
+    bool isFetched = false;
+    for (const MapFetcher& fetcher : Registered<MapFetcher>::All()) isFetched |= fetcher.Fetch(mapId);
+    return isFetched;
 }
 
 bool HotelMapModel::TryDownloadCurrentMap() { return TryDownloadMap(ClientMgr::Instance().CurMapId()); }

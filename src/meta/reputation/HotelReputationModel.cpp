@@ -11,9 +11,7 @@
 #include "config/core/HotelConst.h"
 #include "config/home_tables/DataVisiter.h"
 #include "engine/data/Preferences.h"
-#include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
-#include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
@@ -188,21 +186,12 @@ void HotelReputationModel::PayLevel(const Reputation& level) {
     CommonEvent::DispatchEvent(EventEnum::OnReputationUpLv, level.MapId, level.Level);
 }
 
-// Its window, then what the story has to say.
-static void ShowLevelUp(const Row<ReputationRow>& level, const Action& onShown) {
-    Action tell = [moment = Format("{0}_{1}", level->MapId, level->Level), onShown] {
-        if (!DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnReputationLvUp, moment, onShown))
-            onShown();
-    };
-    UIManager::Instance().OpenWindow(UINameConst::JournalUpgradeUI, {level, tell});
-}
-
 void HotelReputationModel::RefreshReputationUIAndReward(int mapId, const Action& onShown) {
     CommonUtils::CloseGlobalMask();
     Row<Reputation> level = TryUpdateLv(mapId) ? GetMapCurReputationConfig(mapId) : nullptr;
     if (!level) return onShown();
     PayLevel(*level);
-    ShowLevelUp(level, onShown);
+    UIManager::Instance().OpenWindow(UINameConst::JournalUpgradeUI, {level, onShown});
 }
 
 // --- What it does for levels ----------------------------------------------------------------------------------------
@@ -272,10 +261,7 @@ void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
 
 // --- For the debug tools --------------------------------------------------------------------------------------------
 
-void HotelReputationModel::ClearReputation() {
-    Save::Hotel().MapReputationData.Clear();
-    if (auto bar = UIDecorationExpBarController::GetInstance()) bar->UpdateExp(true);
-}
+void HotelReputationModel::ClearReputation() { Save::Hotel().MapReputationData.Clear(); }
 
 void HotelReputationModel::DebugAndExp(int exp) {
     int mapId = ClientMgr::Instance().CurMapId();

@@ -3,10 +3,9 @@
 #include <cmath>
 
 #include "assets/resources/ResourcesManager.h"
+#include "config/home_tables/DataVisiter.h"
 #include "engine/content/Template.h"
 #include "level/ClientMgr.h"
-#include "meta/rooms/Room.h"
-#include "meta/rooms/RoomManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
@@ -40,10 +39,9 @@ SpritePtr PhotoOfMap(int mapId, int number) {
 
 SpritePtr PhotoOfPlace(int mapId, int roomId, int number) {
     const ClientMgr& client = ClientMgr::Instance();
-    Ref<Room> room = roomId == -1 ? nullptr : Gameplay::RoomManager::Instance().GetRoom(roomId);
-    if (room && room->Type() == Room::RoomType::Exhibition) {
-        return ResourcesManager::Instance().GetSprite("Exhibition/Exhibition",
-                                                      room->Data().RoomConfig().icon + std::to_string(number));
+    auto room = roomId == -1 ? nullptr : DataVisiter::Instance().GetRoomCfg(roomId);
+    if (room && room->IsExhibitionRoom) {
+        return ResourcesManager::Instance().GetSprite("Exhibition/Exhibition", room->icon + std::to_string(number));
     }
     if (client.CurMapMode == eMapMode::ChallengeCup) {
         return LoadPhoto(Format("Textures/UILoadingImages/Loading_ChallengeCup_image_{0}", number));

@@ -5,11 +5,11 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
+#include "config/hub/AdModule.h"
 #include "level/ClientMgr.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
-#include "services/ads/AdLogicManager.h"
 
 using Ferrunkit::Utils::TotalSeconds;
 
@@ -76,7 +76,8 @@ void HotelUpgradeItem::Hasten(int64_t seconds) {
 
 void HotelUpgradeItem::AfterWatchVideo() {
     if (!IsUpgrading()) return;
-    bool isNearlyThere = RemainingTime() <= AdLogicManager::Instance().AdBaseConfig.AdDeliveryTime;
+    auto rules = Tamberlo::ConfigHub::Ad::AdConfigManager::Instance().GetConfig<Tamberlo::ConfigHub::Ad::AdBase>();
+    bool isNearlyThere = RemainingTime() <= (rules.empty() ? 0 : rules[0]->AdDeliveryTime);
     Hasten(isNearlyThere ? DeliverySeconds() : RemainingTime() / 2);
     _storage->WatchRvTimes = WatchRvTimes() + 1;
 }

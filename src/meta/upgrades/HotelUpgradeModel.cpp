@@ -8,11 +8,9 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
 #include "meta/progress/HotelMapModel.h"
-#include "meta/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
@@ -187,13 +185,8 @@ void HotelUpgradeModel::Tick(float seconds) {
 }
 
 bool HotelUpgradeModel::MayShowArrivals() const {
-    using namespace UINameConst;
-    if (!CanShowArrive || SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) return false;
-    const auto& guides = HotelWorldGuideManager::Instance();
-    bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
-                    guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
-    if (guides.IsRunning() && !isTaught) return false;
-    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
+    auto isFree = [](const ArrivalPlace& place) { return place.IsFree(); };
+    return CanShowArrive && std::ranges::any_of(Registered<ArrivalPlace>::All(), isFree);
 }
 
 bool HotelUpgradeModel::CheckAndOpen() {

@@ -7,6 +7,11 @@
 #include "engine/data/OrderedMap.h"
 #include "meta/upgrades/HotelUpgradeItem.h"
 
+// Where finished deliveries may be shown, and whether nothing else is going on there.
+struct ArrivalPlace {
+    bool (*IsFree)();
+};
+
 // The facilities of a map and their upgrades: which are unlocked, what is being delivered, what to buy next, and what
 // their products are worth. The tables of the map must be loaded. It ticks and listens for as long as it is there.
 class HotelUpgradeModel : public Object {

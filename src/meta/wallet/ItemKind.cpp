@@ -4,7 +4,6 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "level/ClientMgr.h"
-#include "meta/customguests/Model.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
@@ -38,15 +37,6 @@ void CountToken(const ItemChange& change) {
 template <int Sign>
 void CountCupToken(const ItemChange& change) {
     CommonEvent::DispatchEvent(EventEnum::DECOCOIN_CHANGED, Recount(change, Sign), Sign * change.Count);
-}
-
-void GrantGuestMaterial(const ItemChange& change) {
-    ZovuzAD::SendItemChangeEvent("Guest", change.Count, Recount(change, 1), change.Reason.For(change.ItemId));
-}
-
-void GrantCustomGuest(const ItemChange& change) {
-    GrantGuestMaterial(change);
-    Module::CustomGuest::Model::TryAddOwnGuest(HotelItemModel::GetItemConfigByID(change.ItemId)->SubId);
 }
 
 // The first outfits have the ids 700 to 799, and name the outfit by their type.
@@ -140,8 +130,7 @@ constexpr ItemKind s_ownKinds[] = {
     {eBoosterType::TokenColor, &CountToken<1>, &CountToken<-1>},
     {eBoosterType::TokenBP, &CountToken<1>, &CountToken<-1>},
     {eBoosterType::Shell, &CountToken<1>, &CountToken<-1>},
-    {eBoosterType::CustomGuestMaterial, &GrantGuestMaterial},
-    {eBoosterType::CustomGuest, &GrantCustomGuest},
+    {eBoosterType::CustomGuestMaterial, &ItemKind::CountGuestItem},
 };
 
 const ItemKind* FindKind(const ItemChange& change) {
@@ -157,6 +146,10 @@ const ItemKind* FindKind(const ItemChange& change) {
 }
 
 }  // namespace
+
+void ItemKind::CountGuestItem(const ItemChange& change) {
+    ZovuzAD::SendItemChangeEvent("Guest", change.Count, Recount(change, 1), change.Reason.For(change.ItemId));
+}
 
 void ItemKind::GrantAny(const ItemChange& change) {
     const ItemKind* kind = FindKind(change);

@@ -21,6 +21,7 @@ struct ItemKind {
     void (*Grant)(const ItemChange&);
     void (*Spend)(const ItemChange&) = nullptr;  // the wallet has made sure that ItemNumber covers it
 
+    static void CountGuestItem(const ItemChange& change);  // for rows that do more beside it
     static void GrantAny(const ItemChange& change);  // by the row of the item's kind
     static void SpendAny(const ItemChange& change);
 };

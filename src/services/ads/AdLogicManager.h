@@ -6,9 +6,9 @@
 
 #include "app/core/Manager.h"
 #include "config/hub/AdModule.h"
+#include "config/hub/AdPlacements.h"
 #include "engine/core/Delegate.h"
 #include "services/ads/AdPlacementMonitor.h"
-#include "services/ads/AdPlacements.h"
 
 namespace Tivlet {
 enum class AD_Type;
@@ -113,6 +113,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnPause(bool paused) override;
     Routine CheckMonitors();
     Routine StartLoadingInterstitials();
     void RegisterChecks();

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
+#include "config/hub/AdPlacements.h"
 #include "engine/core/Delegate.h"
 #include "engine/scene/Component.h"
-#include "services/ads/AdPlacements.h"
 
 // Stands on a button for an advert, and tells analytics once each time that this comes within the player's reach.
 class AdPlacementMonitor : public Component {

@@ -5,6 +5,7 @@
 #include "bi.pb.h"
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/progress/HotelPlayerModel.h"
+#include "meta/scene/SceneFsm.h"
 #include "net/BIManager.h"
 #include "net/analytics/ThirdPartyTracking.h"
 #include "save/Save.h"
@@ -32,6 +33,12 @@ static void ReportRequest(BIManager::AdEventType event, const std::string& place
 void AdLogicManager::OnCreate() {
     StartRoutine(CheckMonitors());
     StartRoutine(StartLoadingInterstitials());
+}
+
+void AdLogicManager::OnPause(bool paused) {
+    if (!SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
+    if (paused) return RecordBackgroundTime();
+    TryShowInterstitial(eAdInterstitial::E_Background);
 }
 
 // --- Rewarded videos ------------------------------------------------------------------------------------------------

@@ -4,8 +4,10 @@
 #include <memory>
 #include <optional>
 
+#include "app/core/DebugUtil.h"
 #include "assets/download/BundleDownloads.h"
 #include "assets/versions/VersionManager.h"
+#include "meta/progress/HotelMapModel.h"
 #include "net/APIManager.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/content/MapDownloadMgr.h"
@@ -65,6 +67,14 @@ Routine RunByServersList(Job job) {
     if (VersionManager::Instance().ProtectMode()) VersionManager::Instance().EndProtect();
     return Run(std::move(job));
 }
+
+bool FetchAhead(int mapId) {
+    if (LevelResVisiter::Instance().IsMapResReady(mapId) || !APIManager::Instance().HasNetwork()) return false;
+    Ferrunkit::DebugUtil::Log("map {0} is fetched before it is needed", mapId);
+    Routines::Start(DownloadRes(nullptr, mapId));
+    return true;
+}
+const Registered<MapFetcher> NAMELESS{{&FetchAhead}};
 
 }  // namespace
 

@@ -7,11 +7,11 @@
 #include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
-#include "guide/HotelGameGuideManager.h"
 #include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/PointNodeParent.h"
+#include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "meta/wallet/HotelItemModel.h"
@@ -104,7 +104,7 @@ void SantaClaus::RecycleSanta() {
 
 bool SantaClaus::IsNeedShowGuide() const {
     constexpr int SantaGuide = 3000;
-    return !_hasToldGuide && ThrownGiftNumber <= 1 && !HotelGameGuideManager::Instance().GetGameGuideState(SantaGuide);
+    return !_hasToldGuide && ThrownGiftNumber <= 1 && !LevelTeacher::Now().GetGameGuideState(SantaGuide);
 }
 
 // The guide counts on his taking the second way.

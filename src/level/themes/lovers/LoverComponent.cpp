@@ -7,10 +7,10 @@
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/AboveLevel.h"
 #include "level/staff/Employee.h"
 #include "level/themes/lovers/LoveEffect.h"
 #include "level/themes/lovers/MusicianComponent.h"
-#include "meta/hud/HotelGameUIController.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -36,7 +36,7 @@ void LoverComponent::Reset() {
 void LoverComponent::OnUpgrade() {
     HotelBaseComponent::OnUpgrade();
     SetUpSeats();
-    if (auto hud = HotelGameUIController::Get()) hud->TryShowLoveProgressbar();
+    if (auto hud = LevelHud::Get()) hud->TryShowLoveProgressbar();
 }
 
 // --- Seats ----------------------------------------------------------------------------------------------------------

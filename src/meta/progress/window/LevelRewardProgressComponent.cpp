@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
+#include "level/LevelListener.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/tips/TipBox.h"
 #include "meta/progress/HotelLevelRewardModel.h"

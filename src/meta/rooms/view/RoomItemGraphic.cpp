@@ -132,7 +132,8 @@ void RoomItemGraphic::PlayFlyExpAnimation(Action onEnd) {
     Vec2 screen = _item.Node().Room().Camera->WorldToScreen(_worldPosition);
     Vec2 from = UIRoot::Instance().mUICamera->ScreenToWorld(screen).Flat();
     float seconds = RoomSurroundings::IsInCup() ? 0.01f : 0.6f;
-    if (!EffectManager::Instance().FlyRoomItemExp(from, target, seconds, onEnd)) onEnd();
+    if (!EffectManager::Instance().FlyRoomItemExp(MethodInjector::I().ExpTrail(), from, target, seconds, onEnd))
+        onEnd();
 }
 
 // --- Parts ----------------------------------------------------------------------------------------------------------

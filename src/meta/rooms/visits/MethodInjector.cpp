@@ -34,3 +34,8 @@ bool MethodInjector::NodeAffordable(RoomNode& node) {
 void MethodInjector::PayForNode(RoomNode& node, Delegate<void(ItemData)> standard) {
     if (!Module().BuyNodeCost(node)) ExBuyNodeCost(std::move(standard), node.Price());
 }
+
+std::string MethodInjector::ExpTrail() const {
+    return ExRoomItemExpEffectPath([](std::string standard) { return standard; },
+                                   "UI/HotelEffects/vfx_Trail_Reputation_0");
+}

@@ -86,6 +86,7 @@ public:
     // The module first, then the hook, then the wallet or the caller's own way of paying.
     bool NodeAffordable(RoomNode& node);
     void PayForNode(RoomNode& node, Delegate<void(ItemData)> standard);
+    std::string ExpTrail() const;  // the effect in which a piece's reputation flies
 
 private:
     IHomeInjectModule* _module = nullptr;

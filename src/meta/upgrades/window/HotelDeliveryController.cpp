@@ -9,6 +9,7 @@
 #include "level/HotelUtils.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeCells.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
@@ -17,6 +18,17 @@
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS_AT(HotelDeliveryController, UINameConst::DeliveryUI)
+
+static bool IsHomeFree() {
+    using namespace UINameConst;
+    if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) return false;
+    const auto& guides = HotelWorldGuideManager::Instance();
+    bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
+                    guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
+    if (guides.IsRunning() && !isTaught) return false;
+    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
+}
+static const Registered<ArrivalPlace> NAMELESS{{&IsHomeFree}};
 
 void HotelDeliveryController::PrivateAwake() {
     BtnContinue = OnClick("Root/OKButton", {this, &HotelDeliveryController::OnClickContinue});

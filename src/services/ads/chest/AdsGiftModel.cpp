@@ -7,10 +7,12 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/LevelListener.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "net/ServerSeconds.h"
 #include "save/Save.h"
+#include "services/ads/AdLogicManager.h"
 #include "services/ads/chest/UIAdsGift.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/plugins/ads/AdsManager.h"
@@ -32,6 +34,15 @@ static bool OfferChestAtHome() {
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {AdsGiftModel::TaskTriggerName, &OfferChestAtHome, [] { AdsGiftModel::Instance().isEnterGame = false; }}};
+
+// Who isn't offered a chest may see an advert on the way home.
+static void OnLeft() {
+    const ClientMgr& client = ClientMgr::Instance();
+    bool isOffered = AdsGiftModel::Instance().OnLevelQuit();
+    if (isOffered || !client.LastLevelSuccess || !client.CanShowAd) return;
+    AdLogicManager::Instance().TryShowInterstitial(eAdInterstitial::E_ReturnChooseScene);
+}
+static const Registered<LevelListener> NAMELESS{{.OnLeft = &OnLeft}};
 
 // --- What it holds --------------------------------------------------------------------------------------------------
 

@@ -2,8 +2,8 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "config/hub/AdGiftModules.h"
+#include "config/hub/AdPlacements.h"
 #include "meta/wallet/ItemData.h"
-#include "services/ads/AdPlacements.h"
 
 struct StorageAdTaskV2;
 

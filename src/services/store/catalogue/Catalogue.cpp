@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
+#include "level/LevelListener.h"
 #include "save/Save.h"
 
 namespace Store {
@@ -12,6 +13,7 @@ namespace Store {
 using Ferrunkit::DebugUtil;
 
 static const Registered<StartStep> NAMELESS{{"Store.Model", [] { Model::Instance().Init(); }}};
+static const Registered<LevelListener> NAMELESS{{.OnQuit = [] { Model::Instance().RequestActivityInfosFromServer(); }}};
 
 void Model::Init() {
     auto& tables = Tamberlo::ConfigHub::Store::StoreConfigManager::Instance();

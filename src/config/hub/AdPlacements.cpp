@@ -1,4 +1,4 @@
-#include "services/ads/AdPlacements.h"
+#include "config/hub/AdPlacements.h"
 
 #include <algorithm>
 #include <stdexcept>
