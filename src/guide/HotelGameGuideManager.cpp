@@ -9,6 +9,7 @@
 #include "level/LevelListener.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
+#include "meta/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 
@@ -19,6 +20,9 @@ static const Registered<BackKeyGuard> NAMELESS{
 
 static const Registered<LevelTeacher::Offer> NAMELESS{
     {[]() -> LevelTeacher& { return HotelGameGuideManager::Instance(); }}};
+
+static const Registered<MapKeeper> NAMELESS{
+    {.ForgetGuides = [](int mapId) { HotelGameGuideManager::Instance().ForgetGuidesOfMap(mapId); }}};
 
 // What was taught in a level that isn't won comes again.
 static void OnLevelEnd(int, bool won) {
@@ -34,10 +38,6 @@ static const Registered<LevelListener> NAMELESS{
     {.OnFinish = [](bool won) { HotelGameGuideManager::Instance().RollBack(!won); },
      .OnEnd = &OnLevelEnd,
      .OnClean = &OnLevelClean}};
-
-void HotelGuideGameEvent::Send(HotelGGEventTypeEnum type, int paramId, Action endAction) {
-    CommonEvent::DispatchEvent(EventEnum::GUIDE_GAME_EVENT, type, paramId, std::move(endAction));
-}
 
 static bool IsTriggeredBy(const HotelGGGroup& group, int paramId) {
     using enum HotelGGEventTypeEnum;

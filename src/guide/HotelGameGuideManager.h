@@ -51,7 +51,7 @@ public:
     void SaveGameGuide();  // all that began in this level are done
     void SaveGameGuide(int guideGroupId);
     void ClearGameGuide(int guideGroupId);
-    void ForgetGuidesOfMap(int mapId) override;
+    void ForgetGuidesOfMap(int mapId);
 
     // --- For the running step ---------------------------------------------------------------------------------------
     GuideOverlays& Overlays();

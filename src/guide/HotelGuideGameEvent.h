@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Delegate.h"
+#include "app/buses/EventDispatcher.h"
 
 // What happens in a level that can begin a guide, or end a step of one. Tables hold the numbers.
 enum class HotelGGEventTypeEnum {
@@ -51,7 +51,9 @@ enum class HotelGGEventTypeEnum {
 
 // Tells the guides over the main bus: HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guestId).
 struct HotelGuideGameEvent {
-    static void Send(HotelGGEventTypeEnum type, int paramId = 0, Action endAction = nullptr);
+    static void Send(HotelGGEventTypeEnum type, int paramId = 0, Action endAction = nullptr) {
+        CommonEvent::DispatchEvent(EventEnum::GUIDE_GAME_EVENT, type, paramId, std::move(endAction));
+    }
 
     HotelGGEventTypeEnum GuideEventType = HotelGGEventTypeEnum::None;
     int ParamId = 0;

@@ -10,7 +10,6 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
@@ -40,23 +39,8 @@ static void ReadSaveAndTables() {
 }
 static const Registered<StartStep> NAMELESS{{"ClientMgr", &ReadSaveAndTables}};
 
-const char* ToText(eMapMode mode) {
-    switch (mode) {
-        case eMapMode::All: return "All";
-        case eMapMode::Main: return "Main";
-        case eMapMode::Sakura: return "Sakura";
-        case eMapMode::Extreme: return "Extreme";
-        case eMapMode::ChallengeCup: return "ChallengeCup";
-        case eMapMode::Halloween: return "Halloween";
-    }
-    return "";
-}
-
-static bool CanBePlayed(eMapMode mode) { return mode != eMapMode::All && *ToText(mode); }
-
-static void RequirePlayable(eMapMode mode) {
-    if (!CanBePlayed(mode)) throw std::out_of_range("CurMapMode");
-}
+static const Registered<Whereabouts::Maker> NAMELESS{
+    {[] { return std::unique_ptr<Whereabouts>(std::make_unique<ClientMgr>()); }}};
 
 ClientMgr::ClientMgr() = default;
 ClientMgr::~ClientMgr() = default;
@@ -81,58 +65,6 @@ void ClientMgr::AnswerTheTables() {
     tables.IsCleanLevel.Set([](int mapId) { return HotelMapModel::Instance().IsCleanLevel(mapId); });
     tables.OverLevelCount.Set([](int mapId) { return HotelMapModel::Instance().GetOverLevelCount(mapId); });
     WorldConfigModel::Instance().RoomDataTransferCheck.Set({this, &ClientMgr::RoomDataTransferCheck});
-}
-
-void ClientMgr::RemoveTick(const Ticked& one) {
-    auto place = std::ranges::find(_ticked, one);
-    if (place != _ticked.end()) _ticked.erase(place);
-}
-
-void ClientMgr::OnFrame() {
-    std::erase_if(_ticked, [](const Ticked& one) { return !one; });  // whose object is gone
-    for (auto& one : std::vector(_ticked)) Guarded("a tick", [&] { one(Clock::Instance().Delta()); });
-}
-
-// --- Where the player is --------------------------------------------------------------------------------------------
-
-int ClientMgr::CurLevelId() const {
-    if (CurMapMode == eMapMode::Main) return _curLevelId;
-    RequirePlayable(CurMapMode);
-    if (CurMapMode != eMapMode::ChallengeCup) return _curLevelId;
-    int mapId = Save::Hotel().StorageChallengeCup.CurrentHotelId;
-    int level = HotelMapModel::Instance().GetLatestLevelByMap(mapId);
-    return level >= FirstLevelId ? level : mapId * 1000 + level;
-}
-
-void ClientMgr::SetCurLevelId(int levelId) {
-    RequirePlayable(CurMapMode);
-    _curLevelId = levelId;
-    if (IsMapMain()) NextWorldId = CurWorldId();
-}
-
-int ClientMgr::CurLevel() const {
-    auto& progress = HotelMapModel::Instance();
-    return CurLevelId() % 1000 + (progress.IsCleanLevel(CurMapId()) ? progress.GetOverLevelCount(CurMapId()) : 0);
-}
-
-int ClientMgr::MaxWorldID() const {
-    int highest = 0, world = 0;
-    for (auto map : Save::Hotel().Maps) {
-        if (!map->Unlock || map->MapId <= highest || !WorldConfigModel::GetConfigMap(map->MapId, true)) continue;
-        highest = map->MapId;
-        world = map->LevelId / 10000;
-    }
-    return world;
-}
-
-bool ClientMgr::IsInActivityMap() const {
-    auto map = WorldConfigModel::GetConfigMap(CurMapId());
-    return map && map->IsActivityMap;
-}
-
-eMapMode ClientMgr::CurActivityMapType() const {
-    auto map = WorldConfigModel::GetConfigMap(CurMapId());
-    return map && *ToText(eMapMode(map->ActivityMapType)) ? eMapMode(map->ActivityMapType) : eMapMode::Main;
 }
 
 bool ClientMgr::IsUseElevatorEnterAndExit() const {

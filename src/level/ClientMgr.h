@@ -1,11 +1,6 @@
 #pragma once
-#include <memory>
-#include <vector>
-
-#include "app/core/Manager.h"
 #include "config/core/LevelTables.h"
-#include "engine/core/Delegate.h"
-#include "level/LevelEnums.h"
+#include "level/Whereabouts.h"
 #include "save/records/StorageMaps.h"
 
 class CleanerRobot;
@@ -13,11 +8,8 @@ class CyberRobot;
 class HotelCableCar;
 class HotelElevator;
 class HotelLevelCollection;
-class HotelLevelRewardModel;
 class HotelMapBaseController;
-class HotelMapTimeRewardModel;
 class HotelTaxi;
-class HotelUpgradeModel;
 class LevelHud;
 class Musician;
 class Receptionist;
@@ -26,11 +18,10 @@ class Waiter;
 class Witch;
 enum class LevelDifficulty;
 
-// Which level, map and world the player is on, and everything that belongs to the map that is built.
-class ClientMgr : public Manager<ClientMgr> {
+// The map that is built, the road into a level and out of it, and where the player is.
+class ClientMgr : public Whereabouts {
 public:
-    static constexpr const char* TypeName = "ClientMgr";
-    static constexpr int FirstMapId = 11, FirstLevelId = 11001;
+    static ClientMgr& Instance() { return static_cast<ClientMgr&>(Whereabouts::Instance()); }
 
     ClientMgr();
     ~ClientMgr() override;
@@ -38,21 +29,6 @@ public:
     void ReadStorage();
     static SimpleScenodePool& ScenodePool() { return *Instance()._scenodePool; }  // shared by all windows
 
-    // Called once a frame: AddTick({this, &HotelUpgradeModel::Tick}).
-    using Ticked = Delegate<void(float seconds)>;
-    void AddTick(Ticked one) { _ticked.push_back(std::move(one)); }
-    void RemoveTick(const Ticked& one);
-
-    // --- Where the player is ----------------------------------------------------------------------------------------
-    int CurLevelId() const;  // map * 1000 + number
-    void SetCurLevelId(int levelId);
-    int CurMapId() const { return CurLevelId() / 1000; }
-    int CurWorldId() const { return CurLevelId() / 10000; }
-    int CurLevel() const;    // the number that the player reads: it goes on growing on a finished map
-    int MaxWorldID() const;  // of the highest map of the main line that is unlocked; 0 when none is
-    bool IsMapMain() const { return CurMapMode == eMapMode::Main; }
-    bool IsInActivityMap() const;
-    eMapMode CurActivityMapType() const;
     bool IsUseElevatorEnterAndExit() const;
     ::LevelDifficulty LevelDifficulty() const;
 
@@ -97,9 +73,6 @@ public:
     Ref<HotelMapBaseController> MapBaseController;
     Ref<HotelLevelCollection> LevelCollection;
     Ref<LevelHud> HotelGameUIController;
-    std::shared_ptr<HotelUpgradeModel> UpgradeModel;
-    std::shared_ptr<HotelLevelRewardModel> LevelRewardModel;
-    std::shared_ptr<HotelMapTimeRewardModel> MapTimeRewardModel;
     Ref<::Waiter> Waiter;
     Ref<::Receptionist> Receptionist;
     Ref<::Musician> Musician;
@@ -110,16 +83,12 @@ public:
     Ref<HotelCableCar> hotelCableCar;
     Ref<HotelElevator> hotelElevator;
 
-    eMapMode CurMapMode = eMapMode::Main;
-    int NextWorldId = 1;  // whose picture the loading window shows
     int64_t EnterGameTimeStamp = 0;
     bool FirstEnterGame = false;  // the player has never been here before
     bool LoginIntoGame = false;   // home is being entered from the login
     bool IsMainUIReady = false;   // home's window for decorating is open
-    bool IsInTheGame = false;     // a level has been started
     bool IsStartPlay = false;     // it is about to
     bool IsHomeUser = false;      // came for the rooms rather than for the levels
-    bool AnyUpgradeToDisplay = false;
     bool LastLevelSuccess = false, LastLevelFail = false;
     bool CanShowAd = false;                             // on the way out of a level
     bool IsBuyingItem = false;                          // the window for it is open
@@ -136,15 +105,12 @@ public:
     void DEBUG_SetMaxLevel(int mapId, int levelId);
 
 private:
-    void OnFrame() override;
     void OnRoomReady() { LoginIntoGame = false; }
     void OnBuyNode() { SetIsPlayANewGameResetDecoFlag(false); }
     void AnswerTheTables();
     void CloseMap();
     void ReportInvitation();
 
-    int _curLevelId = FirstLevelId;
     bool _isLastLevelSuccess = false;
-    std::vector<Ticked> _ticked;
     std::shared_ptr<SimpleScenodePool> _scenodePool;
 };

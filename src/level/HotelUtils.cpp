@@ -13,8 +13,7 @@
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
 #include "engine/data/Text.h"
-#include "level/ClientMgr.h"
-#include "level/run/AboveLevel.h"
+#include "level/Whereabouts.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
@@ -28,7 +27,7 @@ namespace {
 using Ferrunkit::Asset::ResourcesManager;
 using Worlds = WorldConfigModel::Worlds;
 
-int CurrentWorldId() { return ClientMgr::Instance().CurWorldId(); }
+int CurrentWorldId() { return Whereabouts::Instance().CurWorldId(); }
 
 Row<Worlds> CoinWorld(int worldId) { return WorldConfigModel::GetConfigWorld(HotelUtils::ConvertWorldId(worldId)); }
 
@@ -83,7 +82,7 @@ SpritePtr HotelUtils::GetCommonSprite(std::string_view name) { return GetSprite(
 
 SpritePtr HotelUtils::GetMapSprite(std::string_view name, int mapId) {
     if (SpritePtr shared = GetSprite(HotelConst::MapCommonAtlas, name)) return shared;
-    return GetSprite(HotelConst::GetMapAtlasPath(mapId ? mapId : ClientMgr::Instance().CurMapId()), name);
+    return GetSprite(HotelConst::GetMapAtlasPath(mapId ? mapId : Whereabouts::Instance().CurMapId()), name);
 }
 
 TemplatePtr HotelUtils::GetCommonText() {
@@ -113,7 +112,7 @@ SpritePtr HotelUtils::GetDailyBonusCoinSpriteByWorldID(int worldId) {
 }
 
 SpritePtr HotelUtils::GetDailyBonusCoinSprite() {
-    return GetDailyBonusCoinSpriteByWorldID(ClientMgr::Instance().MaxWorldID());
+    return GetDailyBonusCoinSpriteByWorldID(Whereabouts::Instance().MaxWorldID());
 }
 
 SpritePtr HotelUtils::GetWorldCoinSprite(int worldId) {
@@ -163,7 +162,9 @@ eAdReward HotelUtils::GetReviveAdType(LevelChanceType reviveType) {
     return reviveType == LevelChanceType::GuestOver ? eAdReward::Revive : eAdReward::ReviveMoreChance;
 }
 
-void HotelUtils::OpenLevelChanceUI() { LevelScreens::Get().OfferToGoOn(); }
+void HotelUtils::OpenLevelChanceUI() {
+    for (const LevelChanceOffer& offer : Registered<LevelChanceOffer>::All()) offer.Open();
+}
 
 void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
     constexpr int cupTokenId = 158;

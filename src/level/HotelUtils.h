@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "app/core/Registered.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
@@ -19,6 +20,11 @@ struct EnterWorldParm {
     bool Navigate = false;
     std::map<int, int> ShowRewards;  // counts by item
     int LastLevelIdx = -1;
+};
+
+// The window that offers to go on with a lost level.
+struct LevelChanceOffer {
+    void (*Open)();
 };
 
 // Small things that all of the game needs around levels. A picture of a world or map that isn't there is none.

@@ -38,13 +38,20 @@ protected:
     }
 
 private:
+    static std::unique_ptr<T> Create() {
+        if constexpr (requires { T::MakeForGame(); }) {  // where the game's is of a class that knows more
+            return T::MakeForGame();
+        } else {
+            return std::make_unique<T>();
+        }
+    }
     static T& FindOrMake() {
         Component* found = FindInScenes([](Component& one) -> Component* { return dynamic_cast<T*>(&one); });
         if (found) {
             s_instance = static_cast<T*>(found);
             return *s_instance;
         }
-        auto made = std::make_unique<T>();
+        auto made = Create();
         T& instance = *made;
         s_instance = &instance;
         TakeIn(std::move(made), T::TypeName);

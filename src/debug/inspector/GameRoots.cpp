@@ -85,13 +85,14 @@ Boxed BoxUIManager() {
 }
 
 Boxed BoxClient() {
+    auto level = Field<ClientMgr, int, int>("CurLevelId", &ClientMgr::CurLevelId, &ClientMgr::SetCurLevelId);
     static const TypeInfo type{.Name = "ClientMgr",
-                               .Members = {Field("CurLevelId", &ClientMgr::CurLevelId, &ClientMgr::SetCurLevelId),
+                               .Members = {level,
                                            Field("MaxLevel", &ClientMgr::MaxLevel, &ClientMgr::SetMaxLevel),
                                            Field("IsDynamicDifficultyEnabled", &ClientMgr::IsDynamicDifficultyEnabled),
                                            Field("Debug_PatienceInfinite", &ClientMgr::Debug_PatienceInfinite),
                                            Field("Debug_LevelTimeInfinite", &ClientMgr::Debug_LevelTimeInfinite),
-                                           Property("CurMapId", &ClientMgr::CurMapId)}};
+                                           Property<ClientMgr, int>("CurMapId", &ClientMgr::CurMapId)}};
     return Pointing(type, ClientMgr::Instance());
 }
 

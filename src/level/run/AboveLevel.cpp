@@ -8,7 +8,6 @@ const LevelScreens& LevelScreens::Get() {
     static constexpr auto leave = [] { ClientMgr::Instance().QuitLevel(); };
     static const LevelScreens none{.AnnounceGoal = [](Action onClosed) { onClosed(); },
                                    .ShowMistake = giveUp,
-                                   .OfferToGoOn = giveUp,
                                    .ShowResult = [](const Args&) { leave(); },
                                    .ShowLoss = leave};
     const auto& offered = Registered<LevelScreens>::All();

@@ -28,8 +28,7 @@ struct LevelScreens {
     Delegate<bool(int levelId, Action onEnd)> TellStory = nullptr;         // false: there is nothing to tell
     Delegate<bool(Delegate<void(Node& box)> onOpened)> Deliver = nullptr;  // finished upgrades; false: nobody does
     Delegate<void(Action onClosed)> AnnounceGoal = nullptr;
-    Action ShowMistake = nullptr;  // after it comes
-    Action OfferToGoOn = nullptr;
+    Action ShowMistake = nullptr;                             // and then the offer to go on
     Delegate<void(const Args& result)> ShowResult = nullptr;  // as LevelResultController takes it
     Action ShowLoss = nullptr;
 
@@ -51,7 +50,6 @@ public:
     virtual bool IsRunning() const { return false; }                             // a lesson
     virtual bool IsAreaIdInBlackList(int /*areaId*/) const { return false; }     // not to be tapped now
     virtual bool GetGameGuideState(int /*guideGroupId*/) const { return true; }  // it has been taught
-    virtual void ForgetGuidesOfMap(int /*mapId*/) {}
     virtual bool OpensLevel(int /*levelId*/) const { return false; }  // with guests of its own
 
     bool MakePause = false;  // it is the lesson that has paused the level

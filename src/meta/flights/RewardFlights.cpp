@@ -5,8 +5,8 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/flights/EffectManager.h"
 #include "meta/present/CurrencyUtils.h"
 #include "meta/present/DecorationEvent.h"
@@ -94,7 +94,7 @@ Ref<EffectFly> EffectManager::FlyRoomItemExp(const std::string& effect, Vec2 fro
     auto flight = FlyObject(trail, nullptr, from, to, seconds, std::move(onArrival), {.Delay = 0.05f});
     if (!flight) return nullptr;
     TurnAndScale(*flight, seconds, scale, delayDestroy);
-    if (ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup) return flight;
+    if (Whereabouts::Instance().CurMapMode != eMapMode::ChallengeCup) return flight;
     for (auto& part : flight->Host().Children()) part->SetActive(false);  // unseen, it still lands and goes
     return flight;
 }
@@ -103,7 +103,7 @@ Ref<EffectFly> EffectManager::FlyRoomItemExp(const std::string& effect, Vec2 fro
 
 // The effect of the coins of the highest world, which these become.
 static std::string HighestCoinEffect() {
-    int highest = ClientMgr::Instance().MaxWorldID();
+    int highest = Whereabouts::Instance().MaxWorldID();
     auto world = WorldConfigModel::GetConfigWorld(highest);
     if (world) return world->FlyCoinEffect;
     DebugUtil::LogError("there is no world {0}", highest);

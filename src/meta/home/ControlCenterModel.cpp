@@ -9,8 +9,8 @@
 #include "app/core/StartStep.h"
 #include "app/platform/RijndaelManager.h"
 #include "app/util/TimeUtils.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/scene/SceneFsm.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
@@ -175,7 +175,7 @@ int ControlCenterModel::ArrivePreviousShowLevelOffset(const List<int>& types, co
 bool ControlCenterModel::ContainMapMode(const List<std::string>& modes) {
     if (modes.IsNull() || (modes.size() == 1 && modes[0] == "All")) return true;
     if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Chapter) return std::ranges::count(modes, "Chapter") > 0;
-    eMapMode current = ClientMgr::Instance().CurMapMode;
+    eMapMode current = Whereabouts::Instance().CurMapMode;
     return std::ranges::any_of(
         modes, [=](const std::string& mode) { return mode == ToText(current) || ReadDigits(mode) == int(current); });
 }

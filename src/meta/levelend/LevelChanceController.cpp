@@ -26,6 +26,8 @@ static int NextChancePrice() {
     return map->LevelChanceCost[std::min(bought, map->LevelChanceCost.size() - 1)];
 }
 
+static const Registered<LevelChanceOffer> NAMELESS{{&LevelChanceController::OfferToGoOn}};
+
 void LevelChanceController::OfferToGoOn() {
     constexpr int forAnAdvert = 1;
     const HotelLevelCollection& level = HotelLevelCollection::Instance();

@@ -2,7 +2,6 @@
 #include "level/run/AboveLevel.h"
 #include "meta/hud/HotelGameUIController.h"
 #include "meta/levelend/HotelLevelFaildController.h"
-#include "meta/levelend/LevelChanceController.h"
 #include "meta/levelend/LevelFailShortController.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelstart/HotelLevelObjectiveShortController.h"
@@ -25,6 +24,5 @@ static const Registered<LevelScreens> NAMELESS{
      .Deliver = [](auto onOpened) { return bool(LevelDeliveryController::Open(std::move(onOpened))); },
      .AnnounceGoal = &AnnounceGoal,
      .ShowMistake = [] { LevelFailShortController::Open(); },
-     .OfferToGoOn = &LevelChanceController::OfferToGoOn,
      .ShowResult = [](const Args& result) { LevelResultController::Open(UIWindowType::Fixed, result); },
      .ShowLoss = [] { HotelLevelFaildController::Open(UIWindowType::Fixed); }}};

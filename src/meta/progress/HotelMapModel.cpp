@@ -1,8 +1,7 @@
 #include "meta/progress/HotelMapModel.h"
 
-#include "level/run/AboveLevel.h"
-
 #include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "save/Save.h"
@@ -198,7 +197,11 @@ void HotelMapModel::DEBUG_SetOverLevelCount(int mapId, int count) {
     WriteRecord(mapId, &StorageMap::OverLevelCount, count);
 }
 
-void HotelMapModel::DEBUG_CleanMapGameGuide(int mapId) { LevelTeacher::Now().ForgetGuidesOfMap(mapId); }
+void HotelMapModel::DEBUG_CleanMapGameGuide(int mapId) {
+    for (const MapKeeper& keeper : Registered<MapKeeper>::All()) {
+        if (keeper.ForgetGuides) keeper.ForgetGuides(mapId);
+    }
+}
 
 void HotelMapModel::DEBUG_CleanMapUpgardeData(int mapId) {
     if (auto map = GetStorageByMapID(mapId)) map->Upgrades.Clear();

@@ -6,9 +6,10 @@
 #include "level/LevelEnums.h"
 #include "save/records/StorageMaps.h"
 
-// Who fetches what a map still lacks. True: that has begun.
-struct MapFetcher {
-    bool (*Fetch)(int mapId);
+// Who keeps something else of maps.
+struct MapKeeper {
+    bool (*Fetch)(int mapId) = nullptr;  // what the map still lacks; true: that has begun
+    void (*ForgetGuides)(int mapId) = nullptr;
 };
 
 // Where the player stands on each map. All of it is in the save; asking about a map gives it a record, which is locked.

@@ -5,8 +5,8 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
 #include "config/world/WorldConfigModel.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
@@ -63,7 +63,7 @@ HotelMapTimeRewardModel::HotelMapTimeRewardModel(int worldId) {
     for (auto& map : WorldConfigModel::GetConfigMapsByWorld(worldId)) {
         _rewards.try_emplace(map->MapId, *this, map, HotelMapModel::Instance().GetStorageByMapID(map->MapId));
     }
-    ClientMgr::Instance().AddTick({this, &HotelMapTimeRewardModel::Tick});  // which ends with this
+    Whereabouts::Instance().AddTick({this, &HotelMapTimeRewardModel::Tick});  // which ends with this
     EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_LEVEL_PASS,
                                                  {this, &HotelMapTimeRewardModel::OnLevelPass});
     CheckRed();

@@ -6,9 +6,9 @@
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 
-static int OrCurrentLevel(int levelId) { return levelId < 0 ? ClientMgr::Instance().CurLevelId() : levelId; }
+static int OrCurrentLevel(int levelId) { return levelId < 0 ? Whereabouts::Instance().CurLevelId() : levelId; }
 
 Row<HotelMapUtils::MapThemes> HotelMapUtils::GetMapThemeByLevelId(int levelId) {
     return WorldConfigModel::GetConfigMapTheme(OrCurrentLevel(levelId) / HotelConst::MapGrade);
@@ -28,7 +28,7 @@ std::string HotelMapUtils::ThemedPath(const std::string& path) {
 
 bool HotelMapUtils::CheckActivityValid(std::string_view activityType, eMapMode mode, int levelId) {
     bool isModeRight = mode == eMapMode::Main ? CheckMainMapActivityValid(levelId)
-                                              : mode == eMapMode::All || mode == ClientMgr::Instance().CurMapMode;
+                                              : mode == eMapMode::All || mode == Whereabouts::Instance().CurMapMode;
     return isModeRight && CheckThemeActivityValid(activityType, levelId);
 }
 
@@ -41,6 +41,6 @@ bool HotelMapUtils::CheckThemeActivityValid(std::string_view activityType, int l
 }
 
 bool HotelMapUtils::CheckMainMapActivityValid(int levelId) {
-    return ClientMgr::Instance().IsMapMain() &&
+    return Whereabouts::Instance().IsMapMain() &&
            !HotelConfigManager::Instance().IsLoopLevelNotLastMap(OrCurrentLevel(levelId));
 }

@@ -11,7 +11,7 @@
 #include "config/core/HotelConst.h"
 #include "config/home_tables/DataVisiter.h"
 #include "engine/data/Preferences.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/wallet/HotelItemModel.h"
 #include "save/Save.h"
@@ -71,7 +71,7 @@ bool HotelReputationModel::IsUnlockReputation() const { return Save::Hotel().IsR
 bool HotelReputationModel::OnUnlockReputationCheck() {
     if (IsUnlockReputation()) return false;
     Save::Hotel().IsReputationUnlock = true;
-    int mapId = ClientMgr::Instance().CurMapId();
+    int mapId = Whereabouts::Instance().CurMapId();
     SetOtherReputationExp(mapId, CurRoomId(), "OnUnlockReputation", GetToNextLvExp(mapId));
     CommonEvent::DispatchEvent(EventEnum::OnUnlockReputation);
     return true;
@@ -264,7 +264,7 @@ void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
 void HotelReputationModel::ClearReputation() { Save::Hotel().MapReputationData.Clear(); }
 
 void HotelReputationModel::DebugAndExp(int exp) {
-    int mapId = ClientMgr::Instance().CurMapId();
+    int mapId = Whereabouts::Instance().CurMapId();
     auto& saved = GetRoomReputation(mapId, CurRoomId())->NodeReputationData;
     saved.Set("Debug", saved.Get("Debug") + exp);
     RefreshReputationUIAndReward(mapId);

@@ -5,7 +5,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/home_tables/DataVisiter.h"
 #include "engine/content/Template.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
@@ -38,7 +38,7 @@ SpritePtr PhotoOfMap(int mapId, int number) {
 }
 
 SpritePtr PhotoOfPlace(int mapId, int roomId, int number) {
-    const ClientMgr& client = ClientMgr::Instance();
+    const Whereabouts& client = Whereabouts::Instance();
     auto room = roomId == -1 ? nullptr : DataVisiter::Instance().GetRoomCfg(roomId);
     if (room && room->IsExhibitionRoom) {
         return ResourcesManager::Instance().GetSprite("Exhibition/Exhibition", room->icon + std::to_string(number));

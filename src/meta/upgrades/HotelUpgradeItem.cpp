@@ -6,7 +6,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/hub/AdModule.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
@@ -35,7 +35,7 @@ bool HotelUpgradeItem::CanUpgrade() const {
 
 void HotelUpgradeItem::StartUpgrade() {
     if (!CanUpgrade()) return;
-    const ItemChangeReasonArgs reason(ItemChangeReason::Upgrade, std::to_string(ClientMgr::Instance().CurMapId()),
+    const ItemChangeReasonArgs reason(ItemChangeReason::Upgrade, std::to_string(Whereabouts::Instance().CurMapId()),
                                       std::to_string(Id()), " ");
     HotelCoinModel::Instance().CostCoin(_config->Coins, reason);
     HotelDiamondModel::Instance().CostDiamond(_config->Diamond, reason);
@@ -46,7 +46,7 @@ void HotelUpgradeItem::StartUpgrade() {
 }
 
 void HotelUpgradeItem::UpgradeNow(int newLevel) {
-    ClientMgr::Instance().AnyUpgradeToDisplay = true;
+    Whereabouts::Instance().AnyUpgradeToDisplay = true;
     SetLevel(IsMax() ? Level() : std::min(newLevel < 1 ? Level() + 1 : newLevel, _maxLevel), true);
 }
 

@@ -8,8 +8,8 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/progress/HotelMapModel.h"
 #include "ui/window/UIManager.h"
 
@@ -43,7 +43,7 @@ HotelUpgradeModel::HotelUpgradeModel(int mapId)
     if (auto paidAt = TakePackPaidTime(mapId)) OnUnlockAcceleratePack(Ferrunkit::Utils::TotalSeconds() - *paidAt);
     ChooseFirstRecommend();
 
-    ClientMgr::Instance().AddTick({this, &HotelUpgradeModel::Tick});  // which ends with this
+    Whereabouts::Instance().AddTick({this, &HotelUpgradeModel::Tick});  // which ends with this
     EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_LEVEL_PASS, {this, &HotelUpgradeModel::OnLevelPass});
 }
 
@@ -177,7 +177,7 @@ void HotelUpgradeModel::Tick(float seconds) {
     constexpr float quietAtFirst = 1;  // seconds
     if (Pause) return;
     if (_runTime <= quietAtFirst) _runTime += seconds;
-    if (ClientMgr::Instance().IsInTheGame) return;
+    if (Whereabouts::Instance().IsInTheGame) return;
     for (auto& [id, item] : _items) {
         if (item->IsDue()) SpeedUp(id);
     }
@@ -212,7 +212,7 @@ bool HotelUpgradeModel::IsOfferRestOver() const {
 }
 
 bool HotelUpgradeModel::EnableAddTempUpgradeCount() const {
-    return MapConfig && ClientMgr::Instance().CurLevelId() >= MapConfig->SpeedupPopUpLevel;
+    return MapConfig && Whereabouts::Instance().CurLevelId() >= MapConfig->SpeedupPopUpLevel;
 }
 
 bool HotelUpgradeModel::IsPopUpCountUseUp() const {

@@ -2,7 +2,7 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 #include "meta/home/ControlCenterModel.h"
 #include "meta/progress/HotelMapModel.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
@@ -37,7 +37,8 @@ void HotelUpgradeModel::UpdateRecommend() {
 void HotelUpgradeModel::CheckUpgradeRecommendUpgradeID() {
     const List<int>& quietLevels = HotelConfigManager::Instance().HotelGlobalConfig->HideUpgradeLevel;
     auto item = GetUpgradeItemByID(GetRecommendID());
-    NeedRecommend = item && item->CanUpgrade() && !std::ranges::count(quietLevels, ClientMgr::Instance().CurLevelId());
+    NeedRecommend =
+        item && item->CanUpgrade() && !std::ranges::count(quietLevels, Whereabouts::Instance().CurLevelId());
 }
 
 // How many levels must lie between two recommendations: it goes by the highest threshold below this level.
@@ -56,7 +57,7 @@ static int RecommendationGap(int levelId) {
 
 bool HotelUpgradeModel::UpgradeCDOver() {
     constexpr int never = 9999;
-    const ClientMgr& client = ClientMgr::Instance();
+    const Whereabouts& client = Whereabouts::Instance();
     int levelId = client.CurMapId() * HotelConst::MapGrade + client.CurLevel(), gap = RecommendationGap(levelId);
     if (gap == never || (gap > 0 && gap >= levelId - Save::Hotel().LastUpgradeLevel)) return false;
     Save::Hotel().LastUpgradeLevel = levelId;
@@ -66,7 +67,7 @@ bool HotelUpgradeModel::UpgradeCDOver() {
 // The player could buy the three cheapest at once.
 bool HotelUpgradeModel::ShowUpgradeBtnRedPoint() const {
     constexpr size_t enough = 3;
-    if (ClientMgr::Instance().CurMapId() != HotelMapModel::Instance().GetLatestLevelId() / HotelConst::MapGrade)
+    if (Whereabouts::Instance().CurMapId() != HotelMapModel::Instance().GetLatestLevelId() / HotelConst::MapGrade)
         return false;
     Items items = GetAllCanUgradItems();
     if (items.size() < enough) return false;

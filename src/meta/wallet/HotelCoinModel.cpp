@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/buses/EventDispatcher.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/wallet/ItemData.h"
 #include "save/Save.h"
 #include "services/analytics/ZovuzAD.h"
 
-static int CurrentWorld() { return ClientMgr::Instance().CurWorldId(); }
+static int CurrentWorld() { return Whereabouts::Instance().CurWorldId(); }
 
 int HotelCoinModel::ConvertWorldId(int worldId) { return HotelUtils::ConvertWorldId(worldId); }
 

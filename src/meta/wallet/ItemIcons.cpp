@@ -3,8 +3,8 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "level/ClientMgr.h"
 #include "level/HotelUtils.h"
+#include "level/Whereabouts.h"
 #include "meta/wallet/HotelItemModel.h"
 
 using Ferrunkit::DebugUtil;
@@ -15,7 +15,7 @@ static Row<HotelItemConfig> PicturedItem(int itemId) {
     if (!item) DebugUtil::LogError("GetItemSprite null itemID {0}", itemId);
     if (!item || itemId != HotelItemModel::HighestWorldCoinId) return item;
 
-    int worldId = ClientMgr::Instance().MaxWorldID();
+    int worldId = Whereabouts::Instance().MaxWorldID();
     auto world = WorldConfigModel::GetConfigWorld(worldId);
     if (!world) {
         DebugUtil::LogError("WorldCfg null {0}", worldId);

@@ -3,7 +3,7 @@
 #include "app/buses/EventDispatcher.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
-#include "level/ClientMgr.h"
+#include "level/Whereabouts.h"
 #include "meta/fashion/HotelFashionModel.h"
 #include "meta/wallet/Currencies.h"
 #include "meta/wallet/HotelCoinModel.h"
@@ -58,12 +58,12 @@ void SpendDiamonds(const ItemChange& change) {
 
 void GrantCoins(const ItemChange& change) {
     auto world = WorldConfigModel::GetConfigWorldByCoinId(change.ItemId);
-    int worldId = world ? world->WorldId : ClientMgr::Instance().CurWorldId();
+    int worldId = world ? world->WorldId : Whereabouts::Instance().CurWorldId();
     HotelCoinModel::Instance().AddCoinByWorldId(worldId, change.Count, change.Reason, change.DisEvent);
 }
 
 void GrantHighestCoins(const ItemChange& change) {
-    int worldId = std::max(ClientMgr::Instance().MaxWorldID(), 1);  // before any map is open
+    int worldId = std::max(Whereabouts::Instance().MaxWorldID(), 1);  // before any map is open
     HotelCoinModel::Instance().AddCoinByWorldId(worldId, change.Count, change.Reason, change.DisEvent);
 }
 

@@ -36,9 +36,8 @@ void AdLogicManager::OnCreate() {
 }
 
 void AdLogicManager::OnPause(bool paused) {
-    if (!SceneFsm::HasInstance() || !SceneFsm::Instance().ClientInited) return;
     if (paused) return RecordBackgroundTime();
-    TryShowInterstitial(eAdInterstitial::E_Background);
+    if (SceneFsm::Instance().ClientInited) TryShowInterstitial(eAdInterstitial::E_Background);
 }
 
 // --- Rewarded videos ------------------------------------------------------------------------------------------------

@@ -6,8 +6,8 @@
 #include "app/util/StringUtils.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
-#include "level/ClientMgr.h"
 #include "level/LevelEnums.h"
+#include "level/Whereabouts.h"
 #include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/wallet/HotelCoinModel.h"
 #include "net/APIManager.h"
@@ -48,7 +48,7 @@ std::string ZovuzAD::ItemChangeReasonName(ItemChangeReason reason) {
 // --- What goes with each event --------------------------------------------------------------------------------------
 
 static std::string UpgradesAsText() {
-    const auto& upgrades = ClientMgr::Instance().UpgradeModel;
+    const auto& upgrades = Whereabouts::Instance().UpgradeModel;
     if (!upgrades) return "";
     Json levels = Json::Object();
     for (auto& [item, level] : upgrades->DicUpgradeItemLvMap()) levels.Set(std::to_string(item), level);
@@ -141,7 +141,7 @@ void ZovuzAD::SendGameEvent(std::string_view name, const std::string& data1, con
 void ZovuzAD::SendItemChangeEvent(std::string_view item, int64_t amount, int64_t balance,
                                   const ItemChangeReasonArgs& reason) {
     if (!reason) return;
-    eMapMode mode = ClientMgr::Instance().CurMapMode;
+    eMapMode mode = Whereabouts::Instance().CurMapMode;
     Schema::ItemChange event;
     event.set_item("ITEM_" + UpperCase(item));
     event.set_amount(amount);

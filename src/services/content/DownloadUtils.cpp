@@ -74,7 +74,7 @@ bool FetchAhead(int mapId) {
     Routines::Start(DownloadRes(nullptr, mapId));
     return true;
 }
-const Registered<MapFetcher> NAMELESS{{&FetchAhead}};
+const Registered<MapKeeper> NAMELESS{{.Fetch = &FetchAhead}};
 
 }  // namespace
 

@@ -18,7 +18,6 @@
 #include "save/records/StorageFishMain.h"
 #include "save/records/StorageHome.h"
 #include "save/records/StorageHotel.h"
-#include "services/ads/AdLogicManager.h"
 #include "services/analytics/AnalyticsListener.h"
 #include "services/analytics/ZovuzAD.h"
 #include "services/notifications/NotificationManager.h"
@@ -91,7 +90,6 @@ void GameMain::WatchOrientation() {
 void GameMain::OnPause(bool paused) {
     AudioManager::SetSuspended(paused);
     if (!paused) return NotificationManager::ClearNotifications();
-    AdLogicManager::Instance().RecordBackgroundTime();
     NotificationManager::PushLocalNotifications();
 }
 

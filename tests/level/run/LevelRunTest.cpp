@@ -299,12 +299,14 @@ TEST_CASE("boosters are spent at the start and last for one level; one that the 
     CHECK(level.ExtraMoney == 2);
     CHECK(Report().BoostFlyingShoes == 1);
 
+    level.ShowRepeatLike();
     ClientMgr::Instance().IsInTheGame = false;  // once more, on the same map
     ClientMgr::Instance().ClearLevel();
     level.Start();
     REQUIRE(game.RunUntil([&] { return level.IsStart; }));
     CHECK(waiter->CurrentSpeed == doctest::Approx(waiter->InitialSpeed));
     CHECK(!waiter->IsUseFlyBooster);
+    CHECK(!level.NeedShowRepeatLike);
 }
 
 TEST_CASE("the phonograph calms the guests, and holds the next ones back only while the desk is crowded") {

@@ -1,4 +1,5 @@
 #include "LevelWindows.h"
+#include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
 #include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
@@ -13,6 +14,7 @@ static void WinAndWaitForResult(TestLevel& game) {
     game.Level().AddMoney(40);
     game.Level().AddCurrentMainObject(game.Level().CompleteTarget);
     game.Level().End();
+    GameBIManager::Instance().LevelInfo = {};  // nobody is paid by the report for analytics
     REQUIRE(game.RunUntil([] { return bool(LevelResultController::Get()); }));
 }
 
