@@ -8,9 +8,10 @@
 namespace {
 
 // The folders of src, from the cellar up. Those of one floor may know each other.
-const std::map<std::string, int> s_floors = {{"engine", 0},   {"app", 1},    {"save", 2},  {"net", 3},  {"assets", 4},
-                                             {"config", 5},   {"ui", 6},     {"level", 7}, {"meta", 7}, {"guide", 7},
-                                             {"services", 7}, {"events", 8}, {"start", 9}, {"debug", 9}};
+const std::map<std::string, int> s_floors = {{"engine", 0},  {"app", 1},    {"save", 2},  {"net", 3},
+                                             {"assets", 4},  {"config", 5}, {"ui", 6},    {"player", 7},
+                                             {"level", 8},   {"meta", 9},   {"guide", 9}, {"services", 9},
+                                             {"events", 10}, {"start", 11}, {"debug", 11}};
 
 // What is wrong with a file that includes another, both named from src on; "" when nothing is.
 std::string FaultOfInclude(const std::filesystem::path& file, const std::filesystem::path& included) {
@@ -29,7 +30,8 @@ TEST_CASE("an include may run down, along a floor, and from an event to what eve
     struct {
         const char *File, *Included, *Fault;
     } cases[] = {{"ui/a/A.cpp", "save/Save.h", ""},
-                 {"level/A.cpp", "meta/wallet/B.h", ""},
+                 {"meta/A.cpp", "guide/world/B.h", ""},
+                 {"level/A.cpp", "meta/rooms/B.h", "runs up"},
                  {"events/garden/A.cpp", "events/common/B.h", ""},
                  {"save/A.cpp", "net/B.h", "runs up"},
                  {"level/A.cpp", "events/common/B.h", "runs up"},

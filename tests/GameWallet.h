@@ -2,7 +2,7 @@
 #include "GameWindows.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotel.h"
 

@@ -14,7 +14,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 #include "guide/overlay/GuideOverlays.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIRoot.h"

@@ -2,8 +2,8 @@
 #include <cstdlib>
 
 #include "TestPayments.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"
 

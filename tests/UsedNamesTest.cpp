@@ -4,7 +4,7 @@
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "engine/content/Content.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace fs = std::filesystem;

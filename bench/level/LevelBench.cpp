@@ -7,7 +7,7 @@
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "meta/aquarium/FishPoolManager.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 constexpr int BusiestLevel = 31005;
 

@@ -3,9 +3,9 @@
 #include "Bench.h"
 #include "Drawing.h"
 #include "debug/StraightToLevel.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/scene/SceneFsm.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Visitor.h"
 

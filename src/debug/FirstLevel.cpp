@@ -16,7 +16,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
 #include "level/staff/WorkContainer.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 #include "ui/window/UIRoot.h"

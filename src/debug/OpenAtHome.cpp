@@ -2,7 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 
 static Routine OpenWhenHome(std::string window) {

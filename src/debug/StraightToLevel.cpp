@@ -8,13 +8,13 @@
 #include "debug/ClickThrough.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/facts/GameBIManager.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/scene/SceneFsm.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "services/content/DownloadUtils.h"
 
 static Routine PlayWhenHome(int levelId) {

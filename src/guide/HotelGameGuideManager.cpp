@@ -9,7 +9,7 @@
 #include "level/LevelListener.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 

@@ -5,8 +5,8 @@
 
 #include "app/buses/EventDispatcher.h"
 #include "engine/data/List.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/run/AboveLevel.h"
+#include "level/run/HotelGuideGameEvent.h"
 
 class GuideOverlays;
 class HotelGameGuideStepExecutor;

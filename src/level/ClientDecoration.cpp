@@ -4,8 +4,8 @@
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/ItemData.h"
 #include "save/Save.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/core/LevelTables.h"
-#include "level/Whereabouts.h"
+#include "player/Whereabouts.h"
 #include "save/records/StorageMaps.h"
 
 class CleanerRobot;

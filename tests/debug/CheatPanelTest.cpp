@@ -6,7 +6,7 @@
 #include "debug/cheats/Snapshots.h"
 #include "engine/data/Preferences.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 

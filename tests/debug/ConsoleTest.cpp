@@ -10,7 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UINameConst.h"
 
 static void ShootConsole(TestGame& game, const char* name) {

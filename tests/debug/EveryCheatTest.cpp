@@ -7,10 +7,10 @@
 #include "debug/cheats/DebugModel.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UINameConst.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include "events/winstreakplus/WinStreakPlusModel.h"
 #include "level/orders/OrderAttrManager.h"
 #include "meta/TestProgress.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

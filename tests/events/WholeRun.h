@@ -6,8 +6,8 @@
 #include "engine/scene/Routine.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 // For tests that play an event from its first day to its last reward, and hold what is paid to what has been earned.
 namespace WholeRun {

@@ -3,11 +3,11 @@
 #include "guide/world/GuideSteps.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/fashion/HotelFashionModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/magic/MagicPotComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "guide/world/GuideSteps.h"
 #include "meta/TestProgress.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

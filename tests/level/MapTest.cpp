@@ -11,7 +11,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <span>
 
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 // Upgrades for the hotel that is built, without price or delivery.
 namespace Upgrades {

@@ -6,8 +6,8 @@
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
 #include "meta/customguests/UIMain.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/tasks/TaskSystem.h"
 

@@ -1,6 +1,6 @@
 #include "TestGame.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 TEST_CASE("rewards are owned at once, and their counters hear of them when they land") {
     TestGame game;

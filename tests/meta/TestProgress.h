@@ -3,7 +3,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "debug/StraightToLevel.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 
 // The player stands before that level, on its map, without having played the ones before.
 inline void StandAt(int levelId) {

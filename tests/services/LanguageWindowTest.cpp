@@ -3,7 +3,7 @@
 #include "GameWindows.h"
 #include "TestFolder.h"
 #include "TestGame.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "GameWindows.h"
 #include "TestFolder.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageCommon.h"
 #include "save/records/StorageHotel.h"

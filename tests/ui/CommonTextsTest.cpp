@@ -1,7 +1,7 @@
 // Times, items and messages as players read them.
 #include "GameWallet.h"
-#include "meta/wallet/UserData.h"
 #include "net/ServerGame.h"
+#include "player/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/common/UIInterface.h"
 #include "ui/notices/NoticeController.h"

@@ -13,7 +13,7 @@
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/views/UIMain.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

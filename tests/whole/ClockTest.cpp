@@ -1,10 +1,10 @@
 // A day that is played while the device's clock is a year ahead, and what is left of it once that is set right.
 #include "engine/data/Text.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapTimeRewardModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "player/progress/HotelMapTimeRewardModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/StorageManager.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/store/cards/PaidCard.h"

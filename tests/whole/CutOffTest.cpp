@@ -5,10 +5,10 @@
 #include "LongRun.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/Currencies.h"
 #include "net/account/ProfileSync.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/Currencies.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Hotelier.h"
 

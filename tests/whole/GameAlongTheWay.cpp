@@ -5,11 +5,11 @@
 #include "events/savedog/Model.h"
 #include "level/Upgrades.h"
 #include "level/hotels/ShippedHotels.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/wallet/Currencies.h"
 #include "net/server/LocalServer.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/Currencies.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 
 #include "config/home_tables/DataVisiter.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 namespace {
 

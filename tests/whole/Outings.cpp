@@ -5,10 +5,10 @@
 
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/cards/PaidCard.h"
 #include "whole/GameAlongTheWay.h"
 

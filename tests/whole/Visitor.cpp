@@ -14,7 +14,7 @@
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/tasks/TaskSystem.h"
 

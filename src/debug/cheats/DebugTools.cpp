@@ -8,7 +8,7 @@
 #include "engine/content/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -1,7 +1,7 @@
 #include "debug/cheats/DebugModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 
 static void ReplayWorldGuide(const CheatInput& input) {

@@ -1,6 +1,6 @@
-#include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
 #include "net/server/LocalServer.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/cheats/Cheat.h"
 
 using Ferrunkit::Network::LocalServer;

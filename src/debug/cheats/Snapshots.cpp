@@ -10,8 +10,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/account/ProfileSync.h"
+#include "player/scene/SceneFsm.h"
 #include "save/StorageManager.h"
 #include "ui/common/CommonUtils.h"
 

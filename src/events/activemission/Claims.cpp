@@ -6,7 +6,7 @@
 #include "events/common/missions/MissionMonitors.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 

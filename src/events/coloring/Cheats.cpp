@@ -6,7 +6,7 @@
 #include "events/coloring/views/Studio.h"
 #include "events/coloring/views/UIMainGaming.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 

@@ -14,9 +14,9 @@
 #include "events/common/frame/Utils.h"
 #include "level/ClientMgr.h"
 #include "meta/home/HomeRows.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -9,7 +9,7 @@
 #include "events/coloring/views/Popups.h"
 #include "events/common/frame/Utils.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/sound/AudioManager.h"
 

@@ -7,7 +7,7 @@
 #include "level/ClientMgr.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/events/CountConfigs.h"
 #include "events/common/offers/Event.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 struct DebugCfg;
 struct StorageEventConsume;

@@ -2,8 +2,8 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

@@ -9,10 +9,10 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "events/dailybonus/DailyBonusModel.h"
-#include "meta/flights/EffectFly.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectFly.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

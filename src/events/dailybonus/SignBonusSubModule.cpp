@@ -5,7 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "events/dailybonus/DailyBonusModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace DailyBonus {
 

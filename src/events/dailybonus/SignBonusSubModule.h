@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/data/List.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 #include "save/records/StoragePlayer.h"
 
 namespace DailyBonus {

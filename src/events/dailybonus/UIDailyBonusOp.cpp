@@ -8,7 +8,7 @@
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
 

@@ -3,8 +3,8 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "events/diamondgift/DiamondGiftController.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/entrances/UIEntrance.h"
+#include "player/progress/ControlCenterModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/widgets/Countdown.h"
 

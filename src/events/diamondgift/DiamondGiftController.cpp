@@ -2,9 +2,9 @@
 
 #include "engine/ui/Graphic.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"

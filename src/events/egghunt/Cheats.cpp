@@ -1,6 +1,6 @@
 #include "events/egghunt/Model.h"
 #include "events/egghunt/UIMain.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/cheats/Cheat.h"
 
 namespace Easter2022 {

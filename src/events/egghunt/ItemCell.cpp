@@ -3,7 +3,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace Easter2022 {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 namespace Easter2022 {
 

@@ -8,11 +8,11 @@
 #include "events/egghunt/UIMain.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Easter2022 {

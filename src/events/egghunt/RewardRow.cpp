@@ -6,8 +6,8 @@
 #include "engine/ui/Layout.h"
 #include "events/egghunt/ItemCell.h"
 #include "events/egghunt/Model.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace Easter2022 {
 

@@ -2,7 +2,7 @@
 
 #include "engine/data/Format.h"
 #include "events/egghunt/Model.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 #include "services/store/window/UIStore.h"
 
 namespace Easter2022 {

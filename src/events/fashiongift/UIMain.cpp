@@ -9,7 +9,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "events/fashiongift/UIGiftCell.h"
-#include "meta/present/CurrencyUtils.h"
+#include "player/flights/CurrencyUtils.h"
 #include "services/store/StoreModel.h"
 
 namespace EventFashionGift {

@@ -1,6 +1,6 @@
 #include "events/garden/GardenBI.h"
 
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 namespace EventGarden {
 

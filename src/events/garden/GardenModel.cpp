@@ -12,7 +12,7 @@
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/progress/HotelMapUtils.h"
+#include "player/progress/HotelMapUtils.h"
 
 namespace EventGarden {
 

@@ -10,10 +10,10 @@
 #include "events/common/views/NodeWalk.h"
 #include "events/garden/GardenBI.h"
 #include "level/ClientMgr.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/present/CurrencyUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace EventGarden {
 

@@ -6,7 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/StoreModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"

@@ -6,10 +6,10 @@
 #include "events/common/offers/NotedOrder.h"
 #include "events/giftchains/GiftWindow.h"
 #include "meta/progress/OpenConditions.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "save/records/StorageGifts.h"
-#include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 

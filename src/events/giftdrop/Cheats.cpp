@@ -3,7 +3,7 @@
 #include "events/giftdrop/Model.h"
 #include "events/giftdrop/UIMain.h"
 #include "guide/HotelGameGuideManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/cheats/Cheat.h"
 
 namespace ChristmasCarnival {

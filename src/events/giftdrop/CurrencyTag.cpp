@@ -3,7 +3,7 @@
 #include "engine/ui/Graphic.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/numbers/UINumberText.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/PointerListeners.h"

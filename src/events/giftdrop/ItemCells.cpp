@@ -1,7 +1,7 @@
 #include "events/giftdrop/ItemCells.h"
 
 #include "engine/ui/Graphic.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 
 namespace ChristmasCarnival {

@@ -11,9 +11,9 @@
 #include "events/giftdrop/UIWarning.h"
 #include "guide/world/GuideSteps.h"
 #include "meta/customguests/Model.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/records/StorageHotelActivity.h"
-#include "services/analytics/ZovuzAD.h"
 
 namespace ChristmasCarnival {
 

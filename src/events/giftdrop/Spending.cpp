@@ -1,7 +1,7 @@
 #include "app/core/DebugUtil.h"
 #include "events/giftdrop/Model.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace ChristmasCarnival {
 

@@ -10,10 +10,10 @@
 #include "events/common/frame/Utils.h"
 #include "events/giftdrop/Model.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/window/PointerListeners.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 namespace ChristmasCarnival {
 

@@ -5,9 +5,9 @@
 #include "engine/ui/Pointer.h"
 #include "events/giftdrop/ItemCells.h"
 #include "events/giftdrop/Model.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizationManager.h"
 

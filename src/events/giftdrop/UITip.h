@@ -1,6 +1,6 @@
 #pragma once
 #include "events/common/views/EventWindow.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 namespace ChristmasCarnival {
 

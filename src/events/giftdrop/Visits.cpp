@@ -5,10 +5,10 @@
 #include "level/LevelListener.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/run/SantaVisit.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelend/LevelResultController.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace ChristmasCarnival {
 

@@ -11,14 +11,14 @@
 #include "events/levelrush/LevelRushController.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/LevelListener.h"
 #include "level/facts/GameBIManager.h"
 #include "level/orders/OrderAttrManager.h"
 #include "meta/home/HomeRows.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/progress/HotelMapUtils.h"
 #include "meta/worldmap/RestaurantNameController.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/progress/HotelMapUtils.h"
 #include "ui/common/CommonUtils.h"
 
 using Ferrunkit::DebugUtil;

@@ -5,8 +5,8 @@
 #include "engine/data/Format.h"
 #include "events/common/frame/Utils.h"
 #include "events/levelrush/LevelRushActivityModel.h"
-#include "level/HotelUtils.h"
 #include "meta/present/GiftBagOpenController.h"
+#include "player/HotelUtils.h"
 
 int64_t LevelRushTask::LeftTime() const { return EndTime() - LevelRushActivityModel::ServerTime(); }
 

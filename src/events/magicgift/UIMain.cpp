@@ -3,7 +3,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/scene/Clock.h"
 #include "events/magicgift/MagicGiftModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/widgets/CountTo.h"
 

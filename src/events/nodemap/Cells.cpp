@@ -8,7 +8,7 @@
 #include "events/nodemap/UIMain.h"
 #include "meta/customguests/UIGuestReward.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/profile/UserProfileModel.h"
 #include "ui/common/CommonUtils.h"

@@ -2,7 +2,7 @@
 
 #include "events/nodemap/Model.h"
 #include "events/nodemap/UIMain.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/cheats/Cheat.h"
 
 namespace EventHalloween2022 {

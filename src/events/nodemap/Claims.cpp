@@ -7,7 +7,7 @@
 #include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/nodemap/Model.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "services/store/StoreModel.h"
 #include "ui/common/CommonUtils.h"
 

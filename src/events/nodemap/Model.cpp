@@ -11,9 +11,9 @@
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "meta/customguests/Model.h"
-#include "meta/progress/HotelMapUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapUtils.h"
 #include "save/records/StorageHotelActivity.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace EventHalloween2022 {

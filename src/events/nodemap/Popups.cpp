@@ -7,7 +7,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/queue/WorldCheckModel.h"
 #include "meta/home/GameStaticMemberManager.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "services/store/window/UIStore.h"
 
 namespace EventHalloween2022 {

@@ -6,9 +6,9 @@
 #include "level/ClientMgr.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tasks/TaskSystem.h"
 

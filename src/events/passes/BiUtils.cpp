@@ -1,7 +1,7 @@
 #include "events/passes/BiUtils.h"
 
 #include "events/passes/PassDescriptor.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 namespace Passes::BiUtils {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 // What analytics hear of the board of a pass.
 namespace Passes {

@@ -2,7 +2,7 @@
 #include "events/passes/TaskPass.h"
 #include "events/passes/home/HomePass.h"
 #include "meta/home/HomeRows.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace Passes {
 

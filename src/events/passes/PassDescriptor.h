@@ -7,9 +7,9 @@
 #include "config/hub/AdPlacements.h"
 #include "guide/HotelWorldGuideStepEnum.h"
 #include "level/orders/OrderAttrType.h"
-#include "meta/home/ControlCenterModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/ItemData.h"
+#include "player/progress/ControlCenterModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/ItemData.h"
 #include "save/records/StoragePasses.h"
 #include "services/store/StoreModel.h"
 

@@ -13,7 +13,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "meta/home/entrances/UIEntrance.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/common/BlockInput.h"
 
 namespace Passes {

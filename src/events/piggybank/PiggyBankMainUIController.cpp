@@ -8,7 +8,7 @@
 #include "events/piggybank/PiggyBankWindows.h"
 #include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/progress/HotelPlayerModel.h"
+#include "player/progress/HotelPlayerModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

@@ -5,10 +5,10 @@
 #include "events/piggybank/PiggyBankActivityModel.h"
 #include "events/piggybank/PiggyBankWindows.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/UserData.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/UserData.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 #include "services/store/StoreModel.h"
 #include "ui/common/CommonUtils.h"
 

@@ -4,7 +4,7 @@
 #include "events/piggybank/PiggyBankActivityModel.h"
 #include "events/piggybank/PiggyBankMainUIController.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

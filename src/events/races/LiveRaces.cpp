@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "events/races/views/AmbassadorWindow.h"
 #include "events/races/views/SpeedRaceWindows.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "save/Save.h"
 
 static const Activity::LiveEvent<SpeedRaceActivityModel> NAMELESS;

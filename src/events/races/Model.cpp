@@ -6,8 +6,8 @@
 #include "level/ClientMgr.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapUtils.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

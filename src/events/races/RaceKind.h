@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "meta/home/ControlCenterModel.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/progress/ControlCenterModel.h"
 
 namespace Race {
 

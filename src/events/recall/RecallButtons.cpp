@@ -6,8 +6,8 @@
 #include "events/recall/RecallViews.h"
 #include "events/recall/UIRecallBundle.h"
 #include "events/recall/UIRecallTask.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/entrances/UIEntrance.h"
+#include "player/progress/ControlCenterModel.h"
 #include "ui/common/CommonUtils.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "config/hub/EventModules.h"
 #include "engine/draw/Sprite.h"
 #include "events/common/frame/OwedRewards.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 struct StorageEventRecall;
 struct StorageEventRecallTask;

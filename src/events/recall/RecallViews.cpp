@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "engine/ui/Graphic.h"
 #include "events/recall/RecallModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/widgets/Countdown.h"
 

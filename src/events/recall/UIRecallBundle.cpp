@@ -5,7 +5,7 @@
 #include "events/common/offers/SoldBundles.h"
 #include "events/recall/RecallModel.h"
 #include "events/recall/RecallViews.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 

@@ -11,7 +11,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"

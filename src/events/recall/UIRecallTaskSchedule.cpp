@@ -8,8 +8,8 @@
 #include "events/common/views/ProgressWidget.h"
 #include "events/recall/RecallModel.h"
 #include "level/ClientMgr.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelend/LevelResultController.h"
+#include "player/flights/EffectManager.h"
 #include "save/Save.h"
 #include "ui/sound/AudioManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 
 // Today's task beside the goal of a level, and beside the result. There, what has been gained flies over to it before
 // its bar counts.

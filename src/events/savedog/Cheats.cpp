@@ -1,5 +1,5 @@
 #include "events/savedog/Model.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 

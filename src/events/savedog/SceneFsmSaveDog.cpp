@@ -1,7 +1,7 @@
 #include "engine/content/Template.h"
 #include "events/savedog/Model.h"
 #include "events/savedog/play/Game.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/screen/SceneryCamera.h"
 #include "ui/window/UIManager.h"
 

@@ -1,6 +1,6 @@
 #include "events/sevendays/BiUtils.h"
 
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 namespace SevenDaysCarnival::BiUtils {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 // What the carnival tells analytics.
 namespace SevenDaysCarnival::BiUtils {

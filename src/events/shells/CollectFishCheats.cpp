@@ -4,7 +4,7 @@
 #include "engine/data/Text.h"
 #include "events/shells/CollectFishModel.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 

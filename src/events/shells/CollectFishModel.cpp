@@ -12,13 +12,13 @@
 #include "events/shells/UIGetReward.h"
 #include "events/shells/UIMain.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/aquarium/FishPoolManager.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace EventCollectFish {

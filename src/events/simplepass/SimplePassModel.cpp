@@ -7,7 +7,7 @@
 #include "events/simplepass/UIMain.h"
 #include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/progress/HotelMapUtils.h"
+#include "player/progress/HotelMapUtils.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 

@@ -5,8 +5,8 @@
 #include "engine/ui/Graphic.h"
 #include "events/common/views/CommonWindows.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/HotelUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
 #include "meta/levelui/LevelDialog.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/widgets/Countdown.h"
 

@@ -10,7 +10,7 @@
 #include "engine/content/Template.h"
 #include "events/specialoffers/HotelSpecialOfferButtonController.h"
 #include "events/specialoffers/SpecialOfferModel.h"
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 #include "ui/window/UIManager.h"
 
 namespace SpecialOffer {

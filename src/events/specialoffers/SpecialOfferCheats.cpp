@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "events/specialoffers/SpecialOfferModel.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"

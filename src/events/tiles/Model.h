@@ -2,7 +2,7 @@
 #include "config/events/CountConfigs.h"
 #include "config/hub/StoreModules.h"
 #include "events/common/offers/Event.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 struct HotelShopConfig;
 struct StorageActivityThanksgiving;

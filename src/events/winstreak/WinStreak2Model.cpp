@@ -9,8 +9,8 @@
 #include "level/LevelListener.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/present/Rewards.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "services/analytics/LevelInfo.h"
+#include "player/analytics/LevelInfo.h"
+#include "player/progress/HotelMapUtils.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/texts/LocalizationManager.h"
 

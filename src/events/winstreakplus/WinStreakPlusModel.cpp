@@ -11,8 +11,8 @@
 #include "level/LevelListener.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "services/analytics/LevelInfo.h"
+#include "player/analytics/LevelInfo.h"
+#include "player/progress/HotelMapUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace WinStreakPlus {

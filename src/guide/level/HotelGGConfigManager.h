@@ -3,7 +3,7 @@
 
 #include "engine/core/Singleton.h"
 #include "engine/data/Fields.h"
-#include "guide/HotelGuideGameEvent.h"
+#include "level/run/HotelGuideGameEvent.h"
 
 // What a step does to the level when it begins.
 enum class HotelGGStepActionTypeEnum {

@@ -10,7 +10,7 @@
 #include "level/facilities/HotelComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -11,7 +11,7 @@
 #include "level/themes/pandas/PandaParkComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
 #include "meta/hud/HotelGameUIController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

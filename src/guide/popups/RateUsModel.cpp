@@ -3,7 +3,7 @@
 #include "app/core/Registered.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "save/Save.h"
 #include "ui/common/UIInterface.h"
 #include "ui/tasks/TaskEntity.h"

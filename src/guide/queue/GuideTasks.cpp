@@ -6,7 +6,7 @@
 #include "engine/core/Singleton.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/tasks/TaskEntity.h"
 
 namespace {

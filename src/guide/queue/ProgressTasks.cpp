@@ -4,11 +4,11 @@
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
+#include "player/progress/HotelReputationModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 

@@ -4,9 +4,9 @@
 #include "app/core/Registered.h"
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/tasks/TaskSystem.h"
 
 namespace {

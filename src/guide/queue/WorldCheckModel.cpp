@@ -6,7 +6,7 @@
 #include "level/ClientMgr.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 

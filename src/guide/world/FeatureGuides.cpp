@@ -7,11 +7,11 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/journal/JournalController.h"
 #include "meta/progress/window/WorldPlanes.h"
-#include "meta/reputation/HotelReputationModel.h"
 #include "meta/worldmap/WorldMapChapter.h"
 #include "meta/worldmap/WorldMapController.h"
 #include "net/account/AppleLoginManager.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelReputationModel.h"
 #include "services/profile/window/UIUserProfileController.h"
 #include "ui/window/UIManager.h"
 

@@ -9,9 +9,9 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/HotelDeliveryController.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -5,7 +5,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -6,7 +6,7 @@
 #include "level/guests/Feedback.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/nodes/TransformExtension.h"
 
 Ref<NeedsIndicatorController> NeedsIndicatorController::Create(Ref<Node> parent, const std::string& name) {

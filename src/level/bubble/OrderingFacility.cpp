@@ -6,8 +6,8 @@
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/sound/AudioManager.h"
 
 float OrderClock::Draw(const List<float>& range) {

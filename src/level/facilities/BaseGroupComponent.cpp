@@ -1,7 +1,7 @@
 #include "level/facilities/BaseGroupComponent.h"
 
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 void BaseGroupComponent::Init(HotelComponentData data) {
     const std::string& name = Host().Name;

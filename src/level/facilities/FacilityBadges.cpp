@@ -2,8 +2,8 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
-#include "level/staff/EmployeeType.h"
+#include "player/HotelUtils.h"
+#include "player/fashion/EmployeeType.h"
 
 static void ShowBadge(const Ref<Node>& badge, bool shown) {
     if (badge) badge->SetActive(shown);

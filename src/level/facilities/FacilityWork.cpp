@@ -1,15 +1,15 @@
 // The work cycle of HotelBaseComponent.
 #include "app/core/DebugUtil.h"
 #include "config/core/GuestTables.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/facilities/props/MapAppendControllerBase.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;

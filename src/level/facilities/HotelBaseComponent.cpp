@@ -10,8 +10,8 @@
 #include "level/facilities/props/MapAppendControllerBase.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/map/HotelMapResController.h"
-#include "level/staff/EmployeeType.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/fashion/EmployeeType.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
 

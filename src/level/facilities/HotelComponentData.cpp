@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 static Row<HotelItemData> ItemAtLevel(int itemId, int level) {
     HotelConfigManager& tables = HotelConfigManager::Instance();

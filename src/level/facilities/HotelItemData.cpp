@@ -3,8 +3,8 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/HotelUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 using Ferrunkit::DebugUtil;
 

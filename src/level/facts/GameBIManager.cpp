@@ -3,8 +3,8 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/facts/GameHelper.h"
+#include "player/analytics/ZovuzAD.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 
 void GameBIManager::EnterLevel(int levelId, bool isRetry) {
     LevelInfo = {};

@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "app/core/Manager.h"
-#include "services/analytics/LevelInfo.h"
+#include "player/analytics/LevelInfo.h"
 
 // Holds what analytics will be told of the level being played, and knows which events it is to hear only once.
 class GameBIManager : public Manager<GameBIManager> {

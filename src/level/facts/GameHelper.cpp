@@ -1,6 +1,6 @@
 #include "level/facts/GameHelper.h"
 
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "save/Save.h"
 
 using LevelCounts = StorageDictionary<int, int> StorageMap::*;

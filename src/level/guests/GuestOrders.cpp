@@ -1,7 +1,6 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
@@ -13,12 +12,13 @@
 #include "level/rooms/HotSpringComponent.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/lovers/MusicianComponent.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -1,5 +1,4 @@
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/map/HotelMapBaseController.h"
@@ -7,6 +6,7 @@
 #include "level/orders/OrderAttrManager.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/ghosts/HotelGhost.h"
+#include "player/HotelUtils.h"
 
 constexpr float QuickReleaseDelay = 0.8f;
 

@@ -12,8 +12,8 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/SlotComponent.h"
-#include "meta/progress/HotelUnlockModel.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/progress/HotelUnlockModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/sound/AudioManager.h"
 

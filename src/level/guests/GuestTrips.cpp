@@ -3,7 +3,6 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/content/Template.h"
 #include "engine/core/Random.h"
-#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
@@ -12,6 +11,7 @@
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetFosterZoneComponent.h"
 #include "level/themes/vending/VendingMachineComponent.h"
+#include "player/HotelUtils.h"
 #include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;

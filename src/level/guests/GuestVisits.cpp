@@ -1,12 +1,11 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
-#include "guide/HotelGuideGameEvent.h"
-#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/rooms/ClubCenterComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
@@ -14,6 +13,7 @@
 #include "level/themes/lovers/LoveEffect.h"
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/stage/StageComponent.h"
+#include "player/HotelUtils.h"
 #include "ui/figures/OssaController.h"
 
 using Ferrunkit::DebugUtil;

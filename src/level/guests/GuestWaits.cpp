@@ -3,7 +3,7 @@
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/SlotComponent.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 constexpr float SulkSeconds = 2;  // real ones, between giving up and going on
 

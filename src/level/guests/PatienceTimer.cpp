@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "ui/sound/AudioManager.h"
 
 constexpr float BlinkFrom = 0.75f, BlinkInterval = 0.1f;  // of the red phase; seconds

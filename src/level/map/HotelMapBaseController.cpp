@@ -15,8 +15,8 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "level/themes/vending/VendingMachineComponent.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;

@@ -2,11 +2,11 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
+#include "level/run/HotelGuideGameEvent.h"
 
 using Ferrunkit::DebugUtil;
 

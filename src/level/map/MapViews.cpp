@@ -6,7 +6,7 @@
 #include "level/map/HotelMapBaseController.h"
 #include "level/staff/Receptionist.h"
 #include "level/staff/Waiter.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 
 static constexpr float ViewChangeSeconds = 1;
 

@@ -9,7 +9,7 @@
 #include "level/ClientMgr.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/sound/AudioManager.h"
 
 Ref<UILoveProgressbarController> UILoveProgressbarController::Create(Node& parent) {

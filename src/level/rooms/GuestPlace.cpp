@@ -1,8 +1,8 @@
 #include "level/rooms/GuestPlace.h"
 
 #include "app/core/DebugUtil.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/guests/Guest.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
 

@@ -1,10 +1,10 @@
 #include "level/rooms/RoomComponent.h"
 
-#include "guide/HotelGuideGameEvent.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/rooms/HotSpringComponent.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
 #include "ui/figures/OssaController.h"

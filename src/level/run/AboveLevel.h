@@ -50,7 +50,7 @@ public:
     virtual bool IsRunning() const { return false; }                             // a lesson
     virtual bool IsAreaIdInBlackList(int /*areaId*/) const { return false; }     // not to be tapped now
     virtual bool GetGameGuideState(int /*guideGroupId*/) const { return true; }  // it has been taught
-    virtual bool OpensLevel(int /*levelId*/) const { return false; }  // with guests of its own
+    virtual bool OpensLevel(int /*levelId*/) const { return false; }             // with guests of its own
 
     bool MakePause = false;  // it is the lesson that has paused the level
 };

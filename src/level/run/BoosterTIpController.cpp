@@ -5,7 +5,7 @@
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 void BoosterTipSeq::Play(const Ref<Node>& button) {
     if (auto animator = button ? button->Get<Animator>() : nullptr) animator->Play("appear");

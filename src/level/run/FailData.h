@@ -2,7 +2,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
 #include "engine/draw/Sprite.h"
-#include "level/LevelEnums.h"
+#include "player/LevelEnums.h"
 
 class Guest;
 

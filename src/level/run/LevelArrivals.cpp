@@ -13,7 +13,7 @@
 #include "level/run/SantaVisit.h"
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/pets/PetFeedingZoneComponent.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/sound/AudioManager.h"
 
 namespace {

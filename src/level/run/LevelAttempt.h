@@ -7,9 +7,9 @@
 #include "config/core/GuestTables.h"
 #include "config/core/LevelTables.h"
 #include "engine/data/OrderedMap.h"
-#include "level/LevelEnums.h"
 #include "level/run/FailData.h"
 #include "level/run/SpecialOrderHandler.h"
+#include "player/LevelEnums.h"
 
 class Guest;
 enum class HotelGGEventTypeEnum;

@@ -13,8 +13,8 @@
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/robots/CleanerRobot.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/sound/AudioManager.h"
 
 static std::vector<Ref<Employee>> StaffOnFoot() {

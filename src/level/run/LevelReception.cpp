@@ -4,15 +4,15 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
+#include "player/HotelUtils.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/LevelListener.h"
 #include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/reputation/HotelReputationModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/HotelUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelReputationModel.h"
 
 const char* HotelLevelCollection::GetTargetBiStr(eConditionType kind) {
     switch (kind) {

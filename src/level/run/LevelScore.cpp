@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/LevelListener.h"
 #include "level/facts/GameBIManager.h"
 #include "level/guests/Guest.h"
@@ -10,9 +9,10 @@
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
-#include "level/staff/EmployeeType.h"
-#include "meta/reputation/HotelReputationModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/fashion/EmployeeType.h"
+#include "player/progress/HotelReputationModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/sound/Audio.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Waiter.h"
 #include "level/themes/fountain/FountainComponent.h"

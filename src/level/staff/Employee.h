@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/List.h"
 #include "level/actors/Character.h"
-#include "level/staff/EmployeeType.h"
+#include "player/fashion/EmployeeType.h"
 
 class Image;
 class RoomComponent;

@@ -3,10 +3,10 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelAdjuster.h"
-#include "meta/fashion/HotelFashionModel.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/upgrades/HotelUpgradeItem.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/fashion/HotelFashionModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/upgrades/HotelUpgradeItem.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 std::string FloorStaff::OutfitOf(EmployeeType type) { return HotelFashionModel::Instance().GetOssaName(type); }
 

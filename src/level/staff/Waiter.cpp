@@ -2,12 +2,12 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "engine/ui/Graphic.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/run/HotelLevelCollection.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/figures/OssaController.h"
 
 // By how many items he holds.

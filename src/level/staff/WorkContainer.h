@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/buses/EventDispatcher.h"
-#include "level/staff/EmployeeType.h"
+#include "player/fashion/EmployeeType.h"
 
 class Employee;
 class HotelBaseComponent;

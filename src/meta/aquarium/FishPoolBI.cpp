@@ -3,7 +3,7 @@
 #include "engine/data/Format.h"
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 namespace FishAndDeco::FishPoolBI {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 // What analytics are told of the aquarium.
 namespace FishAndDeco::FishPoolBI {

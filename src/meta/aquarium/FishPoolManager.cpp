@@ -8,9 +8,9 @@
 #include "meta/aquarium/FishPoolUIFishManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
 #include "meta/aquarium/tank/FishPool.h"
-#include "meta/scene/SceneFsm.h"
-#include "meta/wallet/ItemKind.h"
 #include "net/APIManager.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/ItemKind.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 

@@ -4,7 +4,7 @@
 
 #include "app/buses/EventDispatcher.h"
 #include "meta/aquarium/FishConfigManager.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 class Node;
 

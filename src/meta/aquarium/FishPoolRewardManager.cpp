@@ -2,7 +2,7 @@
 
 #include "meta/aquarium/FishPoolManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 using FishAndDeco::StorageFishMainManager;
 

@@ -1,7 +1,7 @@
 #include "meta/aquarium/FishPoolManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
 #include "meta/aquarium/window/FishPoolMainWindow.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 
 namespace FishAndDeco {

@@ -11,11 +11,11 @@
 #include "guide/story/DialogueModel.h"
 #include "level/ClientMgr.h"
 #include "meta/levelui/CupTerms.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 
 using Ferrunkit::DebugUtil;

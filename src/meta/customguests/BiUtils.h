@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "services/analytics/ItemChangeReason.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/analytics/ZovuzAD.h"
 
 namespace Module::CustomGuest {
 

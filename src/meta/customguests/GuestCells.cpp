@@ -3,10 +3,10 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
 #include "meta/customguests/UIMain.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Module::CustomGuest {

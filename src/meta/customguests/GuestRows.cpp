@@ -5,7 +5,7 @@
 #include "meta/customguests/UIMain.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"

@@ -6,11 +6,11 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/hub/EventModules.h"
-#include "level/HotelUtils.h"
 #include "level/orders/GuestManager.h"
 #include "meta/customguests/BiUtils.h"
-#include "meta/wallet/ItemKind.h"
 #include "net/APIManager.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/ItemKind.h"
 #include "save/Save.h"
 #include "ui/texts/LocalizationManager.h"
 

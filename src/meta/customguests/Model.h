@@ -8,7 +8,7 @@
 #include "config/features/HotelConfigs.h"
 #include "engine/core/Delegate.h"
 #include "engine/draw/Texture.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 struct StorageCustomGuestSystem;
 

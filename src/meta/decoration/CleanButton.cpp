@@ -4,10 +4,10 @@
 #include "config/home_tables/HomeTables.h"
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/decoration/UIBubble.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "meta/wallet/UserData.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/HotelItemModel.h"
+#include "player/wallet/UserData.h"
 
 void CleanButton::ShowFor(const TableRoom& room) {
     using Gameplay::UserData;

@@ -1,5 +1,5 @@
 #pragma once
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 #include "ui/nodes/UIScenodeWrapper.h"
 
 struct TableRoom;

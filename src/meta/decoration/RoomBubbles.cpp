@@ -9,7 +9,7 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/rooms/visits/MethodInjector.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "ui/window/UIRoot.h"
 
 Ref<UIBubble> UIDecorationMainController::GetBubble(int nodeId) const {

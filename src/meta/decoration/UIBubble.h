@@ -3,7 +3,7 @@
 
 #include "engine/motion/Tween.h"
 #include "meta/decoration/BubbleLayout.h"
-#include "meta/flights/TransformFly.h"
+#include "player/flights/TransformFly.h"
 #include "ui/nodes/UIScenodeWrapper.h"
 
 class RoomNode;

@@ -12,7 +12,7 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/showroom/UIExhibition.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -3,9 +3,9 @@
 
 #include "config/home_tables/HomeTables.h"
 #include "meta/decoration/DecorationPanel.h"
-#include "meta/present/DecorationEvent.h"
 #include "meta/rooms/DecoStatus.h"
-#include "meta/wallet/ItemData.h"
+#include "player/flights/DecorationEvent.h"
+#include "player/wallet/ItemData.h"
 #include "ui/window/UIWindow.h"
 
 class CleanButton;

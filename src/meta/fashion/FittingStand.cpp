@@ -1,6 +1,6 @@
 #include "meta/fashion/FittingStand.h"
 
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/figures/FashionOssaManager.h"
 #include "ui/sound/AudioManager.h"

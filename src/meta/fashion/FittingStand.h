@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
-#include "level/staff/EmployeeType.h"
+#include "player/fashion/EmployeeType.h"
 
 class OssaController;
 

@@ -1,10 +1,10 @@
 #include "meta/fashion/HotelFashionConfirmController.h"
 
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/fashion/OutfitSale.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/HotelUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "level/staff/EmployeeType.h"
+#include "player/fashion/EmployeeType.h"
 #include "ui/window/UIWindow.h"
 
 class FittingStand;

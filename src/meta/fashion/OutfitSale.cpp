@@ -1,9 +1,9 @@
 #include "meta/fashion/OutfitSale.h"
 
 #include "engine/ui/Graphic.h"
-#include "meta/fashion/HotelFashionModel.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/fashion/HotelFashionModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 bool OutfitSale::IsForSale(const Outfit& outfit) {

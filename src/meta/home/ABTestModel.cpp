@@ -1,8 +1,8 @@
 #include "meta/home/ABTestModel.h"
 
 #include "engine/data/Preferences.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/remoteconfig/ChangeableConfig.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
 

@@ -11,12 +11,12 @@
 #include "meta/home/parts/PlayButton.h"
 #include "meta/home/parts/ReputationButton.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/present/CurrencyUtils.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/scene/SceneFsm.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "meta/wallet/Currencies.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/Currencies.h"
 #include "ui/window/UIManager.h"
 
 void UIMainGroupController::BindButtons() {

@@ -1,6 +1,5 @@
 #include "meta/home/UIMainGroupController.h"
 
-#include "meta/flights/FlyPlaces.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/parts/CupSigns.h"
 #include "meta/home/parts/DeliveryColumn.h"
@@ -8,6 +7,7 @@
 #include "meta/home/parts/PlayButton.h"
 #include "meta/home/parts/ReputationButton.h"
 #include "meta/home/parts/TakingsButton.h"
+#include "player/flights/FlyPlaces.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/UIMsgBoxController.h"
 #include "ui/window/UIManager.h"

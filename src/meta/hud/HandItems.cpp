@@ -1,9 +1,9 @@
 #include "meta/hud/HandItems.h"
 
-#include "guide/HotelGuideGameEvent.h"
 #include "level/facilities/HotelItemData.h"
-#include "level/staff/EmployeeType.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "meta/levelui/LevelDialog.h"
+#include "player/fashion/EmployeeType.h"
 
 static constexpr struct {
     const char *Full, *Empty;

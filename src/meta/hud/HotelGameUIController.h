@@ -4,7 +4,7 @@
 
 #include "engine/motion/Tween.h"
 #include "level/run/AboveLevel.h"
-#include "meta/flights/EffectFly.h"
+#include "player/flights/EffectFly.h"
 
 class BoosterTIpController;
 class HandItems;

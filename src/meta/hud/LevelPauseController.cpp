@@ -3,7 +3,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/hud/LevelQuitController.h"
 #include "meta/present/tips/UIPropsDescriptionController.h"
-#include "meta/progress/HotelMapUtils.h"
+#include "player/progress/HotelMapUtils.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
 #include "ui/texts/LocalizationManager.h"

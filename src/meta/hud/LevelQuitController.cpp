@@ -2,13 +2,13 @@
 
 #include "app/util/TimeUtils.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/facts/GameBIManager.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/levelui/GoalRows.h"
 #include "meta/levelui/LossWarning.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
 static constexpr const char* QuitWindow = "TarvikUI/Level/LevelQuit";

@@ -6,7 +6,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Format.h"
-#include "meta/reputation/HotelReputationModel.h"
+#include "player/progress/HotelReputationModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 SpritePtr JournalContent::Picture(const char* folder, int mapId, const std::string& name) {

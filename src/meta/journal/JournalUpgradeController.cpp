@@ -6,7 +6,7 @@
 #include "guide/story/DialogueModel.h"
 #include "meta/journal/JournalContent.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"

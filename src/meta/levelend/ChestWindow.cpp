@@ -2,7 +2,7 @@
 
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/PointerListeners.h"

@@ -3,14 +3,14 @@
 #include "level/ClientMgr.h"
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
-#include "level/staff/EmployeeType.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/levelui/CupTerms.h"
 #include "meta/levelui/GoalRows.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/progress/HotelUnlockModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/fashion/EmployeeType.h"
+#include "player/fashion/HotelFashionModel.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/progress/HotelUnlockModel.h"
 
 static void ReportFailExit() {
     ZovuzAD::SendGameEvent("GAME_EVENT_FAIL_EXIT", std::to_string(ClientMgr::Instance().CurLevelId()));

@@ -2,9 +2,9 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/content/Template.h"
-#include "level/HotelUtils.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/nodes/TimeTools.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"

@@ -1,7 +1,7 @@
 #include "meta/levelstart/LevelDeliveryController.h"
 
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -1,7 +1,7 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 
 namespace {
 

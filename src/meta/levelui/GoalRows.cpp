@@ -4,8 +4,8 @@
 
 #include "engine/data/Format.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
 #include "level/run/HotelLevelCollection.h"
+#include "player/HotelUtils.h"
 
 static constexpr ObjectiveKind s_objectives[] = {
     {eConditionType::Money, "Objective1", "UI_level_goal_coin", "UI_level_goal_coin_desc"},

@@ -1,8 +1,8 @@
 #include "meta/levelui/HotelPurchaseLifeController.h"
 
 #include "app/util/TimeUtils.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/ads/VideoReport.h"
 #include "ui/window/UINameConst.h"

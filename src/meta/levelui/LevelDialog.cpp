@@ -1,6 +1,6 @@
 #include "meta/levelui/LevelDialog.h"
 
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 

@@ -2,10 +2,10 @@
 
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 

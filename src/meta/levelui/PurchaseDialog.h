@@ -1,6 +1,6 @@
 #pragma once
 #include "meta/levelui/LevelDialog.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 // A dialog that sells one pack of an item for diamonds. A level that waits for it goes on when it is closed.
 class PurchaseDialog : public LevelDialog {

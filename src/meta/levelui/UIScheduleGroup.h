@@ -1,5 +1,5 @@
 #pragma once
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 
 // Offers the children "Point1", "Point2" and so on of a group to the live events that have registered a schedule.
 struct UIScheduleGroup {

@@ -1,9 +1,9 @@
 #include "meta/postcards/PostCardRoomModel.h"
 
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/present/CurrencyUtils.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/UserData.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/wallet/UserData.h"
 #include "services/store/window/UIStore.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"

@@ -3,8 +3,8 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
-#include "level/HotelUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/widgets/CountTo.h"
 

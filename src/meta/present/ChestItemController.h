@@ -2,7 +2,7 @@
 #include "config/core/GameTables.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Controls.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 // One reward as it comes out of a chest, with its count. It takes the reward to be in the wallet already. Fragments
 // turn over, fill their bar, and when they are enough become what they are fragments of.

@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "app/core/DebugUtil.h"
-#include "level/HotelUtils.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace Rewards {
 

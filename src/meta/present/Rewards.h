@@ -4,8 +4,8 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Math.h"
 #include "engine/data/List.h"
-#include "meta/wallet/ItemData.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/wallet/ItemData.h"
 
 class EffectFly;
 enum class ChestType;

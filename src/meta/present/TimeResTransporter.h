@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 // What it costs to end a wait now, by the table of transports.
 class TimeResTransporter {

@@ -1,6 +1,6 @@
 #include "meta/present/UIItemData.h"
 
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "ui/common/EColor.h"
 
 using Gameplay::UserData;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Graphic.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 // Shows an item in a cell that has an icon, and perhaps its name and a count.
 class UIItemData {

@@ -5,7 +5,7 @@
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Format.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 
 bool HotelRestaurantModel::IsUnlocked() const { return HotelMapModel::Instance().IsUnlock(StaticData->MapId); }
 

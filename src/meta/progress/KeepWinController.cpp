@@ -4,8 +4,8 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/progress/HotelKeepWinModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelKeepWinModel.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 

@@ -4,8 +4,8 @@
 #include "app/util/StringExtension.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 

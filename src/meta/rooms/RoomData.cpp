@@ -8,7 +8,7 @@
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 
 namespace Gameplay {

@@ -8,7 +8,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/draw/Sprite.h"
 #include "meta/rooms/view/RoomItemGraphic.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 class RoomNode;
 

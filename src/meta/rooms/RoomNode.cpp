@@ -6,7 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 
 RoomNode::RoomNode(Home::Core::RoomNodeCfg graphicConfig, Row<TableRoom_Node> config, class Room& room)
     : _graphicConfig(std::move(graphicConfig)),

@@ -9,7 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
 #include "meta/rooms/NodeRelations.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 class RoomItem;
 

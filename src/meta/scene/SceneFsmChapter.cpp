@@ -5,8 +5,8 @@
 #include "level/ClientMgr.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/currency/UICurrencyGroupController.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/scene/SceneFsm.h"
 #include "services/content/LevelResVisiter.h"
 #include "ui/window/UIManager.h"
 

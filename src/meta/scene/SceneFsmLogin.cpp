@@ -1,6 +1,6 @@
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/window/UIManager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/showroom/Model.h"
 #include "meta/showroom/ModelHome.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/cheats/Cheat.h"
 
 namespace Exhibition {

@@ -1,9 +1,9 @@
 // The ways into the showroom.
 #include "engine/content/Template.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/HomeRows.h"
 #include "meta/present/tips/TipBox.h"
 #include "meta/showroom/Model.h"
+#include "player/progress/ControlCenterModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

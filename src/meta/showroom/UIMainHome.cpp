@@ -9,7 +9,7 @@
 #include "meta/rooms/RoomSurroundings.h"
 #include "meta/showroom/Model.h"
 #include "meta/showroom/ModelHome.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"

@@ -3,9 +3,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Clock.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "meta/flights/TransformFly.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
+#include "player/flights/TransformFly.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/UIManager.h"
 

@@ -7,9 +7,9 @@
 #include "engine/ui/Graphic.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/home/HomeRows.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RestaurantNameController.h"
+#include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 

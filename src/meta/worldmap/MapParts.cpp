@@ -3,7 +3,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "services/content/LevelResVisiter.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"

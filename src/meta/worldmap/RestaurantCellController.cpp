@@ -6,12 +6,12 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/worldmap/CellExtras.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RestaurantDownloadButtonController.h"
 #include "meta/worldmap/RestaurantNameController.h"
 #include "net/APIManager.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 

@@ -2,10 +2,10 @@
 
 #include "app/core/Registered.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
 #include "meta/progress/HotelRestaurantModel.h"
-#include "meta/reputation/HotelReputationModel.h"
 #include "meta/worldmap/MapParts.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelReputationModel.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
 Ref<RestaurantNameController> RestaurantNameController::Create(Node& parent) {

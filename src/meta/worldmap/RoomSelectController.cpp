@@ -4,10 +4,10 @@
 
 #include "config/world/WorldConfigModel.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIManager.h"
 

@@ -7,7 +7,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "net/BIManager.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 
 using Ferrunkit::Network::BI::BIManager;
 using Feature = ZovuzAD::DecorFeatureType;

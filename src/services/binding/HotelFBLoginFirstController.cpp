@@ -2,8 +2,8 @@
 
 #include "meta/home/HomeRows.h"
 #include "net/account/AccountManager.h"
+#include "player/analytics/ZovuzAD.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/analytics/ZovuzAD.h"
 #include "services/binding/AccountBindUtils.h"
 #include "services/friends/HotelFBModel.h"
 #include "ui/common/CommonUtils.h"

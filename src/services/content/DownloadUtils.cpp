@@ -7,9 +7,9 @@
 #include "app/core/DebugUtil.h"
 #include "assets/download/BundleDownloads.h"
 #include "assets/versions/VersionManager.h"
-#include "meta/progress/HotelMapModel.h"
 #include "net/APIManager.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapModel.h"
 #include "services/content/MapDownloadMgr.h"
 
 using Ferrunkit::Asset::BundleDownloads;

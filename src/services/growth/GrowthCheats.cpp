@@ -1,5 +1,5 @@
 #include "guide/HotelWorldGuideManager.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "save/Save.h"
 #include "services/growth/GrowthModel.h"
 #include "services/growth/UIOpenButtonController.h"

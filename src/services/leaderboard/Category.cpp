@@ -5,7 +5,7 @@
 #include "config/home_tables/DataVisiter.h"
 #include "level/ClientMgr.h"
 #include "meta/aquarium/FishPoolRewardManager.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "save/Save.h"
 #include "services/leaderboard/LeaderboardEntity.h"
 #include "services/leaderboard/Utils.h"

@@ -3,8 +3,8 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
+#include "player/analytics/ZovuzAD.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/common/CommonUtils.h"
 
 namespace Leaderboard::Utils {

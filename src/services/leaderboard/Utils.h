@@ -1,5 +1,5 @@
 #pragma once
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 #include "services/leaderboard/LeaderboardEntity.h"
 
 namespace Leaderboard::Utils {

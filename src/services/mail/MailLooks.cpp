@@ -1,8 +1,8 @@
 #include "services/mail/MailLooks.h"
 
 #include "engine/ui/Graphic.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/HotelItemModel.h"
+#include "player/wallet/ItemData.h"
 #include "services/profile/heads/PlayerName.h"
 #include "ui/common/CommonUtils.h"
 

@@ -1,7 +1,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/news/NewVersionModel.h"
 #include "ui/common/CommonUtils.h"
 

@@ -1,6 +1,6 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIWindow.h"
 

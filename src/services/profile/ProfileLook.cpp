@@ -2,10 +2,10 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
-#include "level/HotelUtils.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/profile/UserProfileModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"

@@ -3,7 +3,7 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/nodes/SimpleScenodePool.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LanguageModel.h"

@@ -1,7 +1,7 @@
 #include "services/store/GrantBag.h"
 
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 
 void GrantBag(int bagId, const Rewards::Items& items) {
     for (const ItemData& item : items) {

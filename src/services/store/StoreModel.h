@@ -5,7 +5,7 @@
 #include "app/core/Registered.h"
 #include "config/core/GameTables.h"
 #include "engine/core/Singleton.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 #include "services/store/payments/PaymentService.h"
 
 // The one place where things are bought for money. An id is that of a row of the shop's table.

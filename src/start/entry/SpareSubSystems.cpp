@@ -1,8 +1,8 @@
 #include "start/entry/SpareSubSystems.h"
 
 #include "assets/resources/ResourcesManager.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/account/AccountManager.h"
+#include "player/scene/SceneFsm.h"
 #include "services/settings/SetModel.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "level/ClientMgr.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/SceneFsm.h"
 #include "start/loading/LoadingController.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"

@@ -3,10 +3,10 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 
 static constexpr ItemChangeReason s_reason = ItemChangeReason::CreateProfile;
 

@@ -12,8 +12,8 @@
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/account/ProfileSync.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 using namespace ActiveMission;

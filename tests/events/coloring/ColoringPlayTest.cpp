@@ -3,8 +3,8 @@
 #include "events/coloring/PigmentAds.h"
 #include "events/coloring/StudioGame.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/present/DecorationEvent.h"
-#include "meta/wallet/Currencies.h"
+#include "player/flights/DecorationEvent.h"
+#include "player/wallet/Currencies.h"
 #include "services/ads/AdLogicManager.h"
 
 using EventColor::UIMainDone;

@@ -10,9 +10,9 @@
 #include "events/coloring/views/UIMainDone.h"
 #include "events/coloring/views/UIMainGaming.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/share/TestSharing.h"
 
 // The game with the colouring event on its first day, at home. The notice has been closed.

@@ -6,11 +6,11 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/queue/TaskCheckButtonGainEffect.h"
 #include "guide/world/GuideSteps.h"
-#include "level/HotelUtils.h"
 #include "level/Player.h"
 #include "level/guests/Guest.h"
 #include "level/orders/OrderAttrManager.h"
 #include "meta/levelui/LossWarning.h"
+#include "player/HotelUtils.h"
 #include "ui/tasks/TaskSystem.h"
 
 namespace {

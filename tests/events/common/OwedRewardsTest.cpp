@@ -17,8 +17,8 @@
 #include "events/winstreak/WinStreak2Model.h"
 #include "events/winstreakplus/WinStreakPlusModel.h"
 #include "guide/queue/RewardSendCenter.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/server/EventCalendar.h"
+#include "player/wallet/HotelItemModel.h"
 #include "whole/Visitor.h"
 
 namespace {

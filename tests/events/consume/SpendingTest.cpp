@@ -6,8 +6,8 @@
 #include "guide/Learner.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 namespace {

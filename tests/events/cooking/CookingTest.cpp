@@ -13,7 +13,7 @@
 #include "events/cooking/views/UIRankComMain.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/queue/RewardSendCenter.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 

@@ -3,7 +3,7 @@
 #include "debug/StraightToLevel.h"
 #include "events/dailybonus/DailyBonusModel.h"
 #include "events/dailybonus/UIDailyBonusOp.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 namespace {

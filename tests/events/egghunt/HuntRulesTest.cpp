@@ -2,7 +2,7 @@
 #include "events/egghunt/HuntGame.h"
 #include "events/egghunt/UIEasterBundle.h"
 #include "events/egghunt/UIStoreBuy.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 #include "services/store/StoreModel.h"
 
 using namespace TestHunt;

@@ -4,8 +4,8 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/wallet/Currencies.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/Currencies.h"
 
 using namespace TestHunt;
 

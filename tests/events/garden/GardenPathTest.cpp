@@ -8,8 +8,8 @@
 #include "events/passes/PassReports.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

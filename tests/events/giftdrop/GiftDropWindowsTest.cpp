@@ -8,7 +8,7 @@
 #include "guide/world/WorldGuide.h"
 #include "meta/customguests/Model.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/window/UIRoot.h"
 

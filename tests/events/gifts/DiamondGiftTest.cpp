@@ -2,7 +2,7 @@
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/diamondgift/DiamondGiftController.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 #include "services/store/window/UIStore.h"
 
 namespace {

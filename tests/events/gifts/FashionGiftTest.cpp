@@ -3,8 +3,8 @@
 #include "events/TestEvents.h"
 #include "events/fashiongift/FashionGiftModel.h"
 #include "events/fashiongift/UIMain.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/fashion/UIPurchaseFashionController.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "save/records/StorageGifts.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "events/levelrush/LevelRushController.h"
 #include "guide/story/DialogueModel.h"
 #include "level/orders/OrderAttrManager.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

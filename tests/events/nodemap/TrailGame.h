@@ -5,7 +5,7 @@
 #include "events/nodemap/Popups.h"
 #include "events/nodemap/UIMain.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "ui/window/UIRoot.h"
 
 namespace TestTrail {

@@ -3,7 +3,7 @@
 #include "debug/cheats/DebugModel.h"
 #include "engine/content/Content.h"
 #include "events/nodemap/TrailGame.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace TestTrail {

@@ -6,8 +6,8 @@
 #include "level/Player.h"
 #include "meta/customguests/Model.h"
 #include "meta/customguests/UIGuestReward.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace TestTrail {

@@ -1,7 +1,7 @@
 #include "TestPayments.h"
 #include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 namespace {
 

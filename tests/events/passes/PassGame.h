@@ -7,7 +7,7 @@
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
 #include "events/passes/TaskPass.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
 
 // The first day of the Christmas pass, for tests of its rules: its windows are closed and stay so.

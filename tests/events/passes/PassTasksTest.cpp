@@ -4,7 +4,7 @@
 #include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
 #include "level/Player.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "events/TestEvents.h"
 #include "events/piggybank/PiggyBankActivityModel.h"
 #include "events/piggybank/PiggyBankMainUIController.h"
-#include "meta/wallet/Currencies.h"
+#include "player/wallet/Currencies.h"
 #include "services/store/StoreModel.h"
 #include "ui/tasks/TaskSystem.h"
 

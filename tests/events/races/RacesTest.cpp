@@ -7,7 +7,7 @@
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/races/LiveRaces.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "events/recall/UIRecallBundle.h"
 #include "events/recall/UIRecallTask.h"
 #include "level/Player.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "meta/TestProgress.h"
 #include "meta/fashion/HotelFashionController.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/store/window/UIStore.h"
 #include "ui/redpoints/RedPointCenter.h"

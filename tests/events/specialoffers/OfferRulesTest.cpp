@@ -1,7 +1,7 @@
 #include "events/specialoffers/OfferGame.h"
 #include "events/specialoffers/Triggers.h"
-#include "meta/wallet/HotelCoinModel.h"
 #include "net/account/ProfileSync.h"
+#include "player/wallet/HotelCoinModel.h"
 #include "save/StorageManager.h"
 #include "services/store/StoreModel.h"
 

@@ -8,7 +8,7 @@
 #include "guide/Learner.h"
 #include "level/Player.h"
 #include "level/orders/OrderAttrManager.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/StoreModel.h"
 
 namespace {

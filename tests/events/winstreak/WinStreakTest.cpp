@@ -16,8 +16,8 @@
 #include "level/orders/OrderAttrManager.h"
 #include "meta/TestProgress.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

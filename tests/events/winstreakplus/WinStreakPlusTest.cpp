@@ -6,8 +6,8 @@
 #include "events/winstreakplus/WinStreakPlusModel.h"
 #include "level/facts/GameBIManager.h"
 #include "level/orders/OrderAttrManager.h"
-#include "meta/progress/HotelMapUtils.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapUtils.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "level/rooms/RoomComponent.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 // The rows of a facility, for a test to change. Its tool and its upgrade are those of all that are like it.
 struct FacilityRows {

@@ -3,7 +3,7 @@
 #include "level/facilities/TestInn.h"
 #include "level/facilities/TimedService.h"
 #include "level/staff/Receptionist.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 TEST_CASE("a station makes its product in its time, under a timer that a pause keeps still") {
     TestInn game;

@@ -3,7 +3,7 @@
 #include "level/Player.h"
 #include "level/Upgrades.h"
 #include "level/hotels/ShippedHotels.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "level/staff/Waiter.h"
 #include "level/themes/fountain/FountainComponent.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 

@@ -1,6 +1,5 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/layout/MapCheck.h"
@@ -15,7 +14,8 @@
 #include "level/themes/magic/MagicPotComponent.h"
 #include "level/themes/magic/Witch.h"
 #include "meta/TestProgress.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/HotelUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 

@@ -1,5 +1,4 @@
 #include "engine/content/Template.h"
-#include "level/HotelUtils.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/layout/MapCheck.h"
@@ -11,7 +10,8 @@
 #include "level/themes/lovers/MusicianComponent.h"
 #include "level/themes/stage/StageComponent.h"
 #include "meta/hud/HotelGameUIController.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/HotelUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 

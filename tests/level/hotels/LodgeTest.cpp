@@ -10,7 +10,7 @@
 #include "level/themes/boiler/BoilerComponent.h"
 #include "level/themes/laundry/WashingMachineComponent.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/wallet/HotelCoinModel.h"
+#include "player/wallet/HotelCoinModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 

@@ -4,7 +4,7 @@
 #include "level/staff/WorkContainer.h"
 #include "level/themes/figures/SnowMan.h"
 #include "level/themes/vending/VendingMachineComponent.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 namespace {
 

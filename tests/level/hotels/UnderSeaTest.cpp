@@ -13,8 +13,8 @@
 #include "level/themes/robots/CyberRobot.h"
 #include "level/themes/robots/UICleanerRobotEnergyBarController.h"
 #include "meta/hud/HotelGameUIController.h"
-#include "meta/upgrades/HotelUpgradeItem.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeItem.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIRoot.h"
 

@@ -1,9 +1,9 @@
+#include "level/Census.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/WildPlay.h"
 #include "level/rooms/RoomComponent.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "level/Census.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 TEST_CASE("wild taps and pauses leave nobody stuck: the level can be played on, or quit and played anew") {
     auto roomy = [](HotelLevelConfig& level) { level.TimeOut = 600, level.ObjectiveValue = 0; };

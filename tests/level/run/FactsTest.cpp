@@ -1,9 +1,9 @@
 #include <set>
 
-#include "level/HotelUtils.h"
 #include "level/TestLevel.h"
 #include "level/facts/LevelMetaData.h"
 #include "level/run/SpecialOrderHandler.h"
+#include "player/HotelUtils.h"
 
 using Fact = LevelMetaData::DataType;
 

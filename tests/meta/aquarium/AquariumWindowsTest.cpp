@@ -5,7 +5,7 @@
 #include "meta/aquarium/TestAquarium.h"
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
 
 using A = TestAquarium;

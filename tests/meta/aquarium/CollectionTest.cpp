@@ -1,7 +1,7 @@
 #include "meta/TestProgress.h"
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/TestAquarium.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UINameConst.h"
 
 using FishAndDeco::AnyPool;

@@ -9,8 +9,8 @@
 #include "meta/aquarium/tank/Deco.h"
 #include "meta/aquarium/tank/Fish.h"
 #include "meta/aquarium/tank/FishPool.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 // A player with an aquarium. With HOTEL_SHOTS set to a folder, tests leave pictures of it there.

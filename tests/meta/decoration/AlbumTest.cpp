@@ -4,7 +4,7 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/postcards/PostCardRoomModel.h"
 #include "meta/postcards/UIPostCardController.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "services/post/TestPost.h"
 #include "services/share/TestSharing.h"
 #include "ui/common/CommonUtils.h"

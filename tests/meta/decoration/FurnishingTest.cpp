@@ -1,8 +1,8 @@
 #include "TestAds.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/present/DecorationEvent.h"
-#include "meta/reputation/HotelReputationModel.h"
+#include "player/flights/DecorationEvent.h"
+#include "player/progress/HotelReputationModel.h"
 
 using Gameplay::UserData;
 

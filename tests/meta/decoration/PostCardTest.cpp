@@ -2,7 +2,7 @@
 #include "engine/data/Preferences.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/postcards/PostCardRoomModel.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 using Gameplay::UserData;

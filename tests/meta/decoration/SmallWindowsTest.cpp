@@ -2,7 +2,7 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/decoration/windows/UIDecorationExpBarController.h"
 #include "meta/decoration/windows/UIDecorationNodeUnlockController.h"
-#include "meta/reputation/HotelReputationModel.h"
+#include "player/progress/HotelReputationModel.h"
 #include "ui/sound/Audio.h"
 
 TEST_CASE("the question before a purchase shows the price against the player's stars") {

@@ -5,7 +5,7 @@
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 
 // A player at home who furnishes the room through the pointer.
 class TestRoom : public TestGame {

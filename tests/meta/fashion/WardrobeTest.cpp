@@ -4,8 +4,8 @@
 #include "meta/TestProgress.h"
 #include "meta/fashion/HotelFashionController.h"
 #include "meta/fashion/HotelFashionItem.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/levelui/LevelWindows.h"
+#include "player/fashion/HotelFashionModel.h"
 
 using namespace LevelWindows;
 

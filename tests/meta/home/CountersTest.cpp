@@ -2,9 +2,9 @@
 #include "engine/content/Template.h"
 #include "meta/home/currency/UICurrencyController.h"
 #include "meta/home/currency/UICurrencyGroupController.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelCoinModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 using enum TopCurrencyType;
 

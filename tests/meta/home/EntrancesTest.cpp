@@ -1,10 +1,10 @@
 #include <set>
 
 #include "TestGame.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/home/entrances/UIEntranceAreaMerge.h"
+#include "player/progress/ControlCenterModel.h"
 #include "ui/window/PointerListeners.h"
 
 namespace {

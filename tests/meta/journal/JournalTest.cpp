@@ -4,7 +4,7 @@
 #include "meta/journal/JournalContent.h"
 #include "meta/journal/JournalController.h"
 #include "meta/levelui/LevelWindows.h"
-#include "meta/reputation/HotelReputationModel.h"
+#include "player/progress/HotelReputationModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LocalizationManager.h"
 

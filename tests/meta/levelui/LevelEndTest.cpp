@@ -6,7 +6,7 @@
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/progress/HotelLevelRewardModel.h"
+#include "player/progress/HotelLevelRewardModel.h"
 
 using namespace LevelWindows;
 

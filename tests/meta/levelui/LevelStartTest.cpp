@@ -9,7 +9,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/PurchaseItemController.h"
 #include "meta/levelui/UIScheduleGroup.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 using namespace LevelWindows;
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "TestAds.h"
 #include "level/TestLevel.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelCoinModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
+#include "player/wallet/HotelEnergyModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 // What the tests of the windows around a level share.
 namespace LevelWindows {

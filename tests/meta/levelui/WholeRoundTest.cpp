@@ -1,6 +1,6 @@
 #include "level/Player.h"
 #include "meta/levelui/LevelWindows.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 namespace {
 

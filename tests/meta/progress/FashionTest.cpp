@@ -1,6 +1,6 @@
 #include "app/buses/GameEventDispatcher.h"
 #include "meta/TestProgress.h"
-#include "meta/fashion/HotelFashionModel.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "ui/figures/FashionOssaManager.h"
 #include "ui/redpoints/RedPointCenter.h"
 

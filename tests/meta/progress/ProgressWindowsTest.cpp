@@ -1,7 +1,7 @@
 #include "config/world/WorldConfigModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/LevelWindows.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 static TestStart AtHomeBefore(int levelId, bool hasJustWon = false) {

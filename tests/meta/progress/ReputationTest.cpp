@@ -1,6 +1,6 @@
 #include "meta/TestProgress.h"
-#include "meta/reputation/HotelReputationModel.h"
-#include "meta/wallet/Currencies.h"
+#include "player/progress/HotelReputationModel.h"
+#include "player/wallet/Currencies.h"
 
 namespace {
 

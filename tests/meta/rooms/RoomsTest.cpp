@@ -11,7 +11,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Particles.h"
 #include "engine/scene/World.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
@@ -20,7 +19,8 @@
 #include "meta/rooms/visits/MethodInjector.h"
 #include "meta/rooms/visits/RoomDownloads.h"
 #include "meta/rooms/visits/RoomPhoto.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace {
 

@@ -9,11 +9,11 @@
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "meta/decoration/TestRoom.h"
-#include "meta/scene/CutSceneCtrl.h"
 #include "meta/showroom/Model.h"
 #include "meta/showroom/ModelHome.h"
 #include "meta/showroom/UIMainHome.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "config/world/WorldConfigModel.h"
 #include "meta/TestProgress.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelCoinModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "TestPayments.h"
 #include "config/world/WorldConfigModel.h"
-#include "level/HotelUtils.h"
 #include "meta/levelui/LevelWindows.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeAndLevelController.h"
 #include "meta/upgrades/window/UpgradeAttributes.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
+#include "player/HotelUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 namespace {
 

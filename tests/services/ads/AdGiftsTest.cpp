@@ -2,7 +2,7 @@
 #include "app/util/TimeUtils.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/chest/AdsGiftModel.h"
 #include "services/ads/chest/UIAdsGift.h"
 #include "services/ads/ladder/WatchVideoTaskModel.h"

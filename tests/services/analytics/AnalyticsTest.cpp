@@ -14,7 +14,7 @@
 #include "net/TestServer.h"
 #include "net/analytics/EventQueue.h"
 #include "net/analytics/ThirdPartyTracking.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "zastro_haus_bi.pb.h"
 
 using namespace Ferrunkit::Network::API::Protocol;

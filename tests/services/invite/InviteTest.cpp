@@ -1,7 +1,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/scene/World.h"
-#include "meta/wallet/UserData.h"
 #include "net/account/AccountManager.h"
+#include "player/wallet/UserData.h"
 #include "services/binding/HotelFBLoginFirstController.h"
 #include "services/friends/HotelFBModel.h"
 #include "services/invite/HotelInviteBackgroundController.h"

@@ -3,10 +3,10 @@
 
 #include "TestGame.h"
 #include "engine/data/Preferences.h"
-#include "meta/scene/SceneFsm.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/APIManager.h"
 #include "net/TestServer.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/WaitingManager.h"
 
 enum class Server { BuiltIn, OverHttp };

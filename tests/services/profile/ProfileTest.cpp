@@ -4,7 +4,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Utf.h"
 #include "engine/net/HttpClient.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/profile/heads/PlayerHead.h"
 #include "services/profile/heads/PlayerName.h"

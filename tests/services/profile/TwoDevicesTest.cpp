@@ -2,12 +2,12 @@
 
 #include "TestGame.h"
 #include "engine/data/Preferences.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
 #include "net/TestServer.h"
 #include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
 #include "net/server/LocalServer.h"
+#include "player/scene/SceneFsm.h"
 #include "save/StorageManager.h"
 #include "services/binding/ChooseProgressController.h"
 

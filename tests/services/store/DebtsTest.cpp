@@ -1,7 +1,7 @@
 #include "TestGame.h"
 #include "config/hub/StoreModules.h"
-#include "meta/wallet/Currencies.h"
-#include "services/store/DebtsModel.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/DebtsModel.h"
 
 TEST_CASE("diamonds are held back only from those whom the table names, who are rich, and who never bought anything") {
     namespace Hub = Tamberlo::ConfigHub::Debts;

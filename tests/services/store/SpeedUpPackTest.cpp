@@ -2,10 +2,10 @@
 #include "app/util/TimeUtils.h"
 #include "debug/StraightToLevel.h"
 #include "level/ClientMgr.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "meta/wallet/HotelCoinModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
+#include "player/wallet/HotelCoinModel.h"
 
 namespace {
 

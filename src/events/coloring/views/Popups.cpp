@@ -8,8 +8,8 @@
 #include "events/coloring/views/UIMainGaming.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/Currencies.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/Currencies.h"
 #include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -4,9 +4,9 @@
 #include "events/coloring/views/UIMainDone.h"
 #include "events/coloring/views/UIMainGaming.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
-#include "meta/present/CurrencyUtils.h"
-#include "meta/present/DecorationEvent.h"
-#include "meta/scene/CutSceneCtrl.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/flights/DecorationEvent.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UIRoot.h"
 

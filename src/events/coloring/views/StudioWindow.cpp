@@ -6,7 +6,7 @@
 #include "events/coloring/views/Popups.h"
 #include "events/coloring/views/Studio.h"
 #include "meta/home/currency/UICurrencyController.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "ui/sound/AudioManager.h"
 
 namespace EventColor {

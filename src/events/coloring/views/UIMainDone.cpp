@@ -7,7 +7,7 @@
 #include "events/coloring/views/UIColorRendering.h"
 #include "events/coloring/views/UIMainSelectLevel.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIRoot.h"

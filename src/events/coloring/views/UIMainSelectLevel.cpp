@@ -7,7 +7,7 @@
 #include "events/coloring/views/UIColorLevelReward.h"
 #include "events/coloring/views/UIColorRendering.h"
 #include "events/coloring/views/UIMainGaming.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"

@@ -3,9 +3,9 @@
 #include "events/common/frame/Model.h"
 #include "events/common/frame/ProxyCustom.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/scene/SceneFsm.h"
 #include "net/APIManager.h"
+#include "player/HotelUtils.h"
+#include "player/scene/SceneFsm.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 

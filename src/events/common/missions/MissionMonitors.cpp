@@ -7,10 +7,10 @@
 #include "engine/data/Format.h"
 #include "events/common/missions/RuntimeMission.h"
 #include "level/facts/LevelMetaData.h"
-#include "meta/progress/HotelMapModel.h"
 #include "net/account/AccountManager.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
-#include "services/analytics/ZovuzAD.h"
 
 namespace GeneralGameMission {
 namespace {

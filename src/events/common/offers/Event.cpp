@@ -13,7 +13,7 @@
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/levelui/LossWarning.h"
 #include "net/BIManager.h"
-#include "services/analytics/LevelInfo.h"
+#include "player/analytics/LevelInfo.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 

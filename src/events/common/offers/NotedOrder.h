@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 namespace Activity {
 

@@ -6,7 +6,7 @@
 #include "events/common/offers/OnceADay.h"
 #include "guide/world/WorldGuide.h"
 #include "level/orders/OrderAttrType.h"
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 
 // The ways in which a live event can meet the game. It names only what it needs, in the order of the members.
 namespace Activity {

@@ -2,7 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/util/RandomUtil.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 namespace Rank {
 

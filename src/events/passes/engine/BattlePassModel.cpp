@@ -8,8 +8,8 @@
 #include "engine/content/Template.h"
 #include "engine/data/Text.h"
 #include "events/common/frame/Utils.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;

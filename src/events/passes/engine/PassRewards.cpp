@@ -4,7 +4,7 @@
 #include "app/buses/EventDispatcher.h"
 #include "events/passes/engine/BattlePassModel.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 
 namespace BattlePass {

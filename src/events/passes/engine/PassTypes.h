@@ -6,8 +6,8 @@
 #include "config/events/PassConfigs.h"
 #include "engine/core/Math.h"
 #include "engine/draw/Sprite.h"
-#include "meta/wallet/ItemData.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/wallet/ItemData.h"
 
 // What the engine of a pass, its event and its windows tell each other. Tables and saves hold the numbers.
 namespace BattlePass {

@@ -5,8 +5,8 @@
 #include "app/core/DebugUtil.h"
 #include "engine/data/Text.h"
 #include "events/passes/engine/BattleTaskModel.h"
-#include "level/HotelUtils.h"
 #include "level/run/HotelLevelCollection.h"
+#include "player/HotelUtils.h"
 
 using Ferrunkit::DebugUtil;
 

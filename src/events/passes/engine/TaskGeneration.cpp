@@ -6,8 +6,8 @@
 #include "engine/core/AnyOf.h"
 #include "events/common/frame/Utils.h"
 #include "events/passes/engine/BattleTaskModel.h"
-#include "meta/home/ControlCenterModel.h"
-#include "meta/wallet/Currencies.h"
+#include "player/progress/ControlCenterModel.h"
+#include "player/wallet/Currencies.h"
 #include "ui/common/CommonUtils.h"
 
 using Ferrunkit::DebugUtil;

@@ -13,8 +13,8 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/rooms/visits/RoomDownloads.h"
-#include "meta/scene/SceneFsm.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/scene/SceneFsm.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LocalizationManager.h"
 

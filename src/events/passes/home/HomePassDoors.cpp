@@ -1,7 +1,7 @@
 // The ways into the rooms of a pass besides its own button: its post card in the album, and the staff's wardrobe.
 #include "events/passes/home/HomePass.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/postcards/PostCardModel.h"
+#include "player/fashion/HotelFashionModel.h"
 
 namespace Passes {
 

@@ -3,7 +3,7 @@
 #include "app/buses/EventEnum.h"
 #include "app/util/TimeUtils.h"
 #include "events/passes/home/HomePass.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 
 namespace Passes {

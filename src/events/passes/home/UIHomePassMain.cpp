@@ -3,8 +3,8 @@
 #include "engine/ui/Graphic.h"
 #include "events/passes/home/HomePass.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/HotelUtils.h"
 
 namespace Passes {
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "meta/present/numbers/UINumberText.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 #include "ui/window/UIWindow.h"
 
 class UICurrencyController;

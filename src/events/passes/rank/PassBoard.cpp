@@ -10,7 +10,7 @@
 #include "events/passes/rank/RankUIAdaptor.h"
 #include "events/passes/rank/UIRankComMain.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 
 namespace Passes {
 

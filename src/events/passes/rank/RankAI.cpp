@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "app/core/DebugUtil.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "services/profile/UserProfileModel.h"
 
 namespace Passes {

@@ -4,9 +4,9 @@
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/shop/OfferWidgets.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/present/CurrencyUtils.h"
+#include "player/HotelUtils.h"
+#include "player/flights/CurrencyUtils.h"
 #include "ui/common/BlockInput.h"
 
 namespace Passes {

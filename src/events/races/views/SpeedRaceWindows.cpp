@@ -4,7 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "events/races/LiveRaces.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "level/HotelUtils.h"
+#include "player/HotelUtils.h"
 #include "save/Save.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/profile/heads/PlayerHead.h"

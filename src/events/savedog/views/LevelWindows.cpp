@@ -5,7 +5,7 @@
 #include "events/savedog/Model.h"
 #include "events/savedog/play/Game.h"
 #include "events/savedog/views/UISaveDogSelectLevel.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"

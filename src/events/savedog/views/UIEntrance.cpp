@@ -3,10 +3,10 @@
 #include "events/savedog/views/UISaveDogSelectLevel.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/ControlCenterModel.h"
 
 namespace SaveDog {
 

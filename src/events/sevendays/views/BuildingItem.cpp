@@ -11,7 +11,7 @@
 #include "events/sevendays/BiUtils.h"
 #include "events/sevendays/Missions.h"
 #include "events/sevendays/views/UICarnivalMain.h"
-#include "meta/flights/EffectFly.h"
+#include "player/flights/EffectFly.h"
 
 namespace SevenDaysCarnival {
 

@@ -12,7 +12,7 @@
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/HotelWorldGuideStepEnum.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/window/UIManager.h"
 
 namespace SevenDaysCarnival {

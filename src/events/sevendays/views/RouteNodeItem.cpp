@@ -9,7 +9,7 @@
 #include "events/sevendays/views/Popups.h"
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"

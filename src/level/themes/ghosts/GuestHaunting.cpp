@@ -1,10 +1,10 @@
 // What Guest does when a red ghost waylays it.
-#include "level/HotelUtils.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/themes/ghosts/GhostAreaComponent.h"
 #include "level/themes/ghosts/HotelGhost.h"
+#include "player/HotelUtils.h"
 
 // The walk ends at the area. What is left of it waits until the ghost has been caught.
 void Guest::StopIfWaylaid(Walk& walk) {

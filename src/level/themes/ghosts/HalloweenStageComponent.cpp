@@ -4,10 +4,10 @@
 #include "engine/core/AnyOf.h"
 #include "engine/core/Random.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/themes/ghosts/HotelGhost.h"
+#include "player/HotelUtils.h"
 
 static const Registered<FacilityKind> NAMELESS{
     FacilityKind::AtOwnPace<HalloweenStageComponent>(eHotelComponentType::HalloweenStage)};

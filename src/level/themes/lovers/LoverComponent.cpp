@@ -3,7 +3,6 @@
 #include "app/core/DebugUtil.h"
 #include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
-#include "level/HotelUtils.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -11,6 +10,7 @@
 #include "level/staff/Employee.h"
 #include "level/themes/lovers/LoveEffect.h"
 #include "level/themes/lovers/MusicianComponent.h"
+#include "player/HotelUtils.h"
 
 using Ferrunkit::DebugUtil;
 

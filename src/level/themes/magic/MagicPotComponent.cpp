@@ -5,7 +5,7 @@
 #include "level/facilities/FacilityKind.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/themes/magic/Witch.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"

@@ -7,7 +7,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/motion/Particles.h"
 #include "level/themes/pets/PetModel.h"
-#include "meta/present/ParticalOrderInLayer.h"
+#include "player/flights/ParticalOrderInLayer.h"
 #include "ui/figures/OssaController.h"
 #include "ui/sound/AudioManager.h"
 

@@ -2,10 +2,10 @@
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/data/Format.h"
-#include "level/HotelUtils.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/staff/Receptionist.h"
 #include "level/themes/plants/PlantZoneComponent.h"
+#include "player/HotelUtils.h"
 
 static const Registered<FacilityKind> NAMELESS{
     FacilityKind::Of<PlantControlComponent>(eHotelComponentType::PlantControl)};

@@ -4,10 +4,10 @@
 #include "engine/core/AnyOf.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
+#include "player/HotelUtils.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::AtOwnPace<StageComponent>(eHotelComponentType::Stage)};
 

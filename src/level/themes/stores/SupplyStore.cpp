@@ -2,8 +2,8 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Tween.h"
-#include "guide/HotelGuideGameEvent.h"
 #include "level/facilities/FacilityKind.h"
+#include "level/run/HotelGuideGameEvent.h"
 #include "level/staff/Employee.h"
 
 static const Registered<FacilityKind> NAMELESS{FacilityKind::Of<WaterVatComponent>(eHotelComponentType::WaterVat)};

@@ -5,11 +5,11 @@
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/tank/TankUtils.h"
 #include "meta/aquarium/window/FishPoolMainWindow.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace FishAndDeco {

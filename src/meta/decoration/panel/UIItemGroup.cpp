@@ -6,7 +6,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/common/UIInterface.h"
 

@@ -1,9 +1,9 @@
 #include "meta/decoration/panel/UISelectableItem.h"
 
 #include "engine/motion/Animator.h"
-#include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/visits/MethodInjector.h"
-#include "meta/wallet/UserData.h"
+#include "player/progress/HotelReputationModel.h"
+#include "player/wallet/UserData.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
-#include "meta/present/CurrencyUtils.h"
-#include "meta/reputation/HotelReputationModel.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/progress/HotelReputationModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"

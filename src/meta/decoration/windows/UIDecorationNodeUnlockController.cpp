@@ -2,7 +2,7 @@
 
 #include "config/home_tables/HomeTables.h"
 #include "meta/decoration/UIBubble.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 
 WINDOW_CLASS(UIDecorationNodeUnlockController)
 

@@ -1,10 +1,10 @@
 #include "meta/decoration/windows/UIFinishedRoomSaveShareController.h"
 
 #include "meta/home/UIMainGroupController.h"
-#include "meta/present/CurrencyUtils.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/visits/RoomPhoto.h"
+#include "player/flights/CurrencyUtils.h"
 #include "services/share/ShareUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"

@@ -2,8 +2,8 @@
 
 #include "engine/data/Format.h"
 #include "meta/present/UIItemData.h"
-#include "meta/wallet/ItemFragmentSubSystem.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/ItemFragmentSubSystem.h"
+#include "player/wallet/UserData.h"
 #include "ui/widgets/UIProgress.h"
 
 WINDOW_CLASS(UIFragmentCollectBubbleController)

@@ -2,10 +2,10 @@
 
 #include "app/buses/EventDispatcher.h"
 #include "app/util/TimeUtils.h"
-#include "meta/home/ControlCenterModel.h"
 #include "meta/levelui/LevelDialog.h"
-#include "meta/wallet/HotelEnergyModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/ControlCenterModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "services/store/catalogue/Catalogue.h"
 #include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizationManager.h"

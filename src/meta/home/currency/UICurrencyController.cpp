@@ -5,14 +5,14 @@
 #include "engine/content/Template.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/home/currency/CounterParts.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/numbers/UITweenNumber.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelCoinModel.h"
-#include "meta/wallet/HotelEnergyModel.h"
+#include "player/HotelUtils.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 static const bool NAMELESS =
     Template::AddComponent("UICurrencyController", [](Node& node) { node.Add<UICurrencyController>(); });

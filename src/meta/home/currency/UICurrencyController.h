@@ -1,5 +1,5 @@
 #pragma once
-#include "meta/present/CurrencyUtils.h"
+#include "player/flights/CurrencyUtils.h"
 
 // Coins, diamonds and energy inside of a window, in place of the bar along the top; rewards fly to it while it is seen.
 //   <Use template="UI/TarvikUI/Common/Counters" name="UICurrencyGroup"/>

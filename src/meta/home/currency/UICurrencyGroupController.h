@@ -2,8 +2,8 @@
 #include <array>
 
 #include "engine/motion/Tween.h"
-#include "meta/present/CurrencyUtils.h"
 #include "meta/present/numbers/UINumberText.h"
+#include "player/flights/CurrencyUtils.h"
 
 // The counters along the top of the screen. Windows say through CurrencyUtils which of them they want to see, and
 // where; the latest wish holds.

@@ -1,8 +1,8 @@
 #include "meta/home/entrances/UIEntrance.h"
 
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/entrances/UIEntranceAreaMerge.h"
+#include "player/progress/ControlCenterModel.h"
 
 // How the home screen tells its entrances of itself.
 struct EntrancesAtHome {

@@ -5,7 +5,7 @@
 
 #include "app/buses/EventDispatcher.h"
 #include "engine/ui/Controls.h"
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 
 // A button that is on the screen.
 struct UIEntranceEntity {

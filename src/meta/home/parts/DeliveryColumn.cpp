@@ -5,8 +5,8 @@
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Controls.h"
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 static constexpr const char* VanModel = "DeliveryItem";
 

@@ -7,11 +7,11 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/progress/HotelLevelRewardModel.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelLevelRewardModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

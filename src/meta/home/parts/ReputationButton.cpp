@@ -5,9 +5,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Controls.h"
-#include "meta/reputation/HotelReputationModel.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "player/progress/HotelReputationModel.h"
 
 static constexpr const char* ReputationBar = "Root/ProgressTipBox/Root/Progress/ExpBar";
 

@@ -2,12 +2,12 @@
 
 #include "engine/ui/Controls.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/progress/HotelMapTimeRewardModel.h"
-#include "meta/scene/SceneFsm.h"
+#include "player/HotelUtils.h"
+#include "player/flights/EffectManager.h"
+#include "player/progress/HotelMapTimeRewardModel.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/texts/LocalizationManager.h"
 
 // None while they are locked.

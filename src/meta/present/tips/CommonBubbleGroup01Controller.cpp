@@ -3,7 +3,7 @@
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 
 static const char* const s_templet = "UI/TarvikUI/TipBox/CommonBubbleGroup01";

@@ -6,7 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIManager.h"

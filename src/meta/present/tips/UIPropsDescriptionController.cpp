@@ -1,8 +1,8 @@
 #include "meta/present/tips/UIPropsDescriptionController.h"
 
 #include "engine/data/Format.h"
-#include "meta/wallet/HotelItemModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
 

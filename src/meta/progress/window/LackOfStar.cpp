@@ -1,9 +1,9 @@
 #include "meta/progress/window/LackOfStar.h"
 
 #include "config/core/HotelConst.h"
-#include "level/HotelUtils.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/CupTerms.h"
+#include "player/HotelUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UINameConst.h"
 

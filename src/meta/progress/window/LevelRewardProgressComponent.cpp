@@ -8,8 +8,8 @@
 #include "level/LevelListener.h"
 #include "meta/levelui/LevelDialog.h"
 #include "meta/present/tips/TipBox.h"
-#include "meta/progress/HotelLevelRewardModel.h"
 #include "meta/progress/window/UILevelReward.h"
+#include "player/progress/HotelLevelRewardModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 using RewardTrack = LevelRewardProgressComponent;

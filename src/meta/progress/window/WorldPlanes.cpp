@@ -4,11 +4,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Controls.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/progress/HotelMapModel.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RoomSelectController.h"
 #include "meta/worldmap/WorldMapChapter.h"
 #include "meta/worldmap/WorldMapController.h"
+#include "player/progress/HotelMapModel.h"
 #include "ui/common/BlockInput.h"
 #include "ui/common/UIInterface.h"
 

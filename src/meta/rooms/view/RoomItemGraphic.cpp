@@ -7,7 +7,6 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Animator.h"
-#include "meta/flights/EffectManager.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
@@ -15,6 +14,7 @@
 #include "meta/rooms/view/EffectVariants.h"
 #include "meta/rooms/view/RoomScenery.h"
 #include "meta/rooms/visits/MethodInjector.h"
+#include "player/flights/EffectManager.h"
 #include "ui/common/ExtendMethods.h"
 #include "ui/window/UIRoot.h"
 

@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "app/buses/EventDispatcher.h"
-#include "meta/present/DecorationEvent.h"
 #include "meta/rooms/visits/MethodInjector.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/flights/DecorationEvent.h"
 
 // A stay in the rooms of a feature: they have prices of their own, bring no reputation, and have the feature's window
 // in place of home's. Its hooks and listeners last until another room is shown or none, whoever has brought that about.

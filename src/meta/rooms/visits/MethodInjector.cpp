@@ -1,7 +1,7 @@
 #include "meta/rooms/visits/MethodInjector.h"
 
 #include "meta/rooms/RoomNode.h"
-#include "meta/wallet/UserData.h"
+#include "player/wallet/UserData.h"
 
 MethodInjector::MethodInjector() = default;
 MethodInjector::~MethodInjector() = default;

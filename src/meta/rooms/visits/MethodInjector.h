@@ -5,7 +5,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Singleton.h"
 #include "engine/scene/Routine.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 class Animator;
 class Image;

@@ -2,11 +2,11 @@
 
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/flights/EffectManager.h"
-#include "meta/wallet/Currencies.h"
-#include "meta/wallet/HotelCoinModel.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/HotelUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
 #include "services/store/window/UIStore.h"
 #include "ui/window/UIManager.h"
 

@@ -6,7 +6,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace {

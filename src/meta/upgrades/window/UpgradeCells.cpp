@@ -2,9 +2,9 @@
 
 #include "app/core/DebugUtil.h"
 #include "level/ClientMgr.h"
-#include "level/HotelUtils.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
 #include "meta/upgrades/window/UpgradeAttributes.h"
+#include "player/HotelUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/nodes/SimpleScenodePool.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 

@@ -7,10 +7,10 @@
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "level/ClientMgr.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/redpoints/RedPointCenter.h"
 
 namespace AdTaskV2 {

@@ -3,7 +3,7 @@
 #include "app/core/Manager.h"
 #include "config/hub/AdGiftModules.h"
 #include "config/hub/AdPlacements.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 struct StorageAdTaskV2;
 

@@ -1,13 +1,13 @@
 // The ways to the daily ladder: its button, and the cheat panel.
 #include "services/ads/dailyladder/FreeAdsButton.h"
 
-#include "meta/home/ControlCenterModel.h"
 #include "meta/home/entrances/UIEntrance.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/progress/ControlCenterModel.h"
 #include "save/Save.h"
 #include "services/ads/dailyladder/AdTaskManager.h"
 #include "services/ads/dailyladder/WatchVedioUIController.h"
 #include "services/ads/ladder/UIFreeAdsButtonController.h"
-#include "services/analytics/ZovuzAD.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/redpoints/RedPointCenter.h"
 

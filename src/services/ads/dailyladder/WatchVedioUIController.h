@@ -1,6 +1,6 @@
 #pragma once
 #include "meta/levelui/LevelDialog.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 class WatchVideoRow;
 

@@ -1,7 +1,7 @@
 #include "services/ads/ladder/WatchVideoCell.h"
 
 #include "engine/ui/Graphic.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 
 // Shows one of two children, and answers it.

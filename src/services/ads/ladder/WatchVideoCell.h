@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Controls.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 // One step of the ladder of videos, with the bar that leads to the next.
 class WatchVideoCell : public Component {

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/ui/Controls.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 class ScrollRectNavigation;
 class WatchVideoCell;

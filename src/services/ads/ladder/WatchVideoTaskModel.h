@@ -2,7 +2,7 @@
 #include "app/core/Manager.h"
 #include "config/core/GameTables.h"
 #include "config/hub/AdGiftModules.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 
 // The ladder of videos: each one watched pays the next step, with a wait between them. An unfinished ladder stays as it
 // is; a finished one begins anew after a rest. Times are the device's, days those of UTC.

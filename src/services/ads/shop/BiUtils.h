@@ -1,6 +1,6 @@
 #pragma once
-#include "services/analytics/ItemChangeReason.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ItemChangeReason.h"
+#include "player/analytics/ZovuzAD.h"
 
 // What the advert shop tells analytics.
 namespace RVShop::BiUtils {

@@ -5,7 +5,7 @@
 #include "app/core/Manager.h"
 #include "config/core/GameTables.h"
 #include "config/hub/StoreModules.h"
-#include "meta/wallet/ItemData.h"
+#include "player/wallet/ItemData.h"
 #include "ui/tasks/TaskEntity.h"
 
 struct StorageRVShop;

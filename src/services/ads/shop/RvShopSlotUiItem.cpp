@@ -3,7 +3,7 @@
 #include "engine/ui/Graphic.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/Rewards.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/ads/shop/BiUtils.h"
 #include "services/ads/shop/UIRvShopMain.h"

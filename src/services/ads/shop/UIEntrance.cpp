@@ -5,7 +5,7 @@
 #include "engine/content/Template.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
-#include "meta/home/ControlCenterModel.h"
+#include "player/progress/ControlCenterModel.h"
 #include "services/ads/shop/BiUtils.h"
 #include "services/ads/shop/UIRvShopMain.h"
 #include "ui/common/CommonUtils.h"

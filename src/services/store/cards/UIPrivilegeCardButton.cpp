@@ -8,7 +8,7 @@
 #include "engine/scene/Clock.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/levelui/LevelDialog.h"
-#include "services/analytics/ZovuzAD.h"
+#include "player/analytics/ZovuzAD.h"
 #include "services/store/cards/CardWindow.h"
 #include "services/store/cards/PrivilegeCardModel.h"
 #include "ui/common/CommonUtils.h"

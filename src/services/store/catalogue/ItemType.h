@@ -1,7 +1,7 @@
 #pragma once
 #include "config/core/GameTables.h"
 #include "config/hub/StoreModules.h"
-#include "services/analytics/ItemChangeReason.h"
+#include "player/analytics/ItemChangeReason.h"
 
 namespace Store {
 

@@ -1,5 +1,5 @@
-#include "services/store/speedup/SpeedUpModel.h"
 #include "services/store/GrantBag.h"
+#include "services/store/speedup/SpeedUpModel.h"
 
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
@@ -7,8 +7,8 @@
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"
 #include "meta/present/Rewards.h"
-#include "meta/progress/HotelMapModel.h"
-#include "meta/upgrades/HotelUpgradeModel.h"
+#include "player/progress/HotelMapModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "services/store/StoreModel.h"
 
 namespace UpgradeSpeedUp {

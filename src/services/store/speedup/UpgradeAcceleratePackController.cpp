@@ -2,7 +2,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/wallet/HotelItemModel.h"
 #include "services/store/speedup/SpeedUpModel.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"

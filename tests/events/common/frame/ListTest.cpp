@@ -1,7 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "events/common/frame/ProbeGame.h"
 #include "level/LevelListener.h"
-#include "meta/progress/HotelMapModel.h"
+#include "player/progress/HotelMapModel.h"
 
 using Activity::State;
 

@@ -5,8 +5,8 @@
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
-#include "meta/wallet/HotelItemModel.h"
 #include "net/account/ProfileSync.h"
+#include "player/wallet/HotelItemModel.h"
 
 using namespace GeneralGameMission;
 using enum RuntimeMissionState;

@@ -1,7 +1,7 @@
 #include "TestPayments.h"
 #include "events/passes/home/RoomPassGame.h"
-#include "meta/fashion/HotelFashionModel.h"
 #include "meta/postcards/PostCardRoomModel.h"
+#include "player/fashion/HotelFashionModel.h"
 
 TEST_CASE("rooms are ordinary again however those of a pass are left") {
     RoomPassGame game;

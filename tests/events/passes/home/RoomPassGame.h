@@ -6,8 +6,8 @@
 #include "level/orders/OrderAttrManager.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/scene/CutSceneCtrl.h"
-#include "meta/wallet/HotelItemModel.h"
+#include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIRoot.h"
 
 using Gameplay::RoomManager;

@@ -4,7 +4,7 @@
 #include "events/passes/PassReports.h"
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/views/PassWindows.h"
-#include "meta/flights/EffectManager.h"
+#include "player/flights/EffectManager.h"
 #include "ui/lists/RankedList.h"
 
 namespace {

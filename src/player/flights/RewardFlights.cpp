@@ -1,0 +1,233 @@
+#include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
+#include "assets/resources/PathManager.h"
+#include "assets/resources/ResourcesManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Tween.h"
+#include "player/HotelUtils.h"
+#include "player/Whereabouts.h"
+#include "player/flights/CurrencyUtils.h"
+#include "player/flights/DecorationEvent.h"
+#include "player/flights/EffectManager.h"
+#include "player/wallet/HotelItemModel.h"
+
+// Which rewards fly where.
+using Ferrunkit::DebugUtil;
+using enum eBoosterType;
+
+static Original Load(const std::string& path) {
+    return Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
+}
+
+// The counter of a currency on the open bar, on top of which a window may show its own.
+static Ref<Node> CounterOf(TopCurrencyType type) {
+    auto bar = CurrencyUtils::InsUi();
+    if (!bar) return nullptr;
+    auto icon = CurrencyUtils::GetTransform(type);
+    return icon && icon->IsActive() ? icon : bar->GetIconTransform(type);
+}
+
+static bool AreCountersShown() {
+    return CurrencyUtils::InsUi() || CurrencyUtils::GetCurrencyRect(TopCurrencyType::Coin) ||
+           CurrencyUtils::GetCurrencyRect(TopCurrencyType::Diamond) ||
+           CurrencyUtils::GetActivtyTransform(TopCurrencyType::Energy);
+}
+
+// --- Currencies -----------------------------------------------------------------------------------------------------
+
+// Where a currency lands that was given no place: on its counter.
+static Ref<Node> FindLanding(TopCurrencyType type, Vec2& to) {
+    if (to.Length() >= 1e-5f) return nullptr;
+    auto counter = CounterOf(type);
+    if (!counter && !CurrencyUtils::InsUi()) counter = CurrencyUtils::GetCurrencyRect(type);
+    if (counter) to = counter->Position().Flat();
+    return counter;
+}
+
+Ref<EffectFly> EffectManager::FlyDiamond(Vec2 from, Vec2 to, float seconds, Action onArrival,
+                                         const FlightOptions& how) {
+    FlightOptions own = how;
+    if (auto counter = FindLanding(TopCurrencyType::Diamond, to)) own.EndTrans = counter;
+    auto flight = FlyObject(Load("UI/HotelEffects/vfx_Trail_Diamond_0"), nullptr, from, to, seconds, onArrival, own);
+    if (!flight) return nullptr;
+    flight->SoundAttach = "sfx_ui_Common_Diamond_down";
+    flight->SoundFlying = "sfx_ui_Common_Diamond";
+    return flight;
+}
+
+Ref<EffectFly> EffectManager::FlyCoin(const std::string& effect, Vec2 from, Vec2 to, float seconds, Action onArrival,
+                                      const FlightOptions& how) {
+    FlightOptions own = how;
+    auto counter = FindLanding(TopCurrencyType::Coin, to);
+    if (!own.EndTrans) own.EndTrans = counter;
+    auto flight = FlyObject(Load(PathManager::HotelEffects(effect)), nullptr, from, to, seconds, onArrival, own);
+    if (!flight) return nullptr;
+    flight->SoundAttach = "sfx_ui_Common_Coins_down";
+    flight->SoundFlying = "sfx_ui_Common_Coins";
+    return flight;
+}
+
+void EffectManager::TurnAndScale(EffectFly& flight, float seconds, float scale, float delayDestroy) {
+    Vec3 size = flight.Host().LocalScale();
+    Tween::Scale(flight.Host(), {size.X * scale, size.Y * scale, 1}, seconds);
+    Tween::RotateBy(flight.Host(), 360, seconds);
+    flight.How.DelayDestroy = delayDestroy;
+}
+
+Ref<EffectFly> EffectManager::FlyStar(const Original& star, Vec2 from, Ref<Node> to, float seconds, Action onArrival,
+                                      float scale, float delayDestroy) {
+    Original trail = Load(DecorationEvent::StarTrail());
+    auto flight = FlyObject(star, nullptr, from, to, seconds, std::move(onArrival));
+    if (trail) FlyObject(trail, nullptr, from, to, seconds, nullptr, {.Delay = 0.05f});
+    if (flight) TurnAndScale(*flight, seconds, scale, delayDestroy);
+    return flight;
+}
+
+Ref<EffectFly> EffectManager::FlyRoomItemExp(const std::string& effect, Vec2 from, Ref<Node> to, float seconds,
+                                             Action onArrival, float scale, float delayDestroy) {
+    Original trail = Load(effect);
+    if (!trail) {
+        DebugUtil::LogError("there is no effect {0}", effect);
+        return nullptr;
+    }
+    auto flight = FlyObject(trail, nullptr, from, to, seconds, std::move(onArrival), {.Delay = 0.05f});
+    if (!flight) return nullptr;
+    TurnAndScale(*flight, seconds, scale, delayDestroy);
+    if (Whereabouts::Instance().CurMapMode != eMapMode::ChallengeCup) return flight;
+    for (auto& part : flight->Host().Children()) part->SetActive(false);  // unseen, it still lands and goes
+    return flight;
+}
+
+// --- Any reward -----------------------------------------------------------------------------------------------------
+
+// The effect of the coins of the highest world, which these become.
+static std::string HighestCoinEffect() {
+    int highest = Whereabouts::Instance().MaxWorldID();
+    auto world = WorldConfigModel::GetConfigWorld(highest);
+    if (world) return world->FlyCoinEffect;
+    DebugUtil::LogError("there is no world {0}", highest);
+    return HotelUtils::GetCurWorldCoinEff();
+}
+
+static std::string CoinEffect(int itemId) {
+    auto world = WorldConfigModel::GetConfigWorldByCoinId(itemId);
+    return world ? world->FlyCoinEffect : HotelUtils::GetCurWorldCoinEff();
+}
+
+Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, Vec2 to, float seconds, Action onArrival,
+                                         const FlightOptions& how) {
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    Original trail = Load("UI/HotelEffects/vfx_FlyTrail_Star");
+    SpritePtr icon = item ? HotelItemModel::GetItemSprite(itemId) : nullptr;
+    if (!item || !trail || !icon) {
+        DebugUtil::LogError("item {0} can't fly: it has no {1}", itemId, !item ? "row" : !trail ? "trail" : "picture");
+        return nullptr;
+    }
+
+    if (to == Vec2() && _injectFlyDest && !AreCountersShown()) to = _injectFlyDest(itemId).value_or(to);
+    const FlightOptions currency{1, 0, 2, how.EndTrans, true, false};
+    const bool isOpen = to.Length() < 1e-5f;  // it may choose its place
+    auto place = [&](std::string_view name) { return FlyPlaces::Find(name).value_or(Vec2()); };
+    FlightOptions own = how;
+    own.DelayDestroy = 1;
+    Ref<EffectFly> flight;
+    switch (HotelItemModel::Type2Booster(item->Type)) {
+        case Diamond: flight = FlyDiamond(from, to, seconds, onArrival, currency); break;
+        case Coin: flight = FlyCoin(CoinEffect(itemId), from, to, seconds, onArrival, currency); break;
+        case AutoConvertCoin: flight = FlyCoin(HighestCoinEffect(), from, to, seconds, onArrival, currency); break;
+        case Star: {
+            auto counter =
+                isOpen && CurrencyUtils::InsUi() ? CurrencyUtils::GetTransform(TopCurrencyType::Star) : nullptr;
+            if (counter) to = counter->Position().Flat();
+            FlightOptions star{how.Scale, 0, 2, how.EndTrans ? how.EndTrans : counter};
+            flight = FlyObject(trail, icon, from, to, seconds, onArrival, star);
+            break;
+        }
+        case Energy:
+        case EnergyInfinite:
+        case EnergyUpperLimit: {
+            auto counter = isOpen ? CounterOf(TopCurrencyType::Energy) : nullptr;
+            if (isOpen && !CurrencyUtils::InsUi() && !how.EndTrans) {
+                counter = CurrencyUtils::GetActivtyTransform(TopCurrencyType::Energy);
+            }
+            if (counter) to = counter->Position().Flat();
+            if (!own.EndTrans) own.EndTrans = counter;
+            own.Scale = 0.15f;
+            break;
+        }
+        case MoveSpeedAddition:
+        case WorkTimeAddition:
+        case CoinAddition:
+        case InfinityFlyShoes:
+        case InfinitySandglass:
+        case InfinityDoublecoins:
+            if (FlyPlaces::Find(FlyPlaces::LevelBooster1)) seconds = 0.5f;
+            [[fallthrough]];
+        case ResetPatient:
+        case FinishNow:
+            to = GetFlyDestPos(itemId, to);
+            own.Scale = 0.5f;
+            break;
+        case ItemFragments:
+            to = GetFlyDestPos(item->SubId, to);
+            own.Scale = 0.5f;
+            break;
+        case ThanksgivingToken:
+        case Easter2022Tickets:
+        case CustomGuestMaterial:
+        case FishPoolItem:
+        case FishPool: to = GetFlyDestPos(itemId, to); break;
+        case XmasCanivalToken:
+            if (isOpen) to = GetFlyDestPos(itemId, to);
+            [[fallthrough]];
+        case ChallengeCupToken: own.Scale = 0.7f; break;
+        case ExhibitionFurniture:
+            to = place(FlyPlaces::Exhibition);
+            own.Scale = 0.7f;
+            break;
+        case Portrait:
+        case PortraitFrame:
+            if (isOpen) to = place(FlyPlaces::HeadRoot);
+            break;
+        case Fashion: return nullptr;  // it has a window of its own
+        default: break;
+    }
+    if (flight) return flight;
+
+    CommonEvent::DispatchEvent(EventEnum::OnFlyStarAudio);
+    auto land = [=] {
+        onArrival();
+        CommonEvent::DispatchEvent(EventEnum::OnFlyStarOverAudio);
+    };
+    return FlyObject(trail, icon, from, to, seconds, land, own);
+}
+
+Vec2 EffectManager::GetFlyDestPos(int itemId, Vec2 to) const {
+    if (_injectFlyDest) {
+        if (auto place = _injectFlyDest(itemId)) return *place;
+    }
+    if (!HotelItemModel::GetItemConfigByID(itemId)) return {};
+    // The first of these that is there now.
+    auto first = [](std::string_view name, std::string_view otherwise) {
+        auto place = FlyPlaces::Find(name);
+        return place ? *place : FlyPlaces::Find(otherwise).value_or(Vec2());
+    };
+    auto ifOpen = [&](std::string_view name) { return to == Vec2() ? FlyPlaces::Find(name).value_or(to) : to; };
+    switch (HotelItemModel::GetItemTypeById(itemId)) {
+        case MoveSpeedAddition:
+        case InfinityFlyShoes: return first(FlyPlaces::LevelBooster1, FlyPlaces::GoToGame);
+        case WorkTimeAddition:
+        case InfinitySandglass: return first(FlyPlaces::LevelBooster2, FlyPlaces::GoToGame);
+        case CoinAddition:
+        case InfinityDoublecoins: return first(FlyPlaces::LevelBooster3, FlyPlaces::GoToGame);
+        case ResetPatient: return first(FlyPlaces::GameBooster2, FlyPlaces::GoToGame);
+        case FinishNow: return first(FlyPlaces::GameBooster1, FlyPlaces::GoToGame);
+        case Easter2022Tickets: return ifOpen(FlyPlaces::EggHunt);
+        case CustomGuest:
+        case CustomGuestMaterial: return ifOpen(FlyPlaces::CustomGuest);
+        case FishPoolItem:
+        case FishPool: return ifOpen(FlyPlaces::Aquarium);
+        default: return to;
+    }
+}

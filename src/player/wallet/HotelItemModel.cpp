@@ -1,0 +1,219 @@
+#include "player/wallet/HotelItemModel.h"
+
+#include <algorithm>
+
+#include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
+#include "config/core/HotelConfigManager.h"
+#include "player/HotelUtils.h"
+#include "player/analytics/ZovuzAD.h"
+#include "player/wallet/Currencies.h"
+#include "player/wallet/HotelCoinModel.h"
+#include "player/wallet/ItemKind.h"
+#include "save/Save.h"
+
+using Ferrunkit::DebugUtil;
+
+HotelItemModel::HotelItemModel() = default;
+
+// --- Items and their kinds ------------------------------------------------------------------------------------------
+
+Row<HotelItemConfig> HotelItemModel::GetItemConfigByID(int itemId) {
+    return HotelConfigManager::Instance().GetData_ItemsConfig(itemId);
+}
+
+eBoosterType HotelItemModel::GetItemTypeById(int itemId) {
+    auto item = GetItemConfigByID(itemId);
+    return item ? Type2Booster(item->Type) : eBoosterType::None;
+}
+
+eBoosterType HotelItemModel::Type2Booster(int type) {
+    using enum eBoosterType;
+    static constexpr std::pair<int, eBoosterType> kinds[] = {
+        {1, Diamond},
+        {2, Coin},
+        {3, Energy},
+        {4, EnergyInfinite},
+        {5, AutoConvertCoin},
+        {6, ActivityToken},
+        {7, EnergyUpperLimit},
+        {10, MoveSpeedAddition},
+        {11, WorkTimeAddition},
+        {12, CoinAddition},
+        {13, ResetPatient},
+        {14, FinishNow},
+        {15, InfinityFlyShoes},
+        {16, InfinitySandglass},
+        {17, InfinityDoublecoins},
+        {20, Fashion},
+        {99, Star},
+        {102, Furniture},
+        {103, DecoEffect},
+        {104, Portrait},
+        {105, StarAutumn},
+        {106, StarWinter},
+        {107, ThanksgivingToken},
+        {108, TokenBPXmas2021},
+        {109, XmasCanivalToken},
+        {110, ChallengeCupToken},
+        {111, TokenBPValentine2022},
+        {112, TokenBPMarch2022},
+        {113, TokenBPEaster2022},
+        {114, TokenColor},
+        {116, Easter2022Tickets},
+        {117, TokenBP},
+        {118, PortraitFrame},
+        {119, Shell},
+        {201, ItemFragments},
+        {300, ExhibitionFurniture},
+        {400, CustomGuest},
+        {401, CustomGuestMaterial},
+        {500, FishPoolItem},
+        {501, FishPool},
+    };
+    auto kind = std::ranges::find(kinds, type, &std::pair<int, eBoosterType>::first);
+    return kind == std::end(kinds) ? None : kind->second;
+}
+
+const char* HotelItemModel::GetItemBIType(int itemId) {
+    using enum eBoosterType;
+    switch (GetItemTypeById(itemId)) {
+        case Diamond: return "Diamond";
+        case Coin: return "Coin";
+        case Energy: return "Energy";
+        case EnergyInfinite: return "EnergyInfinite";
+        case Star: return "Star";
+        case Fashion: return "Fashion";
+        case ActivityToken:
+        case TokenBP:
+        case Shell: return "ActivityToken";
+        case Portrait: return "Portrait";
+        case TokenColor: return "Color";
+        case Easter2022Tickets: return "EasterReviveTicket";
+        case CustomGuest:
+        case CustomGuestMaterial: return "Guest";
+        default: return "Boost";
+    }
+}
+
+bool HotelItemModel::IsUnlock(int itemId) {
+    auto item = GetItemConfigByID(itemId);
+    return item && HotelUtils::IsArrivedLevel(item->UnlockLevel);
+}
+
+// --- Balances -------------------------------------------------------------------------------------------------------
+
+int HotelItemModel::ItemNumber(int itemId) const {
+    switch (GetItemTypeById(itemId)) {
+        case eBoosterType::Diamond: return HotelDiamondModel::Instance().DiamondNumber();
+        case eBoosterType::Coin: return HotelCoinModel::Instance().CoinNumber();
+        default: return Save::Hotel().ItemData.Get(itemId);
+    }
+}
+
+int HotelItemModel::ItemNumberTotal(int itemId) const {
+    return GetItemTypeById(itemId) == eBoosterType::Coin ? 0 : Save::Hotel().ItemDataTotal.Get(itemId);
+}
+
+void HotelItemModel::SetItemNumber(int itemId, int count) {
+    if (GetItemTypeById(itemId) == eBoosterType::Coin) return HotelCoinModel::Instance().SetCoin(count);
+    StorageHotel& hotel = Save::Hotel();
+    int gained = std::max(0, count - hotel.ItemData.Get(itemId));
+    hotel.ItemDataTotal.Set(itemId, AddCapped(hotel.ItemDataTotal.Get(itemId), gained));
+    hotel.ItemData.Set(itemId, count);
+}
+
+bool HotelItemModel::AddItem(int itemId, int count, const Reason& reason, bool disEvent, Action onShown,
+                             bool showReward) {
+    if (count < 1) return false;
+    ItemKind::GrantAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent, showReward, std::move(onShown)});
+    if (disEvent) OnItemIncreased(itemId, ItemNumber(itemId), count);
+    return true;
+}
+
+bool HotelItemModel::CostItem(int itemId, int count, const Reason& reason, bool disEvent) {
+    if (count < 1 || ItemNumber(itemId) < count) return false;
+    ItemKind::SpendAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent});
+    if (disEvent) OnItemDecreased(itemId, ItemNumber(itemId), count);
+    CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM_USE, itemId);
+    CommonEvent::DispatchEvent(EventEnum::ConsumeItem, itemId, count);
+    DebugUtil::Log("Cost item id={0},addnum={1}", itemId, count);
+    return true;
+}
+
+// The pairs of two lists, without the items that the table lacks.
+static std::vector<ItemData> KnownItems(const List<int>& itemIds, const List<int>& counts) {
+    std::vector<ItemData> items;
+    for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) {
+        if (HotelItemModel::GetItemConfigByID(itemIds[i])) {
+            items.push_back({itemIds[i], counts[i]});
+        } else {
+            DebugUtil::LogError("itemCfg is Null {0}", itemIds[i]);
+        }
+    }
+    return items;
+}
+
+void HotelItemModel::AddItems(const List<int>& itemIds, const List<int>& counts, const Reason& reason, bool showReward,
+                              const Action& onShown) {
+    for (auto [id, count] : KnownItems(itemIds, counts)) {
+        bool isOutfit = GetItemTypeById(id) == eBoosterType::Fashion;
+        AddItem(id, count, reason.For(id), !onShown, isOutfit ? onShown : nullptr, showReward);
+    }
+}
+
+bool HotelItemModel::ChanageItem(int itemId, int by) {
+    return by < 0 ? CostItem(itemId, -by, ItemChangeReason::Debug) : AddItem(itemId, by, ItemChangeReason::Debug);
+}
+
+void HotelItemModel::UnlockItem(int itemId, const Reason& reason) {
+    bool isNew = ItemNumber(itemId) == 0;
+    SetItemNumber(itemId, 1);
+    if (isNew) ZovuzAD::SendItemChangeEvent("Boost", 1, 1, reason.For(itemId));
+}
+
+void HotelItemModel::ProcessFragmentsComposite(int itemId) {
+    auto item = GetItemConfigByID(itemId);
+    if (!item || item->CompositeAmount < 1) return;
+    int sets = ItemNumber(itemId) / item->CompositeAmount;
+    if (CostItem(itemId, sets * item->CompositeAmount, ItemChangeReason::FragmentComposite)) {
+        AddItem(item->SubId, sets, ItemChangeReason::FragmentComposite);
+    }
+}
+
+void HotelItemModel::OnItemIncreased(int itemId, int balance, int added) {
+    CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM, itemId, balance, added);
+}
+
+// --- Holding limits -------------------------------------------------------------------------------------------------
+
+static void Merge(std::vector<ItemData>& items, const ItemData& more) {
+    if (more.Count < 1) return;
+    auto same = std::ranges::find(items, more.Id, &ItemData::Id);
+    if (same == items.end()) return items.push_back(more);
+    same->Count += more.Count;
+}
+
+std::vector<ItemData> HotelItemModel::PreviewItemsWithExchangeable(const List<int>& itemIds,
+                                                                   const List<int>& counts) const {
+    std::vector<ItemData> gains;
+    for (auto [id, count] : KnownItems(itemIds, counts)) {
+        auto item = GetItemConfigByID(id);
+        auto earlier = std::ranges::find(gains, id, &ItemData::Id);
+        int held = ItemNumber(id) + (earlier == gains.end() ? 0 : earlier->Count);
+        int kept = item->HoldingLimit < 1 ? count : std::min(count, std::max(0, item->HoldingLimit - held));
+        Merge(gains, {id, kept});
+        if (kept == count) continue;
+        for (auto [other, each] : KnownItems(item->ExchangeItemIds, item->ExchangeItemCounts)) {
+            Merge(gains, {other, (count - kept) * each});
+        }
+    }
+    return gains;
+}
+
+std::vector<ItemData> HotelItemModel::AddItemsWithExchangeable(const List<int>& itemIds, const List<int>& counts,
+                                                               const Reason& reason) {
+    std::vector<ItemData> gains = PreviewItemsWithExchangeable(itemIds, counts);
+    for (auto [id, count] : gains) AddItem(id, count, reason.For(id), false, nullptr, false);
+    return gains;
+}
