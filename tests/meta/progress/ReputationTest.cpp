@@ -22,7 +22,7 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     CHECK(heard.Take() == "OnReputationUpLv 11 1");
     CloseLevelUp();
 
-    for (auto [exp, counts] : {std::pair(50, true), {30, false}, {200, true}}) {
+    for (auto [exp, counts] : {std::pair(50, true), {30, false}, {150, true}}) {
         CHECK(Fame().ShouldAddItemExp({11, 1, 7, exp}) == counts);
         CHECK(Fame().OnUnlockRoomItem({11, 1, 7, exp}) == counts);
     }
@@ -38,8 +38,8 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     game.Frames(1);
     game.CutOff();
     CHECK(Fame().GetCurLv(11) == 3);
-    CHECK(Fame().GetCurLvExp(11) == 45);
-    CHECK(Fame().GetTotalExpToNextLv(11) == 340);
+    CHECK(Fame().GetCurLvExp(11) == 55);
+    CHECK(Fame().GetTotalExpToNextLv(11) == 205);
     CHECK(HotelDiamondModel::Instance().DiamondNumber() == 5 + 10 + 15);
     Fame().SetMapRoomNodeExp(11, 1, 8, 9999);
     while (Fame().TryUpdateLv(11)) {
