@@ -65,14 +65,14 @@ TEST_CASE("a speed-up pack that is paid late is for the hotel in which it was or
         game.Click("BGGroup/CloseButton");
         game.Run(1);
         ClientMgr::Instance().EnterMap(11);
-        stored->Lasttime = Ferrunkit::Utils::TotalSeconds() + 1000;  // whatever it takes, and this much more
+        stored->Lasttime = Ferrunkit::Utils::TotalSeconds();
     });
     REQUIRE(ClientMgr::Instance().CurMapId() == 11);
     CHECK(game.HasPack(12).Get());
     CHECK_FALSE(game.HasPack(11).Get());
 
     const int64_t started = stored->Lasttime, paidAt = Ferrunkit::Utils::TotalSeconds();
-    game.SkipSeconds(200);
+    game.SkipSeconds(10);
     for (int mapId : {12, 11, 12}) {
         ClientMgr::Instance().EnterMap(mapId);
         game.Run(3);
