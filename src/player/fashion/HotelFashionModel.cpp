@@ -79,7 +79,7 @@ int HotelFashionModel::GetMaxCount() const {
     return int(std::max(GetConfigs(EmployeeType::WAITER).size(), GetConfigs(EmployeeType::RECEPTIONIST).size()));
 }
 
-std::string HotelFashionModel::GetIcon(int id) {
+std::string HotelFashionModel::GetIcon(int id) const {
     if (auto outfit = GetConfig(id)) return outfit->Icon + (IsOwned(id) ? "_have" : "_noHave");
     Ferrunkit::DebugUtil::LogError("Get Fashion Icon Error : {0}", id);
     return "dressUI_female_00_have";
@@ -102,21 +102,28 @@ Shared<StorageFashionItem> HotelFashionModel::FindOrAdd(int id) {
     return holding;
 }
 
-bool HotelFashionModel::IsOwned(int id) {
-    auto holding = Find(id);
-    return holding && (holding->Timestamp == s_forGood || TimeLeft(*holding) > 0);
+static int64_t SecondsLeft(const StorageFashionItem& holding) {
+    return holding.Timestamp <= 0 ? 0 : std::max<int64_t>(0, holding.Timestamp - Clock::Instance().UtcSeconds());
 }
 
-int64_t HotelFashionModel::TimeLeft(int id) {
+bool HotelFashionModel::IsOwned(int id) const {
     auto holding = Find(id);
-    return holding ? TimeLeft(*holding) : 0;
+    return holding && (holding->Timestamp == s_forGood || SecondsLeft(*holding) > 0);
 }
 
-int64_t HotelFashionModel::TimeLeft(StorageFashionItem& holding) {
-    if (holding.Timestamp <= 0) return 0;
-    int64_t left = holding.Timestamp - Clock::Instance().UtcSeconds();
-    if (left > 0) return left;
+int64_t HotelFashionModel::TimeLeft(int id) const {
+    auto holding = Find(id);
+    return holding ? SecondsLeft(*holding) : 0;
+}
 
+void HotelFashionModel::TimeCheck() {
+    for (size_t i = 0; i < Data().Fashions.size(); ++i) {
+        StorageFashionItem& holding = *Data().Fashions[i];
+        if (holding.Timestamp > 0 && SecondsLeft(holding) == 0) Lapse(holding);
+    }
+}
+
+void HotelFashionModel::Lapse(StorageFashionItem& holding) {
     if (holding.IsTrying) HasAnyFashionTryTimeEnd = !UIManager::Instance().IsWindowOpen(UINameConst::UIFashion);
     holding.Timestamp = 0;
     holding.IsNew = false;
@@ -125,14 +132,9 @@ int64_t HotelFashionModel::TimeLeft(StorageFashionItem& holding) {
     UpdateTryFashionRedPoint();
     if (IsOn(holding.Id)) TakeOn(EmployeeType(GetConfig(holding.Id)->CanEquip), 0);
     GameEventDispatcher::Instance().Dispatch(FashionEventConst::Lapse, {int(holding.Id)});
-    return 0;
 }
 
-void HotelFashionModel::TimeCheck() {
-    for (size_t i = 0; i < Data().Fashions.size(); ++i) TimeLeft(*Data().Fashions[i]);
-}
-
-std::string HotelFashionModel::TimeLeftString(int id) {
+std::string HotelFashionModel::TimeLeftString(int id) const {
     int64_t left = TimeLeft(id);
     return left > 0 ? CommonUtils::FormatLongToTimeStr(left * 1000) : "";
 }

@@ -28,20 +28,20 @@ public:
     Row<FashionConfig> GetConfig(int id) const { return HotelFashionConfigs.Get(id); }
     Rows<FashionConfig> GetConfigs(EmployeeType type) const;
     int GetMaxCount() const;  // of either of the two
-    std::string GetIcon(int id);
+    std::string GetIcon(int id) const;
 
     OrderedMap<int, Row<FashionConfig>> HotelFashionConfigs;
     OrderedMap<int, int> HotelFashionIDToItemID;  // the item that grants it for good
 
-    // --- Owning: asking for one whose time is over takes it away -----------------------------------------------------
-    bool IsOwned(int id);  // on trial too
-    int64_t TimeLeft(int id);
-    bool HasTimeLeft(int id) { return TimeLeft(id) > 0; }
-    std::string TimeLeftString(int id);
+    // --- Owning -----------------------------------------------------------------------------------------------------
+    bool IsOwned(int id) const;  // on trial too
+    int64_t TimeLeft(int id) const;
+    bool HasTimeLeft(int id) const { return TimeLeft(id) > 0; }
+    std::string TimeLeftString(int id) const;
     int HasFashionsCount() const;
     int OwnFashionsCount() const;                                              // for good
     void AddFashion(int id, int seconds, const ItemChangeReasonArgs& reason);  // below 1: for good
-    void TimeCheck();
+    void TimeCheck();  // each second: takes away those whose time is over
 
     bool CanTry(int id) const;  // each one once
     bool IsTrying(int id) const;
@@ -76,7 +76,7 @@ private:
     void OnFrame() override;
     Shared<StorageFashionItem> Find(int id) const;
     Shared<StorageFashionItem> FindOrAdd(int id);
-    int64_t TimeLeft(StorageFashionItem& holding);
+    void Lapse(StorageFashionItem& holding);
     void AnnounceGain(int id, const ItemChangeReasonArgs& reason) const;
 
     float _sinceTimeCheck = 0;

@@ -75,6 +75,7 @@ TEST_CASE("a card follows its outfit through trial and loan, and the figure thro
     CHECK(game.State(Captain) == "BtTrialOff");
     CHECK(game.Text("BtTrialOff/Label") == "Try on");
     game.SkipSeconds(3600);
+    game.Run(1.1);
     CHECK(game.State(Captain) == "");
 
     Outfits().AddFashion(Page, 60, {});
@@ -82,7 +83,7 @@ TEST_CASE("a card follows its outfit through trial and loan, and the figure thro
     game.Press(Page, "BtTakeOn");
     CHECK(game.State(Page) == "Select TimeBG BtTakeOff");
     game.SkipSeconds(60);
-    game.Run(0.2);
+    game.Run(1.1);
     CHECK(game.State(Page) == "BtBuyPrice");
     CHECK(game.Figure(WAITER) == "Waiter");
 }
