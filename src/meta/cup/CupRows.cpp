@@ -1,6 +1,8 @@
 // How the cup meets the rest of the game: its start, home, levels, its guide and its cheats.
 #include "app/core/StartStep.h"
+#include "guide/story/DialogueModel.h"
 #include "guide/world/GuideSteps.h"
+#include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "meta/cup/Model.h"
 #include "meta/cup/UICupShow.h"
@@ -65,6 +67,12 @@ void CloseLevelWindow() {
     Home::TryAnimShow();
 }
 
+void TellOfFirstRoom() {
+    if (ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup) return;
+    constexpr const char* firstRoom = "601";
+    DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnRoomUnlockEnter, firstRoom);
+}
+
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_ChallengeCup,
     .Steps = {Tip(1000001),
@@ -76,6 +84,7 @@ const Registered<WorldGuide> NAMELESS{{
                   .Radius(0.45f)
                   .Does(&CloseLevelWindow),
               Highlight(1000007, AtHome(&Home::ChapterViewBtn)).Radius(0.8f)},
+    .AfterEnd = &TellOfFirstRoom,
 }};
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------
