@@ -237,6 +237,9 @@ TEST_CASE("the first arrival is welcomed, names the hotel by the roulette, and i
     game.TapThrough([&] { return guides.IsFinished(HotelWorldGuideStepEnum::WorldGuide_ChallengeCup); });
     CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
     CHECK_FALSE(ClientMgr::Instance().IsInTheGame);
+    constexpr int chapterOfFirstHall = 600;
+    CHECK(DialogueModel::IsChapterTriggered(chapterOfFirstHall));
+    game.TapThrough([&] { return !game.Window(UINameConst::DialogueUI); });
     CHECK_FALSE(Cup::Instance().CheckForChallengeCup());
 
     ChallengeCup::ModelHome::AddCurrency(10, ItemChangeReason::ChallengeCup);
