@@ -38,6 +38,8 @@ struct EventRow {
 
 const std::map<std::string, EventRow> EventRows = {
     {"AMBASSADOR", {"EventAmbassador/"}},
+    {"BP_SUPERBOWL_2023",
+     {"EventBP*/BPWinBundleLevel", {"Football pass/Grant a bundle", "1"}, 4}},  // offered to the golden on its last day
     {"COLLECT_FISH", {"EventCollectFish/", {"Shell hunt/Set the shells", "50"}}},
     {"CONSUME_BOOSTER", {"EventConsumeBooster/"}},
     {"CONSUME_CURRENCY", {"EventConsumeCurrency/"}},
