@@ -116,10 +116,8 @@ Ref<Node> UIMain::DoGuide(BattlePass::GuideShowType what) {
     return PassWindow::DoGuide(what);
 }
 
-// The guide shows the tasks first, and comes to the levels by itself.
 void UIMain::OnTasksViewed() {
-    bool isGuided = HotelWorldGuideManager::Instance().HasMark(Pass().Descriptor.Guide(2));
-    if (IsOpen() && !IsClosing() && !isGuided && Pass().BP.IsLevelChanged()) ChangeTab(Tab::BattlePass);
+    if (IsOpen() && !IsClosing() && Pass().BP.IsLevelChanged()) ChangeTab(Tab::BattlePass);
 }
 
 void UIMain::OnPurchaseSuccess(const BaseEvent& event) {
