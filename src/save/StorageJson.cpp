@@ -137,6 +137,15 @@ struct StorageJson::Reader {
         }
     }
 
+    // No time lies further from today: seconds can be told in milliseconds, and spans be added.
+    bool Value(const Json& value, SavedKind kind, const SavedField& field, SavedItem& into) {
+        constexpr int64_t furthest = 4'000'000'000'000'000;
+        if (!Item(value, kind, field.NewItem, into)) return false;
+        bool isHuge = kind == SavedKind::UInt64 && into.Number < 0;
+        if (field.Moment != NoMoment) into.Number = isHuge ? furthest : std::clamp(into.Number, -furthest, furthest);
+        return true;
+    }
+
     template <class T>
     static bool Store(void* place, T value) {
         static_cast<Saved<T>*>(place)->SetQuietly(std::move(value));
@@ -153,7 +162,7 @@ struct StorageJson::Reader {
             case SavedKind::OptionalText: return value.IsText() && Store(place, OptionalText(value.Text()));
             default: break;
         }
-        if (!Item(value, field.Kind, nullptr, item)) return false;
+        if (!Value(value, field.Kind, field, item)) return false;
         switch (field.Kind) {
             case SavedKind::Bool: return Store(place, bool(item.Number));
             case SavedKind::Int: return Store(place, int(item.Number));
@@ -169,7 +178,7 @@ struct StorageJson::Reader {
         for (const Json& member : value) {
             SavedItem item;
             if (member.IsNull()) continue;
-            if (Item(member, field.Item, field.NewItem, item)) {
+            if (Value(member, field.Item, field, item)) {
                 list._items.push_back(std::move(item));
             } else {
                 allFit = false;
@@ -189,7 +198,7 @@ struct StorageJson::Reader {
         for (const auto& [name, member] : value.Members()) {
             SavedItem item;
             if (member.IsNull()) continue;
-            if (IsKey(name, field.Key) && Item(member, field.Item, field.NewItem, item)) {
+            if (IsKey(name, field.Key) && Value(member, field.Item, field, item)) {
                 dictionary._entries.Set(name, std::move(item));
             } else {
                 allFit = false;

@@ -1,4 +1,4 @@
-// A day that is played while the device's clock is a year ahead, and what is left of it once that is set right.
+// What is left once the device's clock, which was a year ahead or behind for a while, is set right.
 #include "engine/data/Text.h"
 #include "level/ClientMgr.h"
 #include "net/APIManager.h"
@@ -73,5 +73,36 @@ TEST_CASE("nothing that was done while the clock was a year ahead has to wait fo
         CHECK(PaidCard::Monthly.CanGetDailyReward());
         CHECK(takings()->IsTimeOn());
         CHECK(AdLogicManager::Instance().GetRewardedVideoWatchCount(eAdReward::AdTask) < 99);
+    }
+}
+
+TEST_CASE("a day that is played while the clock is a year behind costs nothing of what was there before") {
+    for (bool isRunning : {false, true}) {
+        CAPTURE(isRunning);
+        GameAlongTheWay game(13001);
+        Regular player(game);
+        INFO(player.LastSteps());
+        auto travel = [&](int64_t seconds) {
+            if (isRunning) {
+                game.SkipSeconds(seconds);
+                Ferrunkit::Network::API::APIManager::Instance().HeartBeat();
+                player.Wait(2);
+            } else {
+                game.Restart(seconds);
+            }
+            player.GoHome();
+        };
+        player.GoHome();
+        player.PlayLevels(1);
+        PaidCard::Monthly.Get(ItemChangeReason::Iap);
+        HotelEnergyModel::Instance().SetEnergyUnlimitedTime(OneDay * 1000, {});
+        HotelItemModel::Instance().AddInfinityBoosterTime(eBoosterType::InfinityFlyShoes, OneDay * 1000, {});
+        player.Wait(2);
+
+        travel(-OneYear);
+        player.PlayLevels(1);
+        travel(OneYear);
+        CHECK(PaidCard::Monthly.IsActive());
+        CHECK(HotelEnergyModel::Instance().EnergyUnlimitedLeftTime() / 1000 > OneDay / 2);
     }
 }

@@ -102,7 +102,9 @@ Row<HotelLevelConfig> HotelConfigManager::GetHotelLevelConfigById(int levelId) {
 Rows<HotelLevelConfig> HotelConfigManager::GetLevelChapterLevelCfgs(int chapter) {
     if (_allLevels.empty()) CreateAllHotelLevelConfigs(CurMapId());
     Rows<HotelLevelConfig> levels;
-    for (int shown = chapter;; --shown) {
+    int last = 1;
+    for (auto& level : _allLevels) last = std::max(last, level->Chapter);
+    for (int shown = std::min(chapter, last);; --shown) {
         levels = _allLevels.Where([&](auto& level) { return level.Chapter == shown; });
         if (shown <= 1 || (!levels.empty() && !levels.back()->Reward.empty())) break;
     }

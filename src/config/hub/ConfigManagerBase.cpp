@@ -87,7 +87,7 @@ StorageConfigHub* ConfigManagerBase::GetCache() {
     int version = MetaData{pin->VersionIOS, pin->VersionAndroid}.Version();
     if (version < Default.Version()) {
         ClearCache(Format("version out of date, remove it.(v{0} < v{1})", version, Default.Version()));
-    } else if (pin->Duration >= 1 && Ferrunkit::Utils::GetTimeStamp() > pin->CreateTime + pin->Duration) {
+    } else if (pin->Duration >= 1 && Ferrunkit::Utils::GetTimeStamp() - pin->CreateTime > pin->Duration) {
         ClearCache("version out of time, remove it.");
     } else {
         return &*pin;

@@ -1,5 +1,7 @@
 #include "events/dailybonus/BoardGirl.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "engine/ui/Graphic.h"
 #include "events/dailybonus/DailyBonusModel.h"
@@ -48,7 +50,7 @@ bool BoardGirl::Refresh() {
     ShowStage(bool(outfit));
     if (!outfit) return false;
 
-    TellOfOutfit(coming.Day, coming.Day - board->CurSignTally());
+    TellOfOutfit(coming.Day, coming.Day - std::max(board->CurSignTally(), 0));
     if (std::exchange(_outfit, outfit->Id) == outfit->Id) return true;
     Ferrunkit::DebugUtil::Log("Day30>> 找到未来可领取的时装了 {0} {1}", outfit->Name, outfit->Ossa);
     Host().Find("RoleRoot/CharacterRoot")->DestroyChildren();

@@ -151,8 +151,11 @@ bool Model::HasData() const { return Activity::Configure::GetData().ActivityHall
 
 void Model::AddTicket(int count, const std::string& reason) {
     StorageEventHalloween2022& record = GetData();
-    if (record.TicketCount + count < 0) Ferrunkit::DebugUtil::LogError("Error! ticket count less than 0");
-    record.TicketCount = std::max(record.TicketCount + count, 0);
+    record.TicketCount += count;
+    if (record.TicketCount < 0) {
+        Ferrunkit::DebugUtil::LogError("Error! ticket count less than 0");
+        record.TicketCount = 0;
+    }
 
     ItemChangeReasonArgs why(ItemChangeReason::Hallowmas, reason);
     if (count < 0) {
@@ -163,9 +166,11 @@ void Model::AddTicket(int count, const std::string& reason) {
 }
 
 void Model::AddTicketProgress(int progress, const std::string& reason) {
-    int wins = GetData().TicketProgress + progress;
-    for (; wins >= _base->TicketInterval; wins -= _base->TicketInterval) AddTicket(1, reason);
-    GetData().TicketProgress = wins;
+    Saved<int>& wins = GetData().TicketProgress;
+    wins += progress;
+    int tickets = wins / _base->TicketInterval;
+    if (tickets > 0) AddTicket(tickets, reason);
+    wins = wins % _base->TicketInterval;
 }
 
 bool Model::IsActivityLevel(int levelId) const {

@@ -69,7 +69,7 @@ Routine UIMain::FillBar() {
     if (target > _shown) {
         co_await Seconds(waitSeconds);
         Delegate<void(double)> show{this, &UIMain::RefreshProgress};
-        co_await CountTo(_shown, target, wholeBarSeconds * float(target - _shown) / float(need), show);
+        co_await CountTo(_shown, target, wholeBarSeconds * (float(target) - float(_shown)) / float(need), show);
         RefreshProgress(target);
         model.SetItemCountViewed(target);
     }

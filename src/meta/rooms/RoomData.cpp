@@ -78,10 +78,9 @@ void RoomData::TryFreeBuy(int64_t nodeId) {
 
 void RoomData::BuyNodeSuccess(int64_t nodeId) {
     StorageNode& node = GetNodeStorage(nodeId);
-    int bought = _storage->PurchasedNodeCount;
     node.Status = int(RoomNode::Own);
-    node.PurchasedOrder = bought;
-    _storage->PurchasedNodeCount = bought + 1;
+    node.PurchasedOrder = _storage->PurchasedNodeCount;
+    ++_storage->PurchasedNodeCount;
 }
 
 static RoomData::NodeRows ById(const Rows<TableRoom_Node>& rows) {

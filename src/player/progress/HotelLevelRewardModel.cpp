@@ -12,6 +12,8 @@
 #include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 
+static constexpr int MostChapters = 100'000;  // more than anybody can play
+
 HotelLevelRewardModel::HotelLevelRewardModel(int mapId) : _storage(HotelMapModel::Instance().GetStorageByMapID(mapId)) {
     int chapter = _storage->CurrentChapter;
     const auto& got = _storage->LevelRewardsGot;
@@ -19,7 +21,7 @@ HotelLevelRewardModel::HotelLevelRewardModel(int mapId) : _storage(HotelMapModel
         auto last = HotelConfigManager::Instance().GetHotelLevelConfigById(got[got.size() - 1]);
         if (last) chapter = last->Chapter;
     }
-    LoadChapter(std::max(chapter, 1));
+    LoadChapter(std::clamp(chapter, 1, MostChapters));
     LeaveCompleteChapter();
 }
 
@@ -32,7 +34,7 @@ void HotelLevelRewardModel::LoadChapter(int chapter) {
 // A map whose tables are missing has no levels: that must not use up its chapters.
 void HotelLevelRewardModel::LeaveCompleteChapter() {
     bool isComplete = std::ranges::all_of(RewardedLevels(), [&](auto& level) { return IsGot(level->LevelId); });
-    if (isComplete && !_levels.empty() && _chapter < INT_MAX) LoadChapter(_chapter + 1);
+    if (isComplete && !_levels.empty() && _chapter < MostChapters) LoadChapter(_chapter + 1);
 }
 
 Rows<HotelLevelConfig> HotelLevelRewardModel::RewardedLevels() const {
@@ -59,7 +61,7 @@ bool HotelLevelRewardModel::IsLastReward(int levelNumber) const {
 
 Rows<HotelLevelConfig> HotelLevelRewardModel::GetAllCanGet() const {
     Rows<HotelLevelConfig> claimable;
-    for (int chapter = _chapter; chapter < INT_MAX; ++chapter) {
+    for (int chapter = _chapter; chapter < MostChapters; ++chapter) {
         Rows<HotelLevelConfig> levels = HotelConfigManager::Instance().GetLevelChapterLevelCfgs(chapter);
         if (levels.empty() || levels.front()->LevelNumber > GetCurPassLevel()) break;
         for (auto& level : levels) {

@@ -99,7 +99,7 @@ void HotelMapModel::SetOverLevelCount(int mapId) {
 int HotelMapModel::GetGotStartNumber(int mapId) { return ReadRecord(mapId, &StorageMap::GotStartNumber); }
 void HotelMapModel::SetGotStartNumber(int mapId, int count) { WriteRecord(mapId, &StorageMap::GotStartNumber, count); }
 void HotelMapModel::AddGotStartNumber(int mapId, int count) {
-    SetGotStartNumber(mapId, GetGotStartNumber(mapId) + count);
+    SetGotStartNumber(mapId, AddCapped(GetGotStartNumber(mapId), count));
 }
 
 // --- Tickets --------------------------------------------------------------------------------------------------------

@@ -59,7 +59,7 @@ bool HotelUpgradeModel::UpgradeCDOver() {
     constexpr int never = 9999;
     const Whereabouts& client = Whereabouts::Instance();
     int levelId = client.CurMapId() * HotelConst::MapGrade + client.CurLevel(), gap = RecommendationGap(levelId);
-    if (gap == never || (gap > 0 && gap >= levelId - Save::Hotel().LastUpgradeLevel)) return false;
+    if (gap == never || (gap > 0 && gap >= int64_t(levelId) - Save::Hotel().LastUpgradeLevel)) return false;
     Save::Hotel().LastUpgradeLevel = levelId;
     return true;
 }

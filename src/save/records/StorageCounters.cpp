@@ -19,5 +19,5 @@ void StorageProtectedInt::SetValue(int value) {
 
 int StorageProtectedInt::Join(float vc0, int vc1) {
     double sum = std::nearbyint(double(vc0) * (1 / Scale) + vc1);
-    return int(std::clamp(sum, double(INT32_MIN), double(INT32_MAX)));
+    return int(std::clamp(sum, 0., double(INT32_MAX)));
 }

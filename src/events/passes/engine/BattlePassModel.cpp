@@ -1,6 +1,7 @@
 #include "events/passes/engine/BattlePassModel.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
@@ -141,19 +142,26 @@ int BattlePassModel::ChestsBetween(int oldLevel, int newLevel) const {
     return _routeChest ? std::max(0, newLevel - std::max(oldLevel, LevelMax())) : 0;
 }
 
+// Takes the points of each level that they fill, and answers the level after those.
+static int FillLevels(const BattlePassModel& pass, int64_t& points) {
+    int level = pass.GetCurrentLevel();
+    for (; !pass.IsLevelMax(level) && points >= pass.GetExpNeeded(level); ++level) points -= pass.GetExpNeeded(level);
+    const int64_t filled = std::max<int64_t>(points, 0) / pass.GetExpNeeded(level);  // beyond the last they are alike
+    points -= filled * pass.GetExpNeeded(level);
+    return int(std::min<int64_t>(level + filled, INT_MAX));
+}
+
 int BattlePassModel::LevelAfter(int exp) const {
-    int level = GetCurrentLevel();
-    for (int64_t left = int64_t(Exp()) + exp; left >= GetExpNeeded(level);) left -= GetExpNeeded(level++);
-    return level;
+    int64_t points = int64_t(Exp()) + exp;
+    return FillLevels(*this, points);
 }
 
 void BattlePassModel::AddExp(int exp, bool effective, bool dispatchEvent) {
     if (exp < 1) return;
     int oldLevel = GetCurrentLevel(), oldExp = Exp();
     if (effective) {
-        int level = oldLevel;
         int64_t left = int64_t(oldExp) + exp;
-        while (left >= GetExpNeeded(level)) left -= GetExpNeeded(level++);
+        const int level = FillLevels(*this, left);
         Data().Level = level;
         Data().Exp = int(left);
         Data().Chests += ChestsBetween(oldLevel, level);

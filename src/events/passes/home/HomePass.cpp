@@ -183,7 +183,7 @@ void HomePass::CatchUpWithRooms() {
     for (int roomId : RoomList()) {
         if (Ref<Room> room = RoomManager::Instance().GetRoom(roomId)) places += FurnishedPlacesOf(*room);
     }
-    if (int missed = places - BP.GetCurrentLevel(); missed > 0) BP.AddLevel(missed, false);
+    if (int missed = places - std::max(BP.GetCurrentLevel(), 0); missed > 0) BP.AddLevel(missed, false);
 }
 
 // --- Tokens and levels ----------------------------------------------------------------------------------------------

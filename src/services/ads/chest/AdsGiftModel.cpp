@@ -64,8 +64,8 @@ Row<AdsGiftModel::AdBundle> AdsGiftModel::GenerateAdsRewards() {
     if (!bundles.First(&AdBundle::GroupId, group)) {
         DebugUtil::LogError("aDBundlesAll || aDBundles 数量错误，请检查 AdBunle 配置表和 Mapping 配置表");
     }
-    _bundle = BundleFor(bundles, group, ChestRecord().TotalClickCount + 1);
-    auto resting = BundleFor(bundles, group, ChestRecord().TotalCount + 1);
+    _bundle = BundleFor(bundles, group, AddCapped(ChestRecord().TotalClickCount, 1));
+    auto resting = BundleFor(bundles, group, AddCapped(ChestRecord().TotalCount, 1));
     _todayMaxCount = _bundle && resting ? _bundle->DailyMaxNum : 0;
     _coolDown = resting ? resting->CD : 0;
     return _bundle;

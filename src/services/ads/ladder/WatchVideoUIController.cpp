@@ -1,5 +1,7 @@
 #include "services/ads/ladder/WatchVideoUIController.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Graphic.h"
@@ -172,7 +174,7 @@ void WatchVideoUIController::OnShowRewardEnd() {
 
 // --- Scrolling ------------------------------------------------------------------------------------------------------
 
-void WatchVideoUIController::FocusOnCurItem() { _row->FocusOn(Ladder().WatchCount() - 1); }
+void WatchVideoUIController::FocusOnCurItem() { _row->FocusOn(std::max(Ladder().WatchCount(), 1) - 1); }
 
 void WatchVideoUIController::OnClickArrowPointTo() {
     Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f,
