@@ -54,9 +54,9 @@ int ClientMgr::CalMoney() {
         total += forVips;
     }
 
-    if (level.HasFaildCondition(eFaildConditionType::MissGuest)) total += map->GuestMultiplier;
-    if (level.HasFaildCondition(eFaildConditionType::Drop)) total += map->ItemMultiplier;
-    if (level.HasFaildCondition(eFaildConditionType::MissOrder)) total += map->OrderMultiplier;
+    if (level.HasFailCondition(eFaildConditionType::MissGuest)) total += map->GuestMultiplier;
+    if (level.HasFailCondition(eFaildConditionType::Drop)) total += map->ItemMultiplier;
+    if (level.HasFailCondition(eFaildConditionType::MissOrder)) total += map->OrderMultiplier;
     if (level.HotelLevelConfig->LevelType == LevelType::Challenge && !Debug_AllLevelIsTopspeed()) total *= 2;
     level.metaData.SetData(LevelMetaData::DataType::Coins, total);
     return total;

@@ -185,7 +185,7 @@ Ref<RoomComponent> Player::RoomFor(const Guest& guest) const {
         if (room->IsFree() && !other) other = room;
         isComing = isComing || (fits && room->IsDirty());
     }
-    if (MindsRoomTypes && level.HasFaildCondition(eFaildConditionType::UnmathchRoom)) return nullptr;
+    if (MindsRoomTypes && level.HasFailCondition(eFaildConditionType::UnmathchRoom)) return nullptr;
     bool waits = isComing && level.CompleteCondition == eConditionType::MatchRoom && guest.CurPatience() > 1;
     return waits ? nullptr : other;
 }
@@ -246,7 +246,7 @@ bool Player::Direct(Employee& worker, std::vector<Chore> steps) {
 bool Player::FreeAHand(const std::vector<Chore>& steps) {
     auto delivery = std::ranges::find_if(steps, [](const Chore& step) { return step.ItemId != 0; });
     if (delivery != steps.end()) return Tap(*delivery->Where);
-    if (PlayedLevel().HasFaildCondition(eFaildConditionType::Drop)) return false;
+    if (PlayedLevel().HasFailCondition(eFaildConditionType::Drop)) return false;
     bool threw = _game.TryClick("LeftHand");
     Taps += threw;
     return threw;

@@ -150,7 +150,7 @@ TEST_CASE("effects play for their time; pooled ones are used again") {
     int landings = 0;
     EffectData data{.EffectName = "vfx_Trail_Coins_0", .SrcPos = Here, .DestPos = There, .Time = 0.2f};
     data.OnArrival = [&] { ++landings; };
-    data.DelayDestory = 0;
+    data.DelayDestroy = 0;
     auto coin = sky.Effects.FlyCoinCache(data);
     REQUIRE(coin);
     Ref<Node> flown = coin->Host();

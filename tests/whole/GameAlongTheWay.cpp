@@ -53,7 +53,7 @@ void EarnLevelsBefore(int levelId) {
     const Json measured = MeasuredLevel(levelId);
     for (const Json& number : measured["upgrades"]) upgrades.push_back(number.Int());
     Upgrades::Grant(upgrades);
-    for (const auto& facility : ClientMgr::Instance().UpgradeModel->GetAllItems()) facility->SetPlaydAnim(true);
+    for (const auto& facility : ClientMgr::Instance().UpgradeModel->GetAllItems()) facility->SetPlayedAnim(true);
 }
 
 }  // namespace

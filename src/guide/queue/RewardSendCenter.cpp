@@ -63,16 +63,16 @@ static std::string MessageOf(const StorageRewardSendCenter& record) {
 
 void Model::Init() {
     Dispose();  // the game may load more than once
-    EventDispatcher::Instance().AddEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnResigter});
+    EventDispatcher::Instance().AddEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnRegister});
     EventDispatcher::Instance().AddEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
 }
 
 void Model::Dispose() {
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnResigter});
+    EventDispatcher::Instance().RemoveEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnRegister});
     EventDispatcher::Instance().RemoveEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
 }
 
-void Model::OnResigter(const BaseEvent& event) {
+void Model::OnRegister(const BaseEvent& event) {
     if (Record record = event.Get<Record>()) Resigter(record->EventId, record);
 }
 

@@ -35,7 +35,7 @@ public:
 
 private:
     void Deliver(const std::string& type, Action onSeen);
-    void OnResigter(const BaseEvent& event);
+    void OnRegister(const BaseEvent& event);
     void OnLogout(const BaseEvent& event);
 };
 

@@ -139,7 +139,7 @@ public:
     int GetCurrent(eConditionType kind = eConditionType::None) const;  // None: of the level's own goal
     bool IsComplete() const { return GetCurrent() >= CompleteTarget; }
     bool IsSuccess() const { return FaildReason.empty() && IsComplete(); }
-    bool HasFaildCondition(eFaildConditionType kind) const;
+    bool HasFailCondition(eFaildConditionType kind) const;
     SpritePtr GetMainObjectiveSprite() const;
     void AddCurrentMainObject(int value);
     void AddMoney(int coins);

@@ -32,9 +32,9 @@ void HotelLevelCollection::SendLevelInfoBI() {
     report.EnterTime = GameHelper::GetLevelEnterTime(client.LastFightLevelId());
     report.LevelMode = GetTargetBiStr(CompleteCondition);
     report.LevelTarget = CompleteTarget;
-    report.LevelFailTypeExpired = HasFaildCondition(eFaildConditionType::MissOrder);
-    report.LevelFailTypeLeave = HasFaildCondition(eFaildConditionType::MissGuest);
-    report.LevelFailTypeThrow = HasFaildCondition(eFaildConditionType::Drop);
+    report.LevelFailTypeExpired = HasFailCondition(eFaildConditionType::MissOrder);
+    report.LevelFailTypeLeave = HasFailCondition(eFaildConditionType::MissGuest);
+    report.LevelFailTypeThrow = HasFailCondition(eFaildConditionType::Drop);
 
     report.LevelTimeConfig = int(LevelTime);
     report.LevelTime = int(std::lround(_levelPlayTime));

@@ -118,7 +118,7 @@ eFaildConditionType HotelLevelCollection::ConvertToFaildCondition(int failType) 
     return isKnown ? eFaildConditionType(failType) : eFaildConditionType::None;
 }
 
-bool HotelLevelCollection::HasFaildCondition(eFaildConditionType kind) const {
+bool HotelLevelCollection::HasFailCondition(eFaildConditionType kind) const {
     return std::ranges::count(FaildConditions, kind) > 0;
 }
 
@@ -150,7 +150,7 @@ void HotelLevelCollection::OnCancelMoveStep() {
 }
 
 void HotelLevelCollection::Fail(FailData mistake, const char* firstTimeEvent) {
-    if (!IsStart || !HasFaildCondition(mistake.FailType)) return;
+    if (!IsStart || !HasFailCondition(mistake.FailType)) return;
     FaildReason.push_back(mistake.FailType);
     if (firstTimeEvent) GameBIManager::Instance().SendOneTimeBI(firstTimeEvent, LevelIdText());
     TheFailData = std::move(mistake);

@@ -104,7 +104,7 @@ bool Waiter::UseItem(int itemId) {
 // A guide tells once how to put things away, when nobody has any use for what he holds.
 void Waiter::OnHandsFull() {
     const HotelLevelCollection& level = HotelLevelCollection::Instance();
-    bool mayThrow = !level.IsEnding && !level.HasFaildCondition(eFaildConditionType::Drop) &&
+    bool mayThrow = !level.IsEnding && !level.HasFailCondition(eFaildConditionType::Drop) &&
                     !HaveItemWithType(HotelItemData::UnthrowableType);
     auto wantsIt = [this](const Ref<HotelBaseComponent>& facility) {
         bool takesThings = facility->Output().empty() || facility->IsNeedMaterial();

@@ -139,8 +139,8 @@ void EffectFlyCache::Land() {
     }
     if (auto picture = Picture()) picture->SetEnabled(!_data.HideImageEnd);
     PlaySound(Sound);
-    if (_data.DelayDestory <= 0) return Clean();
-    StartRoutine(CommonUtils::DelayWork(_data.DelayDestory, {this, &EffectFlyCache::Clean}));
+    if (_data.DelayDestroy <= 0) return Clean();
+    StartRoutine(CommonUtils::DelayWork(_data.DelayDestroy, {this, &EffectFlyCache::Clean}));
 }
 
 void EffectFlyCache::Clean() {

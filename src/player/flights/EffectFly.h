@@ -86,7 +86,7 @@ struct EffectData {
     Vec2 SrcPos, DestPos, ControlPos;
     float Time = 1;
     Action OnArrival;
-    float Scale = 1, Delay = 0, DelayDestory = 2;
+    float Scale = 1, Delay = 0, DelayDestroy = 2;
     Ref<Node> EndTrans;
     bool PlayFeedback = true, PlayEndScale = false, HideImageEnd = false, ShowEffect = true;
     std::string FeedbackEffect = "vfx_Feedback_001";

@@ -147,7 +147,7 @@ bool EffectManager::FlySprite(const SpritePtr& sprite, Vec2 from, Vec2 to, float
 }
 
 bool EffectManager::FlySprite(const EffectData& data) {
-    FlightOptions how{data.Scale, data.Delay, data.DelayDestory, data.EndTrans, data.PlayFeedback, data.PlayEndScale};
+    FlightOptions how{data.Scale, data.Delay, data.DelayDestroy, data.EndTrans, data.PlayFeedback, data.PlayEndScale};
     return FlySprite(data.Sprite, data.SrcPos, data.DestPos, data.Time, data.OnArrival, how);
 }
 

@@ -86,7 +86,7 @@ void HotelUpgradeItem::OnUnlockAcceleratePack(int64_t paidAt) {
     Hasten(std::max<int64_t>(0, Lasttime() + DeliverySeconds() - paidAt) / 2);
 }
 
-void HotelUpgradeItem::SetPlaydAnim(bool isShown) { _storage->IsPlayAnim = isShown && !IsUpgrading(); }
+void HotelUpgradeItem::SetPlayedAnim(bool isShown) { _storage->IsPlayAnim = isShown && !IsUpgrading(); }
 
 void HotelUpgradeItem::DEBUG_timeover() {
     constexpr int secondsLeft = 10;

@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(UpgradeGame, "an upgrade is paid once, outlasts a power cut, a
     Own(100, 1);
     Model->StartUpgrade(Press);
     CHECK(HotelDiamondModel::Instance().DiamondNumber() == 0);
-    Item(Press).SetPlaydAnim(true);  // the one before is shown only now
+    Item(Press).SetPlayedAnim(true);  // the one before is shown only now
     CHECK(Model->GetAllUpgrading().size() == 1);
     Model->SpeedUp(Press);
     CHECK(Model->IsMaxLevel(Press));

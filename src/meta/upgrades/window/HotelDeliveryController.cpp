@@ -36,7 +36,7 @@ void HotelDeliveryController::PrivateAwake() {
     for (int id : model.LstUpgradeOK) {
         if (std::ranges::count(_shownIds, id)) continue;
         _shownIds.push_back(id);
-        model.GetUpgradeItemByID(id)->SetPlaydAnim(true);
+        model.GetUpgradeItemByID(id)->SetPlayedAnim(true);
         AddCell(id);
     }
     _byAir = model.IsUnLockUpgradeAcceleratePack();
