@@ -217,9 +217,10 @@ void Monkey::SeeLevelThrough(Outcome outcome) {
     }
     _notes.Note("serves the guests for a while");
     Player(_game).PlayUntil(isOver, outcome == Win ? _draws.Range(2.f, 30.f) : _draws.Range(20.f, 40.f));
-    if (outcome == Pausing && SeeksWarning)
-        Player(_game).PlayUntil([&] { return isOver() || LossWarning::First(&LossWarning::OnQuit); }, LongestLevel);
-    if (isOver() || (outcome == Pausing && _notes.Press("PauseButton", 1))) return;
+    const auto hasToLose = [] { return LossWarning::First(&LossWarning::OnQuit) != nullptr; };
+    const bool leaves = outcome == Pausing || SeeksWarning();
+    if (SeeksWarning()) Player(_game).PlayUntil([&] { return isOver() || hasToLose(); }, LongestLevel);
+    if (isOver() || (leaves && _notes.Press("PauseButton", 1))) return;
     _notes.Note("is given the win");
     ClientMgr::Instance().LevelCollection->DebugComplete();
 }

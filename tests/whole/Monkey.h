@@ -22,7 +22,8 @@ public:
     bool DoesScreenTakeInput() const;
 
     bool KeepsToTheDay = false;  // the clock jumps by hours at most
-    bool SeeksWarning = false;   // where it pauses a level, some event would lose by its end
+    // While it holds, the monkey leaves its levels where some event would lose by that.
+    std::function<bool()> SeeksWarning = [] { return false; };
 
 private:
     struct Move {

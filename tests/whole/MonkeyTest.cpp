@@ -58,7 +58,7 @@ public:
         WatchFrames();
         _visitor.QuitsLevels = true;
         _monkey.KeepsToTheDay = !plan.Days.empty();
-        _monkey.SeeksWarning = !plan.Event.empty();
+        _monkey.SeeksWarning = [this] { return !_plan.Event.empty() && IsSeeking("Warning", "Failed"); };
         if (plan.Diamonds > 0) HotelDiamondModel::Instance().SetDiamondNumber(plan.Diamonds);
     }
 
@@ -75,7 +75,7 @@ public:
             if (day > 0) DozeOff(Day * (day - std::exchange(today, day)));
             _monkey.ComeBackAfter(day == 0 ? 2 * Hour : 0);
             PlayADay(day);
-            for (int more = 0; day == longDay && more < MostOvertime && IsSeeking(); ++more) PlayADay(day);
+            for (int more = 0; day == longDay && more < MostOvertime && IsSeeking(); ++more) PlayADay(day + more + 1);
         }
         DozeOff(2 * Day);
     }
@@ -145,12 +145,13 @@ private:
         if (_plan.Present.Title) RunCheat(_plan.Present.Title, _plan.Present.Input);
     }
 
-    bool IsSeeking() const {
+    // With an ending only windows whose names have it.
+    bool IsSeeking(std::string_view ending = "", std::string_view otherEnding = "") const {
         std::set<std::string> missed = WindowList::InReach();
         for (const std::string& path : Windows) missed.erase(WindowList::NameOf(path));
-        return std::ranges::any_of(_plan.Seeks, [&](const std::string& start) {
-            auto first = missed.lower_bound(start);
-            return first != missed.end() && first->starts_with(start);
+        return std::ranges::any_of(missed, [&](const std::string& name) {
+            auto begins = [&](const std::string& start) { return name.starts_with(start); };
+            return std::ranges::any_of(_plan.Seeks, begins) && (name.ends_with(ending) || name.ends_with(otherEnding));
         });
     }
 
