@@ -96,7 +96,7 @@ void PassEvent::InitFromServerData(const Activity::Record& record) {
 }
 
 std::vector<Activity::OwedReward> PassEvent::Owes() {
-    return IsLoaded() ? BP.Owes(0) : std::vector<Activity::OwedReward>();
+    return IsLoaded() && BP.HasBegun(0) ? BP.Owes(0) : std::vector<Activity::OwedReward>();
 }
 
 void PassEvent::StartAfresh() {
@@ -187,6 +187,7 @@ void PassEvent::GrantOwed() {
         Guarded("a product of a pass",
                 [&] { Grant(*StoreModel::GetShopConfigById(productId), ItemChangeReason(reason)); });
     }
+    SaveState::Instance().SyncForce = true;  // both in one writing
 }
 
 void PassEvent::Grant(const HotelShopConfig& product, ItemChangeReason reason) {

@@ -132,6 +132,15 @@ struct BusyDay : TestEvents {
     std::map<int, int> Due;
 };
 
+std::vector<std::string> WholeCalendar() {
+    TestGame game;
+    std::vector<std::string> types;
+    for (const Json& row : std::as_const(Ferrunkit::Network::EventCalendar::Instance().Rows)) {
+        types.push_back(row["ActivityType"].Text());
+    }
+    return types;
+}
+
 void LoseLevel(BusyDay& game) {
     EventLevels::Enter(game);
     EventLevels::Lose(game);
@@ -163,6 +172,8 @@ TEST_CASE("what is reached is owed: however the runs of a busy day end, all of i
                 {"the runs end", [](BusyDay& game) { game.ToEnd(); }},
                 {"the player is away for months", [](BusyDay& game) { game.Run(1.5), game.CutOff(100 * 86'400); }},
                 {"the next runs begin", [](BusyDay& game) { game.ToNextRound(); }},
+                {"a clock that was ahead is set right",
+                 [](BusyDay& game) { game.PassDays(20), game.ComeHome(), game.PassDays(-20); }},
                 {"an update knows of none of them", &ForgetThem}};
     for (auto& one : ends) {
         INFO(std::string(one.Name));
@@ -175,5 +186,20 @@ TEST_CASE("what is reached is owed: however the runs of a busy day end, all of i
         game.Restart(86'400);
         game.ComeHome();
         game.CheckPaid();
+    }
+}
+
+TEST_CASE("who has reached nothing is owed nothing, in any event") {
+    const std::vector<std::string> types = WholeCalendar();
+    for (int level : {11003, 11021}) {
+        CAPTURE(level);
+        TestEvents game({.Types = types, .Level = level});
+        game.Run(2);
+        CHECK(RewardSendCenter::Model::Instance().AllData().empty());
+        for (size_t i = 0; i < types.size(); ++i) {
+            INFO(types[i]);
+            CHECK_FALSE(game.Event(i).ActivityId().empty());
+            CHECK(game.Event(i).Owes().empty());
+        }
     }
 }

@@ -88,8 +88,8 @@ static void OpenChest(const BPChest& chest, RewardInfo& into) {
     for (int draw = 0; draw < chest.ItemTime; ++draw) take(size_t(CommonUtils::RandomWeightIndex(weights)));
 }
 
-std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg, BpStatus track,
-                                                         BpItemType itemType) const {
+std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg, BpStatus track, BpItemType itemType,
+                                                         int chestsToCome) const {
     if (RouteType(cfg->Type) == RouteType::Head) return std::nullopt;
     RewardInfo reward{.cfg = cfg, .bpType = track, .itemType = itemType};
     auto [id, count] = RewardOf(*cfg, track);
@@ -98,7 +98,7 @@ std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg
         return reward;
     }
     reward.chestCfg = GetConfigChest(-id);
-    if (RouteType(cfg->Type) == RouteType::Chest) count = Chests();
+    if (RouteType(cfg->Type) == RouteType::Chest) count = Chests() + chestsToCome;
     for (int opened = 0; opened < count; ++opened) OpenChest(*reward.chestCfg, reward);
     return reward;
 }
@@ -130,11 +130,16 @@ void BattlePassModel::GetReward(const RewardInfo& info, bool byAd) {
     OnClaimed(info, byAd);
 }
 
+bool BattlePassModel::HasBegun(int expToCome) const {
+    return GetCurrentLevel() > 0 || Exp() > 0 || expToCome > 0 || IsGolden();
+}
+
 std::vector<Activity::OwedReward> BattlePassModel::Owes(int expToCome) {
     std::vector<Activity::OwedReward> owed;
+    const int level = LevelAfter(expToCome), chestsToCome = ChestsBetween(GetCurrentLevel(), level);
     auto add = [&](const std::string& id, const Row<BPRoute>& route, BpStatus track) {
         auto [drawn, isNew] = _drawn.try_emplace(id);
-        if (isNew) drawn->second = *GetRewardInfo(route, track, ItemTypeOf(RewardOf(*route, track).Id));
+        if (isNew) drawn->second = *GetRewardInfo(route, track, ItemTypeOf(RewardOf(*route, track).Id), chestsToCome);
         const RewardInfo& info = drawn->second;
         owed.push_back({.Id = id,
                         .Items = Rewards::Of(info.items, info.itemsCount),
@@ -143,7 +148,6 @@ std::vector<Activity::OwedReward> BattlePassModel::Owes(int expToCome) {
                         .Settle = {this, [this, info] { OnClaimed(info, false); }},
                         .IsDrawn = true});
     };
-    const int level = LevelAfter(expToCome);
     for (const Row<BPRoute>& route : _levels) {
         for (BpStatus track : Tracks) {
             if (route->Level > level || Claims(track, false).Has(route->Id)) continue;
@@ -151,7 +155,7 @@ std::vector<Activity::OwedReward> BattlePassModel::Owes(int expToCome) {
         }
     }
     // Those after the last level open together, and more may come.
-    if (Chests() > 0) add(Format("chests{0}", GetCurrentLevel()), _routeChest, BpStatus::Normal);
+    if (_routeChest && Chests() + chestsToCome > 0) add(Format("chests{0}", level), _routeChest, BpStatus::Normal);
     return owed;
 }
 

@@ -150,16 +150,15 @@ int PassBoard::PlayToEnd() {
 
 std::optional<Activity::OwedReward> PassBoard::Owes() {
     if (IsGainRankReward() || GetData().RankTinyGame.StateFlag == 0 || !Pass.IsJoinedActivity()) return std::nullopt;
-    const int level = Pass.BP.GetCurrentLevel();
-    if (_projected.first != level || _projected.second == 0) _projected = {level, PlayToEnd()};
-    Row<RankRewards> chest = GetRankRewardInfo(_projected.second);
+    const std::pair standing(Pass.BP.GetCurrentLevel(), GetData().RankTinyGame.LastUpdateTime.Get());
+    if (std::exchange(_projectedFrom, standing) != standing) _projectedRank = PlayToEnd();
+    Row<RankRewards> chest = GetRankRewardInfo(_projectedRank);
     if (!chest) return std::nullopt;
-    return Activity::OwedReward{.Id = "rank" + std::to_string(level),
+    return Activity::OwedReward{.Id = "rank",
                                 .Items = Rewards::Of(chest->RewardIds, chest->RewardCounts),
-                                .Reason = BiUtils::GetRankRewardItemChangeReason(Pass.Descriptor, _projected.second),
+                                .Reason = BiUtils::GetRankRewardItemChangeReason(Pass.Descriptor, _projectedRank),
                                 .Chest = ChestType::Purple,
-                                .Settle = {&Pass, [this] { GetData().GainUserRankReward = true; }},
-                                .IsDrawn = true};
+                                .Settle = {&Pass, [this] { GetData().GainUserRankReward = true; }}};
 }
 
 }  // namespace Passes

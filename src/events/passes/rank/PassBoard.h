@@ -41,7 +41,7 @@ public:
     Row<RankRewards> GetRankRewardInfo(int rank) const;  // none for a rank without one
     bool CanGainRankRewards() const;                     // also when it has been paid
     bool IsGainRankReward() const { return GetData().GainUserRankReward; }
-    Rewards::Items GainRankReward();  // what it has paid: nothing before its time, nothing a second time
+    Rewards::Items GainRankReward();             // what it has paid: nothing before its time, nothing a second time
     std::optional<Activity::OwedReward> Owes();  // the chest of the rank at the end of play, as far as can be told now
 
     std::string Debug_RankForceUpdate(int times);  // "ok", or why not
@@ -53,7 +53,8 @@ private:
     int PlayToEnd();
     Entry& User() const { return *GetData().RankPlayerAdditions.GetOrAdd(GetUserPlayerId()); }
 
-    std::pair<int, int> _projected;  // the player's level, and the rank to which that will lead
+    int _projectedRank = 0;
+    std::pair<int, int64_t> _projectedFrom;  // the player's level, and when the board was looked at last
 };
 
 }  // namespace Passes

@@ -104,6 +104,25 @@ TEST_CASE("the rivals stop when play is over, and then the rank pays once") {
     CHECK(game.Owned(game.Diamonds) == diamonds + 100);
 }
 
+TEST_CASE("home owes the prize of the rank that the board has come to") {
+    BoardGame game;
+    auto& board = game.Board();
+    game.BeginBoard({0, 0, 0, 0}, {0, 0, 0, 0, 0});
+    game.Pass().Join();
+    game.Climb(3);
+    auto owes = [&](int rank) {
+        return board.Owes()->Items.front().Count == board.GetRankRewardInfo(rank)->RewardCounts[0];
+    };
+    CHECK(owes(1));
+    for (const auto& rival : board.Entries()) {
+        if (rival->PlayerScore == 0) rival->PlayerScore = 9;  // they had more luck than could be told
+    }
+    game.ToRewardTime();
+    board.UpdateRankGame();
+    REQUIRE(board.GetUserRank() == 5);
+    CHECK(owes(5));
+}
+
 TEST_CASE("a range of ranks ends before its second number, and a rank outside of all has no reward") {
     BoardGame game;
     auto& board = game.Board();
