@@ -100,6 +100,12 @@ static Ref<Node> Nearest(Ref<Node> node) {
     return node;
 }
 
+// Who answers a press: what lies on a button may change with each tap.
+static Ref<Node> TakerOf(Ref<Node> node) {
+    while (node && !Takes<TakesDown>(*node) && !Takes<TakesClick>(*node)) node = node->Parent();
+    return node;
+}
+
 // Calls every component of a node that takes this kind of event, whatever they do to each other.
 template <class T, class F>
 static void Tell(const Ref<Node>& node, F&& call) {
@@ -120,7 +126,7 @@ struct Input::Finger {
         enum { Press, Move, Release } What;
         Vec2 Position;
         bool IsOld = false;
-        std::optional<Ref<Node>> Seen = {};  // by the player, there, unless it is the first that is played
+        std::optional<Ref<Node>> Seen = {};  // who the player saw there, unless it is the first that is played
     };
     std::deque<Step> Coming;
     Step Pressed;
@@ -228,7 +234,7 @@ void Input::NoteWhatIsSeen() {
         for (Finger::Step& step : finger->Coming) {
             if (step.What == Finger::Step::Press && !isFirst) {
                 auto hits = HitTest(step.Position);
-                step.Seen = hits.empty() ? nullptr : hits.front();
+                step.Seen = TakerOf(hits.empty() ? nullptr : hits.front());
             }
             if (step.What != Finger::Step::Move) isFirst = false;
         }
@@ -266,7 +272,7 @@ bool Input::IsMeantFor(const Ref<Node>& hit, const Finger& finger) const {
         return other.second.get() != &finger && held && held->template Get<Control>();
     };
     const Finger::Step& press = finger.Pressed;
-    if (press.IsOld || press.Seen.value_or(hit) != hit) return false;
+    if (press.IsOld || (press.Seen && *press.Seen != TakerOf(hit))) return false;
     auto canvas = hit ? hit->GetAbove<Canvas>() : nullptr;
     return !(canvas && canvas->IsUnseen()) && std::ranges::none_of(_fingers, holdsControl);
 }

@@ -154,6 +154,18 @@ TEST_CASE("a press reaches what the player saw when it was made, or nothing") {
              for (float x : {Front, Beside, Front, Beside}) Stage::Tap(x);
          },
          "front beside front beside "},
+        {"also on a button whose look changes with each",
+         [](Stage& stage) {
+             static Ref<Node> s_look;
+             auto change = [&stage] {
+                 if (s_look) s_look->Destroy();
+                 s_look = TestInterface::Plate(stage.Front, "look", {-50, -50, 100, 100});
+             };
+             change();
+             stage.OnFront(change);
+             for (int tap = 0; tap < 3; ++tap) Stage::Tap(Front);
+         },
+         "front front front "},
         {"what the first tap uncovers isn't meant by the second",
          [](Stage& stage) {
              stage.OnFront([&] { stage.Front.SetActive(false); });
