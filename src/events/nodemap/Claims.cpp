@@ -157,13 +157,15 @@ void Model::Purchase() {
     StoreModel::Instance().PurchaseOffer(GetBundleShopId());
 }
 
-// One that is paid when its run is over waits for the next.
+// One that is paid when its run is over waits for the next that has none yet.
 static constexpr const char* OwedPassKey = "HALLOWEEN_2022_PASS_OWED";
 
 void Model::TakeOwedPass() {
-    if (!Entity() || RewardEndTime() <= GetServerTime() || !Preferences::Instance().Has(OwedPassKey)) return;
+    if (!Entity() || RewardEndTime() <= GetServerTime() || GetStatus(false) > 0) return;
+    if (!Preferences::Instance().Has(OwedPassKey)) return;
     Preferences::Instance().Delete(OwedPassKey);
     GetData().Status = 1;
+    SaveState::Instance().SyncForce = true;  // both in one writing
 }
 
 void Model::OnPurchase(const HotelShopConfig& product) {
@@ -172,7 +174,6 @@ void Model::OnPurchase(const HotelShopConfig& product) {
     std::string run = order ? order->Run : StorageKey();
     if (order && order->Mark != 0 && order->Mark <= int(GetServerTime() / 1000)) {
         Preferences::Instance().SetInt(OwedPassKey, 1);
-        Preferences::Instance().Flush();
         TakeOwedPass();
     } else {
         RecordOfRun(run).Status = 1;

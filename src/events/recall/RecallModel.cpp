@@ -10,7 +10,6 @@
 #include "events/common/offers/Event.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/recall/UIRecallBundle.h"
-#include "events/recall/UIRecallTask.h"
 #include "events/recall/UIRecallTaskSchedule.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/entrances/UIEntrance.h"
@@ -255,9 +254,8 @@ uint64_t RecallModel::EndOfDay(int day) const {
     return Data().OpenTime + uint64_t((day + 1 - _debugDayOffset) * DayMs);
 }
 
-// Its window goes on paying when the day ends before its eyes.
 std::vector<Activity::OwedReward> RecallModel::Owes() {
-    const bool isShown = UIManager::Instance().IsWindowOpen(UIRecallTask::Path);
+    constexpr uint64_t minute = 60 * Activity::Utils::Second;  // the day may end while its window fills the bar
     std::vector<Activity::OwedReward> owed;
     for (auto [day, record] : Data().Tasks) {
         Row<Task> task = GetConfigTask(day);
@@ -271,7 +269,7 @@ std::vector<Activity::OwedReward> RecallModel::Owes() {
                         .Reason = {ItemChangeReason::ActivityRecall, "task", std::to_string(day)},
                         .Chest = ChestType::Blue,
                         .Settle = settle,
-                        .Until = isShown ? uint64_t(std::numeric_limits<int64_t>::max()) : EndOfDay(day)});
+                        .Until = EndOfDay(day) + minute});
     }
     return owed;
 }

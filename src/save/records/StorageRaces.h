@@ -54,7 +54,7 @@ struct StorageMarchCooking2022 : StorageBase {
     Saved<StorageRank> RankData{this, "rankData"};
     Saved<int64_t> LastAutoOpenTime{this, "lastAutoOpenTime", ServerSince};  // unused
     Saved<int> FoodBag{this, "foodBag"};
-    StorageList<std::string> CanClaimRewards{this, "canClaimRewards"};  // unused
+    StorageList<std::string> CanClaimRewards{this, "canClaimRewards"};  // the place that the board comes to
     Saved<int64_t> ActivityStartTime{this, "activityStartTime", ServerSince};
 };
 

@@ -47,18 +47,15 @@ bool Model::CanShow() {
     if (record.OpenLevel.Get() == 0) record.OpenLevel = CurrentLevel();
     if (!_config || IsGetAll()) return false;
     if (IsBuy()) return true;
-    if (record.OpenTime.Get() != 0 && RemainTime() < 1) {
-        Close();
-        return false;
-    }
-    return record.OpenLevel.Get() <= _config->OpenCondition &&
+    const bool isOver = record.OpenTime.Get() != 0 && RemainTime() < 1;
+    if (isOver && !record.IsClosed) SendReached();
+    record.IsClosed = isOver;  // by a clock that was ahead, it opens again
+    return !isOver && record.OpenLevel.Get() <= _config->OpenCondition &&
            Activity::UtilsCustom::CheckOpenType(_config->OpenType, _config->OpenTypeParam);
 }
 
 // Free rows that were reached and not claimed come home in a chest.
-void Model::Close() {
-    if (GetData().IsClosed) return;
-    GetData().IsClosed = true;
+void Model::SendReached() {
     auto owed = Shared<StorageRewardSendCenter>::New();
     for (const Row<Reward>& reward : GetRewardConfig()) {
         if (GetStatus(*reward, CurrentLevel()) != ItemStatus::canGet) continue;
@@ -70,7 +67,7 @@ void Model::Close() {
     owed->EventType = owed->EventId = "Growth";
     owed->BiReason = ZovuzAD::ItemChangeReasonName(ItemChangeReason::Growth);
     owed->Content = "UI_growth_over";
-    RewardSendCenter::Model::Instance().Resigter("Growth", owed);
+    RewardSendCenter::Model::Instance().Resigter(Format("Growth{0}", CurrentLevel()), owed);
 }
 
 void Model::StartCountdown() {

@@ -59,7 +59,7 @@ public:
     bool CheckGuide();
 
 private:
-    void Close();
+    void SendReached();
 
     Row<Base> _config;
     int _redPointLevel = 0;  // up to which the player has looked

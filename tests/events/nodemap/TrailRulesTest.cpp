@@ -169,8 +169,15 @@ TEST_CASE("the golden pass opens the gifts behind the player, however late it is
 TEST_CASE("a golden pass that is paid after its run is that of the next") {
     TrailGame game;
     game.Trail().Purchase();
-    Pay(game, Payment::Late, [&] { game.ToNextRound(); });
+    bool isBoughtAnew = false;
+    SUBCASE("which may have another by then") { isBoughtAnew = true; }
+    Pay(game, Payment::Late, [&] {
+        game.ToNextRound();
+        if (isBoughtAnew) game.Record().Status = 1;
+    });
     CHECK(game.Trail().GetStatus(false) == 1);
+    game.ToNextRound();
+    CHECK(game.Trail().GetStatus(false) == int(isBoughtAnew));
 }
 
 TEST_CASE("tables that don't fit the trail are refused") {

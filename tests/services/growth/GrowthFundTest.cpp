@@ -5,6 +5,7 @@
 #include "guide/Learner.h"
 #include "meta/TestProgress.h"
 #include "meta/present/GiftBagOpenController.h"
+#include "net/ServerSeconds.h"
 #include "services/growth/UIController.h"
 #include "services/growth/UIOpenButtonController.h"
 #include "ui/tasks/TaskSystem.h"
@@ -139,6 +140,14 @@ TEST_CASE("free rows that were reached when the fund ends come home in a chest, 
     game.Run(3);
     CHECK_FALSE(game.Fund().CheckGet(7));
     CHECK_FALSE(Growth::UIOpenButtonController::Get());
+
+    game.Fund().GetData().OpenTime = uint64_t(ServerSeconds());  // the clock had been ahead, and is set right
+    game.Restart();
+    game.Run(1);
+    CHECK(Growth::UIOpenButtonController::Get());
+    game.Restart(31 * 86'400);
+    game.Run(1);
+    CHECK(game.Fund().CheckGet(7));
 }
 
 TEST_CASE("the chest of the fund's first level shows its stamp, and the guides lead on to its reward") {
