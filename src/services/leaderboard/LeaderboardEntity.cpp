@@ -27,7 +27,8 @@ bool LeaderboardEntity::IsAvailable() const {
     uint64_t now = Utils::GetServerTime(), installed = Save::Common().InstalledAt;
     Ages ages = InstallAges();
     bool isNewPlayer = now > installed && now - installed >= ages.Least && now - installed <= ages.Greatest;
-    return isNewPlayer || OwesReward();  // who has taken part gets the prize, whenever they come back
+    // Who has come to a prize gets it whenever they come back.
+    return isNewPlayer || (OwesReward() && Utils::GetRewardConfig(*this, GetStorage()->Rank.Rank));
 }
 
 LeaderboardEntity::Ages LeaderboardEntity::InstallAges() const {

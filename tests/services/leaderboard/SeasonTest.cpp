@@ -212,13 +212,19 @@ TEST_CASE("a season is locked until its hotel is finished, and pays nothing then
     CHECK(DiamondsOwned() == diamonds);
 }
 
-TEST_CASE("each board of new players is offered at home from its last day on, and pays once") {
+TEST_CASE("each board of new players is offered at home on its last day, later on with a prize alone, and pays once") {
     TestGame game(AmongRivals(13001));
     int diamonds = DiamondsOwned();
     game.Run(1);
     SUBCASE("to who comes on that day") { game.Restart(6 * DaySeconds + 600); }
-    SUBCASE("to who comes much later") { game.Restart(9 * DaySeconds); }
+    bool isLate = false;
+    SUBCASE("to who comes much later") {
+        isLate = true;
+        game.Restart(9 * DaySeconds);
+    }
     for (const char* type : {"Level_NewPlayer", "Decoration_NewPlayer", "Fashion_NewPlayer", "FishPool_NewPlayer"}) {
+        const auto board = BoardOf(type);
+        if (isLate && !Leaderboard::Utils::GetRewardConfig(*board, board->GetStorage()->Rank.Rank)) continue;
         game.Run(1);
         if (!UIMain::Instance()) TaskSystem::Model::Instance().StartTask();
         REQUIRE(game.RunUntil([] { return bool(UIMain::Instance()); }));
