@@ -98,7 +98,8 @@ std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg
         return reward;
     }
     reward.chestCfg = GetConfigChest(-id);
-    if (RouteType(cfg->Type) == RouteType::Chest) count = Chests() + chestsToCome;
+    constexpr int64_t mostChests = 1000;  // whatever a damaged save says
+    if (RouteType(cfg->Type) == RouteType::Chest) count = int(std::min(int64_t(Chests()) + chestsToCome, mostChests));
     for (int opened = 0; opened < count; ++opened) OpenChest(*reward.chestCfg, reward);
     return reward;
 }
@@ -155,7 +156,8 @@ std::vector<Activity::OwedReward> BattlePassModel::Owes(int expToCome) {
         }
     }
     // Those after the last level open together, and more may come.
-    if (_routeChest && Chests() + chestsToCome > 0) add(Format("chests{0}", level), _routeChest, BpStatus::Normal);
+    if (_routeChest && (Chests() > 0 || chestsToCome > 0))
+        add(Format("chests{0}", level), _routeChest, BpStatus::Normal);
     return owed;
 }
 
