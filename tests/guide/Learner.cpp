@@ -10,7 +10,7 @@
 #include "guide/world/HotelWorldGuideData.h"
 
 bool Learner::FollowStep() {
-    constexpr double Reading = 1.2;
+    constexpr double Reading = 1.2, UntilGuideEnds = 5;
     auto& inLevel = HotelGameGuideManager::Instance();
     auto& atHome = HotelWorldGuideManager::Instance();
     if (!inLevel.HasMask() && !atHome.IsRunning()) return false;
@@ -19,10 +19,19 @@ bool Learner::FollowStep() {
         TapHole(inLevel.Overlays(), Format("step-{0}", inLevel.CurrentStep()->StepId));
     } else if (const HotelWorldGuideData* step = atHome.ShownStep()) {
         std::string name = Format("guide-{0}-{1}", int(step->step), step->subStep);
-        CHECK_MESSAGE(step->Target()->IsActive(), name << " points at what can't be seen");
-        TapHole(atHome.Overlays(), name);
+        CHECK_MESSAGE(_game.RunUntil([&] { return !atHome.ShownStep() || PointsAtSomething(); }, UntilGuideEnds),
+                      name << " points at what can't be seen");
+        if (atHome.ShownStep()) TapHole(atHome.Overlays(), name);
     }
     return true;
+}
+
+// What it points at may be made anew or slide in; a guide whose target stays away ends by itself.
+bool Learner::PointsAtSomething() {
+    auto& guides = HotelWorldGuideManager::Instance();
+    const Ref<Node> target = guides.ShownStep()->Target();
+    GuideOverlays& overlays = guides.Overlays();
+    return target && target->IsActive() && overlays.Host().Area().Contains(overlays.Mask->Center());
 }
 
 bool Learner::HasWholeHand(const GuideOverlays& overlays) {

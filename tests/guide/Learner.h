@@ -18,6 +18,7 @@ public:
     int Steps = 0;
 
 private:
+    static bool PointsAtSomething();
     void TapHole(GuideOverlays& overlays, const std::string& name);
 
     TestGame& _game;

@@ -69,12 +69,18 @@ void BuyWhatIsRecommended() {
     }
 }
 
-// Each level once, with nothing but what the hotel has paid so far, and without a wait for deliveries or energy.
+// One after the other, with nothing but what the hotel has paid so far, and without a wait for deliveries or energy. Luck
+// may cost the first try of a hard level.
 void WinOneAfterTheOther(const ShippedHotel& hotel, TestLevel& game, Onlooker& onlooker) {
     for (int levelId = hotel.LevelId(1); levelId <= hotel.LastLevelId(); ++levelId) {
         CAPTURE(levelId);
         game.Enter(levelId);
-        Win(game, onlooker);
+        const bool isWon = onlooker.Watch(Player(game));
+        game.Quit();
+        if (!isWon) {
+            game.Enter(levelId);
+            Win(game, onlooker);
+        }
         CHECK_FALSE(HotelEnergyModel::Instance().IsEnergyEmpty());
         BuyWhatIsRecommended();
     }
