@@ -46,7 +46,7 @@ private:
     std::shared_ptr<State> _state;
 };
 
-// Raises an event in one line: CommonEvent::DispatchEvent(EventEnum::GET_STAR, count, isFirst).
+// Raises an event in one line: CommonEvent::DispatchEvent(EventEnum::ConsumeItem, itemId, count).
 struct CommonEvent {
     template <class... T>
     static bool DispatchEvent(std::string_view name, T&&... values) {
