@@ -1,4 +1,6 @@
 // The game as it is shipped, played evening after evening through the built-in calendar.
+#include <functional>
+#include <map>
 #include <set>
 
 #include "LongRun.h"
@@ -227,18 +229,37 @@ size_t SizeOfSave() {
     return size;
 }
 
+// The parts of the save that have grown most, for when it has grown too much.
+std::string GrownMost(const Json& before, const Json& after, int depth = 4) {
+    std::multimap<int, std::string> parts;
+    std::function<void(const Json&, const Json&, const std::string&, int)> compare =
+        [&](const Json& old, const Json& now, const std::string& path, int left) {
+            const int growth = int(now.Write().size()) - int(old.Write().size());
+            if (growth <= 100) return;
+            if (left == 0 || !now.IsObject() || !old.IsObject()) return void(parts.emplace(-growth, path));
+            for (const auto& [name, part] : now.Members())
+                compare(old[name], part, path + "/" + std::string(name), left - 1);
+        };
+    compare(before, after, "", depth);
+    std::string text;
+    for (const auto& [growth, path] : parts) text += Format("\n  {0}: {1} more", path, -growth);
+    return text;
+}
+
 }  // namespace
 
 TEST_CASE("in a year every event opens, is played, pays and closes, and the save stops growing" *
           doctest::skip(!LongRun::IsOn())) {
     constexpr int LevelsADay = 2, Quarter = 90;  // the calendar repeats itself after one
-    constexpr double MostGrowth = 1.01;
+    constexpr double MostGrowth = 1.04;  // boards of passes that were joined this time make 3 %; one lost run a pass, 13 %
     Year year;
     year.PlayDays(365 - Quarter, LevelsADay);
     const size_t afterThree = SizeOfSave();
+    const Json saveAfterThree = Json::Parse(StorageManager::Instance().ToJson());
     year.PlayDays(Quarter, LevelsADay);
     MESSAGE("the save has " << afterThree << " bytes after three quarters, and " << SizeOfSave() << " after four");
-    CHECK(double(SizeOfSave()) <= double(afterThree) * MostGrowth);
+    CHECK_MESSAGE(double(SizeOfSave()) <= double(afterThree) * MostGrowth,
+                  GrownMost(saveAfterThree, Json::Parse(StorageManager::Instance().ToJson())));
 
     CHECK(year.Events.size() == 37);
     for (const Chronicle& event : year.Events) {
