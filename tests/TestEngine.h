@@ -7,6 +7,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 
@@ -28,6 +29,7 @@ struct TestEngine : Engine {
     void Frames(int count) {
         for (int i = 0; i < count; ++i) {
             Frame(Step);
+            Preferences::Instance().WaitForDisk();  // a second of the game is over here before a file is written
             if (AfterFrame) AfterFrame();
         }
     }
