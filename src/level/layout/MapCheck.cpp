@@ -212,7 +212,8 @@ private:
                 auto tool = ToolOf(area->ToolID);
                 auto served =
                     area->Id == resources.OnlyBlueGhostAreaId ? HotelGhostType::BlueGhost : HotelGhostType::RedGhost;
-                return std::ranges::count(open, tool) && Kind(tool->Type) == Kind::GhostArea && served == type;
+                return std::ranges::count(open, tool) && Kind(tool->Type) == Kind::GhostArea && served == type &&
+                       (tool->WaylaysGuests || type == HotelGhostType::BlueGhost);
             });
         };
         std::string row = Format("level {0}", level.LevelId);

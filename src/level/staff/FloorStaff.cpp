@@ -35,7 +35,7 @@ void FloorStaff::OnLevelStart() {
     RefreshSpeedEffect(false);
 }
 
-// None on a map that doesn't sell speed.
+// On a map that doesn't sell speed, none, or another facility that has its number and no speed to give.
 static Row<HotelUpgradeConfig> SpeedUpgrade() {
     auto& upgrades = ClientMgr::Instance().UpgradeModel;
     auto item = upgrades ? upgrades->GetUpgradeItemByID(HotelUpgradeModel::MoveSpeedItemId()) : nullptr;
@@ -58,7 +58,7 @@ void FloorStaff::ChangeSpeed() {
 void FloorStaff::RefreshSpeedEffect(bool isOutMap) {
     if (!_speedFx) return;
     auto upgrade = isOutMap ? nullptr : SpeedUpgrade();
-    _speedFx->SetActive(upgrade && upgrade->Level > 0);
+    _speedFx->SetActive(upgrade && upgrade->MoveSpeed > 1);
 }
 
 std::string FloorStaff::OwnAnimation(const std::string& name) {

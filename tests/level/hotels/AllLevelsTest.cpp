@@ -10,7 +10,7 @@ namespace {
 // Notes which facilities are used, and whether a vehicle has taken somebody away while the level ran.
 class Onlooker : public Object {
 public:
-    std::set<int> UsedTools;
+    std::vector<std::string> Unused;  // facilities of the hotel, so far
     bool HasSeenRide = false;
 
     Onlooker() {
@@ -22,12 +22,17 @@ public:
     bool Watch(Player player) {
         _travellers.clear();
         player.PlayUntil([this] { return LookAtStop(), false; });
-        return player.Play();
+        const bool isWon = player.Play();
+        Unused.clear();
+        for (const Ref<HotelBaseComponent>& facility : TestLevel::Map().HotelComponents) {
+            if (facility->ResponseArea && !_usedTools.contains(facility->ID())) Unused.push_back(facility->HungNode());
+        }
+        return isWon;
     }
 
 private:
     void OnUse(const BaseEvent& event) {
-        if (auto facility = event.Get<Ref<HotelBaseComponent>>()) UsedTools.insert(facility->ID());
+        if (auto facility = event.Get<Ref<HotelBaseComponent>>()) _usedTools.insert(facility->ID());
     }
 
     void LookAtStop() {
@@ -40,12 +45,14 @@ private:
         }
     }
 
+    std::set<int> _usedTools;
     std::vector<Ref<Guest>> _travellers;
 };
 
 void Win(TestLevel& game, Onlooker& onlooker) {
     const HotelLevelCollection& level = game.Level();
-    CHECK_MESSAGE(onlooker.Watch(Player(game)), level.GetCurrent() << " of " << level.CompleteTarget << ", mistakes: " << level.FaildReason.size());
+    CHECK_MESSAGE(onlooker.Watch(Player(game)),
+                  level.GetCurrent() << " of " << level.CompleteTarget << ", mistakes: " << level.FaildReason.size());
     game.Quit();
 }
 
@@ -69,8 +76,8 @@ void BuyWhatIsRecommended() {
     }
 }
 
-// One after the other, with nothing but what the hotel has paid so far, and without a wait for deliveries or energy. Luck
-// may cost the first try of a hard level.
+// One after the other, with nothing but what the hotel has paid so far, and without a wait for deliveries or energy.
+// Luck may cost the first try of a hard level.
 void WinOneAfterTheOther(const ShippedHotel& hotel, TestLevel& game, Onlooker& onlooker) {
     for (int levelId = hotel.LevelId(1); levelId <= hotel.LastLevelId(); ++levelId) {
         CAPTURE(levelId);
@@ -92,10 +99,7 @@ void WinLevels(const ShippedHotel& hotel) {
     (LongRun::IsOn() ? WinOneAfterTheOther : WinSample)(hotel, game, onlooker);
 
     CHECK(onlooker.HasSeenRide == hotel.HasVehicle);
-    for (const Ref<HotelBaseComponent>& facility : game.Map().HotelComponents) {
-        if (!facility->ResponseArea) continue;
-        CHECK_MESSAGE(onlooker.UsedTools.contains(facility->ID()), facility->HungNode() << " is never used");
-    }
+    for (const std::string& facility : onlooker.Unused) FAIL_CHECK(facility << " is never used");
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ void WinWithAllUpgrades(TestLevel& game, int levelId) {
 void WinLevelsThatComeAgain(const ShippedHotel& hotel) {
     TestHotels game(hotel);
     WinWithAllUpgrades(game, hotel.LastLevelId() + 1);
-    CHECK(ClientMgr::Instance().CurLevelId() == hotel.LastLevelId() + 2);
+    if (!hotel.IsOfEvent()) CHECK(ClientMgr::Instance().CurLevelId() == hotel.LastLevelId() + 2);
 
     auto map = WorldConfigModel::GetConfigMap(hotel.MapId);
     if (!LongRun::IsOn()) {

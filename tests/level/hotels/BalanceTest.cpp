@@ -49,6 +49,7 @@ TEST_CASE("no goal asks for more than was measured, each chapter fits its track,
             rules.insert(level->FailType.begin(), level->FailType.end());
             types.insert(level->LevelType);
 
+            if (hotel.IsOfEvent()) continue;  // it gives the rewards
             auto chapter = levels.Where([&](auto& other) { return other.Chapter == level->Chapter; });
             CHECK_FALSE(chapter.back()->Reward.empty());
             CHECK(std::ranges::count_if(chapter, [](auto& one) { return !one->Reward.empty(); }) <= ChestsOnTrack);

@@ -13,6 +13,7 @@ struct ShippedHotel {
 
     int LevelId(int number) const { return MapId * 1000 + number; }
     int LastLevelId() const { return LevelId(WorldConfigModel::GetMapLevelCount(MapId)); }
+    bool IsOfEvent() const { return WorldConfigModel::GetConfigMap(MapId)->IsActivityMap; }  // its levels lead elsewhere
 };
 
 inline const ShippedHotel ShippedHotels[] = {
@@ -26,6 +27,7 @@ inline const ShippedHotel ShippedHotels[] = {
     {43, "garden", {3, 6}},
     {44, "haunted house", {1, 6}},
     {53, "ski resort", {1, 5}},
+    {95, "pumpkin party", {5, 10}},
 };
 
 inline void ForEachHotel(void (*test)(const ShippedHotel& hotel)) {

@@ -2,6 +2,7 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "level/TestLevel.h"
+#include "level/Upgrades.h"
 #include "level/map/HotelMapResController.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/staff/Musician.h"
@@ -239,5 +240,22 @@ TEST_CASE("each kind of facility has its rule for taps and for arrivals") {
         facility.Answer = answer;
         CHECK(WorkRules::TapMakesJob(facility, game.Boy) == makesJob);
         CHECK(WorkRules::OnArrival(facility, game.Boy, answer) == outcome);
+    }
+}
+
+TEST_CASE("the staff twinkles where speed was bought, and not where its number stands for a vending machine") {
+    constexpr int SpeedElsewhere = 110;
+    const struct {
+        int LevelId, Bought;
+        bool Twinkles;
+    } cases[] = {{11025, 0, false}, {11025, 1, true}, {12016, 2, false}};
+    TestLevel game(11003);
+    for (auto [levelId, bought, twinkles] : cases) {
+        CAPTURE(levelId);
+        game.Quit();
+        const int upgrade[] = {SpeedElsewhere, bought};
+        game.Enter(levelId, {.Change = [&](HotelLevelConfig&) { Upgrades::Grant(upgrade); }});
+        game.Frames(2);
+        CHECK(ClientMgr::Instance().Waiter->Host().Find("SpeedFx")->IsActive() == twinkles);
     }
 }
