@@ -4,6 +4,7 @@
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/entrances/UIEntrance.h"
+#include "player/progress/HotelMapUtils.h"
 
 // What the tests of live events do with levels and buttons.
 namespace EventLevels {
@@ -33,7 +34,7 @@ inline void GoHome(TestGame& game) {  // without the windows that ask, or the ch
     ClientMgr::Instance().SetShouldShowLevelReward(false);
     UIManager::Instance().CloseAllOpenWindows(true);
     for (const char* window : {UINameConst::LevelResult, UINameConst::LevelFail}) {
-        UIManager::Instance().CloseWindow(window, true);
+        UIManager::Instance().CloseWindow(HotelMapUtils::ThemedPath(window), true);
     }
     if (ClientMgr::Instance().IsInTheGame) ClientMgr::Instance().QuitLevel();  // closing a result has done that
     REQUIRE(game.RunToHome());

@@ -86,6 +86,8 @@ const Excuse Excuses[] = {
 }  // namespace
 
 std::string WindowList::NameOf(const std::string& path) {
+    constexpr std::string_view haunted = "_haunted";  // the same window, as some hotels have it
+    if (path.ends_with(haunted)) return NameOf(path.substr(0, path.size() - haunted.size()));
     const std::string leaf = path.substr(path.rfind('/') + 1);
     if (Registered<WindowClass>::Find(path)) return path;
     if (Registered<WindowClass>::Find(leaf + "Controller")) return leaf + "Controller";

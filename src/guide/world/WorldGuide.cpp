@@ -5,6 +5,7 @@
 #include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "player/analytics/ZovuzAD.h"
+#include "player/progress/HotelMapUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 
@@ -61,7 +62,7 @@ void BaseHotelWorldGuide::Dispose() {
 
 void BaseHotelWorldGuide::DirectStartGame() {
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
-    UIManager::Instance().CloseWindow(UINameConst::LevelObjUI);
+    UIManager::Instance().CloseWindow(HotelMapUtils::ThemedPath(UINameConst::LevelObjUI));
     LevelObjWindow::StartAtOnce();
     int levelId = ClientMgr::Instance().CurLevelId();
     if (levelId == 11001) ZovuzAD::SendGameEvent("GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_1");

@@ -19,6 +19,7 @@
 #include "player/flights/EffectManager.h"
 #include "player/progress/HotelLevelRewardModel.h"
 #include "player/progress/HotelMapTimeRewardModel.h"
+#include "player/progress/HotelMapUtils.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/OssaController.h"
 #include "ui/window/UIManager.h"
@@ -192,5 +193,6 @@ void HotelMapBaseController::ConstructCache() {
     pool.CreateCache("UI/HotelEffects/SpriteFly", parkFlight, 8);
     pool.CreateCache("UI/HotelEffects/vfx_Trail_Coins_0", parkFlight, 2);
 
-    if (auto result = UIRoot::LoadTemplet(UINameConst::LevelResult)) result->Make();  // loads what it shows
+    const std::string resultPath = HotelMapUtils::ThemedPath(UINameConst::LevelResult);
+    if (auto result = UIRoot::LoadTemplet(resultPath)) result->Make();  // loads what it shows
 }

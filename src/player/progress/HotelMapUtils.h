@@ -16,7 +16,8 @@ public:
     static Row<MapThemes> GetCurMapTheme() { return GetMapThemeByLevelId(-1); }
     static bool IsMapUseEnergy(int mapId);
 
-    // The window as the current map's theme has it, or else the plain one.
+    // A window as the current map's theme has it, or else the plain one.
+    static std::string ThemedPath(const std::string& path);
     template <class T>
     static Ref<T> OpenThemeWindow(const std::string& path, UIWindowType type, const Args& args = {}) {
         return UIManager::Instance().OpenWindow<T>(ThemedPath(path), type, args);
@@ -30,7 +31,4 @@ public:
     static bool CheckActivityValid(std::string_view activityType, eMapMode mode, int levelId = -1);
     static bool CheckThemeActivityValid(std::string_view activityType, int levelId = -1);
     static bool CheckMainMapActivityValid(int levelId = -1);
-
-private:
-    static std::string ThemedPath(const std::string& path);  // the same when there is no such template
 };

@@ -5,6 +5,7 @@
 #include "events/nodemap/Popups.h"
 #include "events/nodemap/UIMain.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/progress/HotelMapUtils.h"
 #include "player/scene/CutSceneCtrl.h"
 #include "ui/window/UIRoot.h"
 
@@ -55,7 +56,7 @@ struct TrailGame : TestEvents {
     }
     void LeaveResult() {
         REQUIRE(RunUntil([this] { return bool(Find("LevelResult")); }));
-        UIManager::Instance().CloseWindow(UINameConst::LevelResult, true);
+        UIManager::Instance().CloseWindow(HotelMapUtils::ThemedPath(UINameConst::LevelResult), true);
         AwaitTrail();
     }
     void Claim(int node) { Click(Format("{0}/Root/Rewards/ButtonReward/Button", node)); }

@@ -7,6 +7,7 @@
 #include "meta/customguests/Model.h"
 #include "meta/customguests/UIGuestReward.h"
 #include "player/progress/HotelMapModel.h"
+#include "player/progress/HotelMapUtils.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -133,7 +134,7 @@ TEST_CASE("the trail keeps its gifts for the time of rewards, and its end leads 
         game.StartLevel();
         game.ToEnd();
         EventLevels::Win(game);
-        UIManager::Instance().CloseWindow(UINameConst::LevelResult, true);
+        UIManager::Instance().CloseWindow(HotelMapUtils::ThemedPath(UINameConst::LevelResult), true);
     }
     CheckBackAtHome(game);
     CHECK_FALSE(LevelObjWindow::Get());

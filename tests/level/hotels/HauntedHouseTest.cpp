@@ -251,6 +251,15 @@ TEST_CASE("a guest sees what it wants of the fortune teller, hears its fortune b
     CHECK(game.WaitForGuest(GuestServiceState::WaitVehicle, 6) == guest);
 }
 
+TEST_CASE("the windows of a level are haunted too, here and at the pumpkin party") {
+    for (int levelId : {44001, 95001}) {
+        CAPTURE(levelId);
+        TestLevel game(levelId);
+        game.Click("PauseButton");
+        CHECK(game.Window(UINameConst::GamePause + std::string("_haunted")));
+    }
+}
+
 // --- Ghosts ---------------------------------------------------------------------------------------------------------
 
 TEST_CASE("a red ghost waylays a guest") {
