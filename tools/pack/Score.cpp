@@ -74,7 +74,7 @@ struct Part {
 };
 
 struct Score {
-    double Tempo = 60, Room = 0, Volume = 0.6;
+    double Tempo = 60, Room = 0, Volume = 0.6, Until = 0;
     bool Loops = false;
     std::vector<Part> Parts;
 };
@@ -158,7 +158,11 @@ static void ReadLine(Score& score, const std::string& line) {
     if (!(words >> word) || word[0] == '#') return;
     if (word == "voice") return score.Parts.push_back(ReadVoice(words));
     if (word == "loop") return void(score.Loops = true);
-    for (auto [name, setting] : {std::pair("tempo", &score.Tempo), {"room", &score.Room}, {"volume", &score.Volume}}) {
+    if (word == "like") return;  // who renders it has brought that score
+    for (auto [name, setting] : {std::pair("tempo", &score.Tempo),
+                                 {"room", &score.Room},
+                                 {"volume", &score.Volume},
+                                 {"until", &score.Until}}) {
         if (word != name) continue;
         words >> value;
         *setting = ReadNumber(value);
@@ -171,8 +175,7 @@ static void ReadLine(Score& score, const std::string& line) {
     }
 }
 
-static Score ReadScore(std::string_view text) {
-    Score score;
+static void ReadLines(Score& score, std::string_view text) {
     std::istringstream lines{std::string(text)};
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
@@ -182,6 +185,22 @@ static Score ReadScore(std::string_view text) {
             throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
         }
     }
+}
+
+// Ends all voices there, and cuts off what still sounds.
+static void EndAt(double beat, std::vector<Part>& parts) {
+    for (Part& part : parts) {
+        std::erase_if(part.Notes, [&](const Note& note) { return note.Start >= beat; });
+        for (Note& note : part.Notes) note.Beats = std::min(note.Beats, beat - note.Start);
+        part.End = std::min(part.End, beat);
+    }
+}
+
+static Score ReadScore(std::string_view text, std::string_view original) {
+    Score score;
+    ReadLines(score, original);
+    ReadLines(score, text);
+    if (score.Until > 0) EndAt(score.Until, score.Parts);
     return score;
 }
 
@@ -200,12 +219,24 @@ struct Noise {
 // How much of a thing is left a sample later, when it fades with this length.
 static double FadeOf(double seconds) { return std::exp(-1 / (std::max(seconds, 1e-4) * Rate)); }
 
+// By how much the tone is higher at each sample. None: it doesn't bend.
+static Samples BendsOf(const Voice& voice, double seconds, size_t count) {
+    if (voice.Slide == 0 && voice.Vibrato == 0) return {};
+    Samples bends(count);
+    for (size_t i = 0; i < count; ++i) {
+        double time = double(i) / Rate, wave = std::sin(2 * std::numbers::pi * 5.2 * time) * std::min(time * 3, 1.);
+        bends[i] = std::exp2((voice.Slide * std::min(time / seconds, 1.) + voice.Vibrato * wave) / 12);
+    }
+    return bends;
+}
+
 // Adds one sine wave. Where the tone doesn't bend, each sample is the last one turned a little further.
-static void AddPartial(Samples& samples, const Partial& partial, const Voice& voice, double tone, double seconds) {
+static void AddPartial(Samples& samples, const Partial& partial, const Voice& voice, double tone,
+                       const Samples& bends) {
     double step = tone * partial.Ratio * 2 * std::numbers::pi / Rate, level = partial.Level;
     double fade = partial.Life > 0 ? FadeOf(voice.Decay * partial.Life) : 1;
     if (step > 2.8) return;  // too high for the rate
-    if (voice.Slide == 0 && voice.Vibrato == 0) {
+    if (bends.empty()) {
         double sine = 0, cosine = partial.Level, turnSine = std::sin(step) * fade, turnCosine = std::cos(step) * fade;
         for (double& sample : samples) {
             sample += sine;
@@ -217,9 +248,8 @@ static void AddPartial(Samples& samples, const Partial& partial, const Voice& vo
     }
     double phase = 0;
     for (size_t i = 0; i < samples.size(); ++i) {
-        double time = double(i) / Rate, wave = std::sin(2 * std::numbers::pi * 5.2 * time) * std::min(time * 3, 1.);
         samples[i] += std::sin(phase) * level;
-        phase += step * std::exp2((voice.Slide * std::min(time / seconds, 1.) + voice.Vibrato * wave) / 12);
+        phase += step * bends[i];
         level *= fade;
     }
 }
@@ -230,7 +260,8 @@ static Samples PlayNote(const Voice& voice, const Note& note, double seconds) {
     bool rings = !voice.Partials.empty() && voice.Partials[0].Life > 0, fades = rings || voice.Sustain == 0;
     double length = fades ? voice.Attack + voice.Decay * 7 : seconds + voice.Release * 7;
     Samples samples(size_t(length * Rate));
-    for (const Partial& partial : voice.Partials) AddPartial(samples, partial, voice, tone, seconds);
+    Samples bends = BendsOf(voice, seconds, samples.size());
+    for (const Partial& partial : voice.Partials) AddPartial(samples, partial, voice, tone, bends);
     double decay = 1, release = 1, low = 0, lower = 0, rest = 0;
     double decayFade = FadeOf(voice.Decay), releaseFade = FadeOf(voice.Release);
     double below = 1 - std::exp(-2 * std::numbers::pi * voice.Below / Rate),
@@ -251,7 +282,7 @@ static Samples PlayNote(const Voice& voice, const Note& note, double seconds) {
             value = lower;
         }
         rest += (value - rest) * above;
-        samples[i] = (value - rest) * voice.Volume * note.Strength;
+        samples[i] = (value - rest) * voice.Volume;
     }
     return samples;
 }
@@ -311,8 +342,8 @@ static std::string WriteWave(const Samples& left, const Samples& right, double g
            "data" + number(samples.size(), 4) + samples;
 }
 
-std::string RenderScore(std::string_view text) {
-    Score score = ReadScore(text);
+std::string RenderScore(std::string_view text, std::string_view original) {
+    Score score = ReadScore(text, original);
     double beat = 60 / score.Tempo, end = 0;
     for (const Part& part : score.Parts) end = std::max(end, part.End);
     for (size_t i = 0; score.Loops && i < score.Parts.size(); ++i) {
@@ -325,17 +356,20 @@ std::string RenderScore(std::string_view text) {
     if (length == 0) throw std::runtime_error("there are no notes");
     size_t tail = score.Loops ? 0 : size_t(3 * Rate);  // for what rings on
     Samples left(length + tail), right(length + tail);
+    Noise hand;  // nobody plays like a clock
     for (const Part& part : score.Parts) {
         double angle = (part.Sound.Pan + 1) * std::numbers::pi / 4;  // as loud everywhere
         double toLeft = std::cos(angle), toRight = part.Sound.Pan == 0 ? toLeft : std::sin(angle);
-        std::map<std::tuple<double, double, double>, Samples> played;  // music repeats itself
+        std::map<std::pair<double, double>, Samples> played;  // music repeats itself
         for (const Note& note : part.Notes) {
-            Samples& samples = played[{note.Key, note.Beats, note.Strength}];
+            Samples& samples = played[{note.Key, note.Beats}];
             if (samples.empty()) samples = PlayNote(part.Sound, note, note.Beats * beat);
-            size_t at = size_t(note.Start * beat * Rate) % left.size();
+            double late = score.Loops ? (hand.Next() + 1) * 0.004 : 0, strength = note.Strength;
+            if (score.Loops) strength *= 1 + hand.Next() * 0.12;
+            size_t at = size_t((note.Start * beat + late) * Rate) % left.size();
             for (double value : samples) {
-                left[at] += value * toLeft;
-                right[at] += value * toRight;
+                left[at] += value * strength * toLeft;
+                right[at] += value * strength * toRight;
                 if (++at < left.size()) continue;
                 if (!score.Loops) break;
                 at = 0;

@@ -2,6 +2,7 @@
 // table for each language, and all of it bundles. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
+#include <sstream>
 
 #include "Bundles.h"
 #include "Rooms.h"
@@ -102,8 +103,17 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     RemoveOthers(cache / "atlases", used);
 }
 
+// The text of the score that this one is like, if it says so.
+static std::string OriginalOf(const fs::path& score) {
+    std::istringstream lines(ReadWhole(score));
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("like ")) return ReadWhole(score.parent_path() / (line.substr(5) + ".score"));
+    }
+    return {};
+}
+
 static void RenderSound(const std::string& name, const fs::path& score, const fs::path& sound) try {
-    WriteWhole(sound, CompressWave(RenderScore(ReadWhole(score))));
+    WriteWhole(sound, CompressWave(RenderScore(ReadWhole(score), OriginalOf(score))));
 } catch (const std::exception& error) {
     throw std::runtime_error(name + ": " + error.what());
 }
@@ -114,7 +124,8 @@ static void PackScores(const std::vector<std::string>& names, const std::map<std
     std::set<fs::path> used;
     std::vector<std::pair<std::string, fs::path>> due;
     for (const std::string& name : names) {
-        std::string hash = HashOf("3" + ReadWhole(sources.at(name)));  // the number changes with the renderer
+        std::string hash = HashOf("4" + ReadWhole(sources.at(name)) +
+                                  OriginalOf(sources.at(name)));  // the number changes with the renderer
         fs::path sound = cache / "sounds" / (hash + ".ogg");
         if (used.insert(sound).second && !fs::exists(sound)) due.emplace_back(name, sound);
         Add(files, fs::path(name).replace_extension(".ogg").generic_string(), sound);
@@ -169,7 +180,7 @@ int main(int count, char** arguments) {
     }
     try {
         if (fs::path(arguments[1]).extension() == ".score") {
-            WriteWhole(arguments[2], RenderScore(ReadWhole(arguments[1])));
+            WriteWhole(arguments[2], RenderScore(ReadWhole(arguments[1]), OriginalOf(arguments[1])));
         } else {
             Pack(arguments[1], arguments[2]);
         }

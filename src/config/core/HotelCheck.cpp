@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <set>
 
 #include "app/core/Registered.h"
@@ -65,15 +66,21 @@ static void CheckWorlds(ContentCheck& check) {
         .Lead("world", "maps.WorldId")
         .Lead("map", "maps.OpenMap mapsusergroup.MapId mapsusergroupb.MapId")
         .Lead("theme", "maps.MapTheme")
-        .Lead("music", "maps.MapMusic maps.HomeMusic")
+        .Lead("music", "maps.HomeMusic")
+        .Lead("hotel music with bells", "maps.MapMusic")
         .Lead("item", "worlds.CoinId maps.MapReward maps.IdleItem")
         .Lead("level", "maps.IdleUnlockLevel maps.SpeedupPopUpLevel maps.DownloadUnlockLevel")
         .Lead("picture", "worlds.LevelWinCoinImage worlds.LevelTopCoinImage worlds.UpgradeCoinIconImage")
         .Lead("picture", "worlds.CheckoutCoin worlds.GameCoin worlds.GameCoinDouble worlds.DailyBonusCoin")
         .Lead("picture", "worlds.LevelVectoryCoin worlds.LevelVectoryCoinDouble")
         .Lead("text", "worlds.WorldName worlds.LockTip maps.MapName maps.FinishDesc maps.UnlockMapDesc");
-    check.Exists("music",
-                 [](const std::string& name) { return bool(Content::Instance().FindSound("Audios/BGM/" + name)); });
+    auto isHeard = [](const std::string& name) { return bool(Content::Instance().FindSound("Audios/BGM/" + name)); };
+    check.Exists("music", isHeard);
+    check.Exists("hotel music with bells", [isHeard](const std::string& name) {
+        std::string folder = name.substr(0, name.rfind('/') + 1);
+        auto isBeside = [&](const char* sound) { return isHeard(folder + sound); };
+        return isHeard(name) && std::ranges::all_of(std::array{"hurry", "wish1", "wish2", "wish3", "bill"}, isBeside);
+    });
     check.Exists("level", [](const std::string& id) {
         int level = std::atoi(id.c_str());
         auto map = WorldConfigModel::GetConfigMap(level / 1000);

@@ -3,12 +3,12 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
 #include "level/ClientMgr.h"
+#include "level/LevelSound.h"
 #include "level/run/HotelLevelAdjuster.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Employee.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/upgrades/HotelUpgradeModel.h"
-#include "ui/sound/AudioManager.h"
 
 float OrderClock::Draw(const List<float>& range) {
     return range.size() < 2 || range[0] > range[1] ? 1 : Random::Instance().Range(range[0], range[1]);
@@ -75,7 +75,7 @@ void OrderingFacility::Call(const SpritePtr& wish) {
     order.OnTimeOut = {this, &OrderingFacility::Miss};
     NeedsIndicator->SetNeedsIndicatorData(std::move(order));
     NeedsIndicator->StartTime(wish);
-    AudioManager::PlaySound("sfx_Level_Order");
+    LevelSound::RingForWish();
 }
 
 void OrderingFacility::WithdrawOrder() {

@@ -2,6 +2,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/Random.h"
 #include "level/ClientMgr.h"
+#include "level/LevelSound.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/map/HotelMapBaseController.h"
@@ -19,7 +20,6 @@
 #include "level/themes/lovers/LoverComponent.h"
 #include "level/themes/lovers/MusicianComponent.h"
 #include "player/upgrades/HotelUpgradeModel.h"
-#include "ui/sound/AudioManager.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -165,7 +165,7 @@ void Guest::CallService(int orderId, State state, SpecialOrderType kind) {
     ++CalledServiceCount;
     if (facility && !IsInHotSpring) PlayCall();
 
-    AudioManager::PlaySound("sfx_Level_Order");
+    LevelSound::RingForWish();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::CallRoomService);
     if (isLoverCall) CommonEvent::DispatchEvent(EventEnum::HOTEL_LOVER_CALL_ORDER, this);
     CommonEvent::DispatchEvent(EventEnum::GUEST_CALL_SERVICE, this);

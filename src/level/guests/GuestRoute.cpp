@@ -1,6 +1,7 @@
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
+#include "level/LevelSound.h"
 #include "level/guests/Guest.h"
 #include "level/guests/PatienceTimer.h"
 #include "level/map/HotelMapBaseController.h"
@@ -106,7 +107,7 @@ int Guest::ReceptionPatience() const {
 
 void Guest::WaitCheckIn() {
     Status = State::WaitCheckIn;
-    AudioManager::PlaySound("sfx_Level_Order");
+    LevelSound::RingForWish();
     SetSpecailOrderState(false, false);
 
     int& roomType = TimelineInfo->RoomType;
@@ -331,7 +332,7 @@ void Guest::WaitCheckout() {
     Status = State::WaitCheckOut;
     SetSpecailOrderState(false, false);
     _timer->ShowPart("Timer/Happy", CanShowSmile());
-    AudioManager::PlaySound("sfx_Level_Order");
+    LevelSound::RingForBill();
     StartTime(HotelUtils::GetCurCheckoutCoin(), float(ReceptionPatience()));
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ArrivedCheckout, ID);
 }

@@ -7,6 +7,7 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
+#include "level/LevelSound.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -210,7 +211,9 @@ void HotelLevelCollection::Tick(float seconds) {
 
     _levelPlayTime += seconds;
     if (!IsUseTimelineConfig) {
+        bool wasCalm = LastTime > LevelSound::LivelySeconds;
         if (!ClientMgr::Instance().Debug_LevelTimeInfinite) LastTime = std::max(0.f, LastTime - seconds);
+        if (wasCalm && LastTime <= LevelSound::LivelySeconds) LevelSound::FollowClock();
         LevelPassTime += seconds;
     }
     if (LastTime <= 0) return End();

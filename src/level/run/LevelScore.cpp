@@ -3,6 +3,7 @@
 
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
+#include "level/LevelSound.h"
 #include "level/facts/GameBIManager.h"
 #include "level/guests/Guest.h"
 #include "level/orders/GuestTimeline.h"
@@ -192,6 +193,7 @@ void HotelLevelCollection::InviteMoreGuests(int count) {
         ++RemainGuestCount;
     }
     LastTime += SecondsOfAContinue;
+    LevelSound::FollowClock();
     QueueElapseTime = 0;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
+#include "level/LevelSound.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/PointNodeParent.h"
 #include "level/run/AboveLevel.h"
@@ -138,7 +139,7 @@ void SantaClaus::EndPass() {
         IsOnLeftSide = !IsOnLeftSide;
         return ComeAndGo();
     }
-    AudioManager::PlayMusic(MapBaseController()->CurMapConfig->MapMusic);
+    LevelSound::PlayMusic();
     RecycleSanta();
 }
 
