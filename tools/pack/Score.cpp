@@ -293,6 +293,7 @@ static void AddRoom(Samples& samples, double amount, bool loops, int side) {
         Samples Line;
         size_t At = 0;
         double Dull = 0;
+        void Step() { At = At + 1 < Line.size() ? At + 1 : 0; }
     };
     std::vector<Echo> echoes;
     for (int delay : {1557, 1617, 1491, 1422, 1277, 1356}) echoes.push_back({Samples(size_t(delay + side * 23)), 0, 0});
@@ -300,21 +301,22 @@ static void AddRoom(Samples& samples, double amount, bool loops, int side) {
     for (int delay : {225, 556, 441}) spread.push_back({Samples(size_t(delay + side * 23)), 0, 0});
     Samples dry = samples;
     for (int round = loops ? 0 : 1; round < 2; ++round) {
-        for (size_t i = 0; i < dry.size(); ++i) {
+        size_t lastEchoes = std::min(dry.size(), size_t(3 * Rate));  // all that the next round hears of this one
+        for (size_t i = round == 0 ? dry.size() - lastEchoes : 0; i < dry.size(); ++i) {
             double wet = 0;
             for (Echo& echo : echoes) {
                 double& past = echo.Line[echo.At];
                 wet += past;
                 echo.Dull += (past - echo.Dull) * 0.6;
                 past = dry[i] * 0.16 + echo.Dull * 0.8;
-                echo.At = (echo.At + 1) % echo.Line.size();
+                echo.Step();
             }
             for (Echo& echo : spread) {
                 double& past = echo.Line[echo.At];
                 double out = past - wet * 0.5;
                 past = wet + past * 0.5;
                 wet = out;
-                echo.At = (echo.At + 1) % echo.Line.size();
+                echo.Step();
             }
             samples[i] = dry[i] + wet * amount;
         }
