@@ -8,6 +8,7 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/RijndaelManager.h"
 #include "app/platform/Settings.h"
+#include "app/util/LocalDay.h"
 #include "app/util/MaskWord.h"
 #include "app/util/PathUtils.h"
 #include "app/util/TextUtils.h"
@@ -49,6 +50,17 @@ TEST_CASE("a span is told in its two largest units, or in one") {
         using Framework::TimeUtils::GetTimeString;
         CHECK(GetTimeString(seconds, false) + ' ' + GetTimeString(seconds, true) == text);
     }
+}
+
+TEST_CASE("each date has a number of its own, also where summer time begins") {
+    TestEngine engine;
+    int64_t noon = GetDayTimeStamp(2026, 3, 28) + 12 * 3'600'000;
+    std::vector<int> numbers;
+    for (int zone : {0, 60, 60}) {  // the 28th to the 30th in Britain
+        Clock::Instance().SetUtc(noon + int64_t(numbers.size()) * 86'400'000, zone);
+        numbers.push_back(GetLocalDayNumber());
+    }
+    CHECK(numbers == std::vector{numbers[0], numbers[0] + 1, numbers[0] + 2});
 }
 
 TEST_CASE("days turn at midnight of UTC, whatever the zone") {

@@ -222,6 +222,10 @@ TEST_CASE("what a step does to the level") {
     };
     Waiter& waiter = *ClientMgr::Instance().Waiter;
 
+    SUBCASE("the log tells which guest can't leave") {
+        game.ExpectError("Guest ID the first");
+        act(Deed::GuestLeaveRoom, "the first");
+    }
     SUBCASE("a pause and a stopped clock end with the guide") {
         game.Begin(
             {{.ActionType1 = Deed::PauseGame, .ActionType2 = Deed::PauseTime, .FinishType = Happening::Immediately},

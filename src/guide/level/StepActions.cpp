@@ -87,7 +87,7 @@ void HotelGameGuideStepExecutor::RunAction(HotelGGStepActionTypeEnum action, con
             if (numbers.Has(1)) HotelItemModel::Instance().AddItem(numbers.Int(0), 1, ItemChangeReason::Fte);
             break;
         case GuestLeaveRoom:
-            if (!numbers.Has(1)) return Ferrunkit::DebugUtil::LogError("Guide Action Error，Guest ID 0");
+            if (!numbers.Has(1)) return Ferrunkit::DebugUtil::LogError("Guide Action Error，Guest ID {0}", parameter);
             map.TriggerGuestLeaveRoom(numbers.Int(0));
             break;
         case ShowRepeatLike: level.ShowRepeatLike(); break;

@@ -1,4 +1,4 @@
-#include "app/util/TimeUtils.h"
+#include "app/util/LocalDay.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
 #include "level/ClientMgr.h"
@@ -78,10 +78,8 @@ void UIMainGroupController::ClickOnIntegrationButton() {
 
 static constexpr const char* PreviewDayKey = "UIMainGroupController_DisplayAllShowedDay";
 
-static int TodaysNumber() { return Ferrunkit::Utils::GetDayBySeconds(Ferrunkit::Utils::GetLocalTomorrowTimestamp()); }
-
 void UIMainGroupController::InitDisplayAllEntry() {
-    bool isNewDay = Preferences::Instance().GetInt(PreviewDayKey, 0) != TodaysNumber();
+    bool isNewDay = Preferences::Instance().GetInt(PreviewDayKey, 0) != Ferrunkit::Utils::GetLocalDayNumber();
     bool isLit = isNewDay && (Gameplay::RoomManager::Instance().HasItemAffordByWand() ||
                               MagicWandModel::Instance().MagicWandIncreased());
     FindObj(HomePaths::DisplayAll)->Find("RedPoint")->SetActive(isLit);
@@ -101,7 +99,7 @@ void UIMainGroupController::OnClickDisplayAll() {
     if (auto bar = UIDecorationExpBarController::GetInstance()) bar->PlayDisapearAnimation();
     CurrencyUtils::Show(TopCurrencyType::None, true);
     CommonEvent::DispatchEvent(EventEnum::HideBubbleStarBoard);
-    Preferences::Instance().SetInt(PreviewDayKey, TodaysNumber());
+    Preferences::Instance().SetInt(PreviewDayKey, Ferrunkit::Utils::GetLocalDayNumber());
 }
 
 void UIMainGroupController::OnDisplayReturn() {

@@ -4,6 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/Game.h"
 #include "app/core/StartStep.h"
+#include "app/util/LocalDay.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/home_tables/DataVisiter.h"
@@ -98,7 +99,7 @@ int PostCardModel::DefaultShowIndex() {
 
 bool PostCardModel::IsTodayFirstTime() {
     constexpr const char* Key = "PostCard_IsTodayFirstTime2";
-    int today = Utils::GetDayBySeconds(Utils::GetLocalTomorrowTimestamp());
+    int today = Utils::GetLocalDayNumber();
     if (Preferences::Instance().GetInt(Key) == today) return false;
     Preferences::Instance().SetInt(Key, today);
     return true;
