@@ -27,6 +27,8 @@
 #include "services/friends/HotelFBModel.h"
 #include "services/growth/GrowthModel.h"
 #include "services/leaderboard/Model.h"
+#include "services/mail/HotelMailModel.h"
+#include "services/news/NewEventModel.h"
 #include "services/plugins/house/HouseAds.h"
 #include "services/profile/UserProfileModel.h"
 #include "services/store/cards/PrivilegeCardModel.h"
@@ -69,6 +71,8 @@ void TestGame::KeepQuiet() const {
     DialogueModel::Instance().IsTold = _start.IsGuided;
     UserProfileModel::Instance().ChecksAtHome = false;
     HotelFBModel::Instance().AsksAtHome = false;
+    HotelMailModel::Instance().PopsUp = false;
+    NewEventModel::Instance().ComesAtHome = false;
     Leaderboard::Model::Instance().ActsUnasked = _start.IsGuided;
     PrivilegeCardModel::Instance().ShowsAtHome = false;
     SaveDog::Model::Instance().ActsUnasked = false;

@@ -4,6 +4,7 @@
 #include "TestFolder.h"
 #include "TestTexts.h"
 #include "activity.pb.h"
+#include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 #include "error_code.pb.h"
 #include "gift.pb.h"
@@ -218,6 +219,11 @@ TEST_CASE("support answers, and uploads can be fetched") {
     HttpClient::Instance().Send({.Url = address, .OnEnd = [&](const HttpReply& reply) { fetched = reply.Body; }});
     game.Frames(1);
     CHECK(fetched == "picture");
+
+    for (int i = 0; i < 25; ++i) address = game.Ask<CUploadFile, SUploadFile>(upload).file_rul();
+    CHECK(Files::List(Folder::Player, "server/files").size() == 20);  // the latest
+    CHECK(Files::Has(Folder::Player,
+                     address.replace(0, std::string_view(Ferrunkit::Network::LocalServer::Address).size(), "server")));
 }
 
 TEST_CASE("whoever asks who is signed in starts a sign-in, and a first login drops what nobody owned") {

@@ -22,6 +22,7 @@ struct Reader : TestGame {
         REQUIRE(WaitUntil([&] { return bool(Model.GetImageTexture2D()); }));
         HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11001;
         Plain.set_img_url(Model.Data->img_url());
+        Model.ComesAtHome = true;
     }
     void Take(const Announcement& announcement) { Model.Data = std::make_shared<Announcement>(announcement); }
 
@@ -31,20 +32,22 @@ struct Reader : TestGame {
 
 }  // namespace
 
-TEST_CASE("an announcement for older games comes at home, leads to the store, and then rests for its time") {
+TEST_CASE("news comes at home, leads to its page, and then rests for its time, also in later runs") {
     Reader game;
-    CHECK_FALSE(game.Model.GetOpenState());
-    TestPhone& phone = TestPhone::Use(0);
+    TestPhone& phone = TestPhone::Use();
     auto& queue = TaskSystem::Model::Instance();
     queue.StartTask();
     game.Click("UI_UP/AgreeButton");
     CHECK(phone.Pages == std::vector{ConfigurationController::Instance().UpdateUrl});
     CHECK(game.RunUntil([&] { return !queue.IsInCheckTask(); }, 2));
     CHECK_FALSE(game.Model.GetOpenState());
-    game.Model.LastPopWindowTime -= 86'400'000;
-    CHECK(game.Model.GetOpenState());
-    HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11005;
-    CHECK_FALSE(game.Model.GetOpenState());
+    for (auto [daysLater, isDue] : {std::pair{1, false}, {365, true}}) {
+        game.Restart(daysLater * 86'400);
+        REQUIRE(game.WaitUntil([] { return bool(NewEventModel::Instance().GetImageTexture2D()); }));
+        CHECK_FALSE(NewEventModel::Instance().GetOpenState());  // the level hasn't been passed
+        HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11001;
+        CHECK(NewEventModel::Instance().GetOpenState() == isDue);
+    }
 }
 
 TEST_CASE("the server is asked for announcements once in a while") {

@@ -3,10 +3,12 @@
 const day = 24 * 60 * 60 * 1000;
 const [SENT, CLAIMED, ASKED, HELPED] = [0, 1, 2, 3];
 const REPLY = 1, FINISHED = 2, deletionWish = 5;
+const minute = 60 * 1000;
 
 module.exports = ({content, state, refuse}) => {
     const firstDay = state.now, claimedMails = new Set(), talk = [];
-    let gifts = {}, hasNews = false, wasInvited = false;
+    const granted = new Map();  // wishes of the player, by the names of the gifts that answer them
+    let gifts = {}, hasNews = false, wasInvited = false, invitedAt = Infinity;
 
     // What the player does with gifts is remembered until the next day.
     function today() {
@@ -15,37 +17,61 @@ module.exports = ({content, state, refuse}) => {
         return gifts;
     }
 
-    // Each day some friends send one and others ask for one.
+    // What a friend is up to on a day: 0 sends a gift, 1 asks for one, and the others have one for whoever asks.
+    const turnOf = (number, place) => (number + place) % 4;
+    const giftName = (number, from, to, kind) => `${number}-${from}-${to}-${kind}`;
+
     function listGifts() {
         const {number, done, sent, asked} = today(), me = state.facebookId, list = [];
         const add = (from, to, status) => list.push({
-            giftId: `${number}-${from}-${to}-${status >> 1}`, senderFacebookId: from, receiverFacebookId: to,
+            giftId: giftName(number, from, to, status >> 1), senderFacebookId: from, receiverFacebookId: to,
             giftStatus: status, expire: (number + 1) * day, isToday: true,
         });
+        for (const [giftId, {from, at}] of granted) {
+            if (state.now < at || state.now >= at + 7 * day) continue;
+            list.push({giftId, senderFacebookId: from, receiverFacebookId: me, giftStatus: SENT, expire: at + 7 * day});
+        }
         content('People').friends.forEach(({id}, place) => {
-            const turn = (number + place) % 4;
+            const turn = turnOf(number, place);
             if (turn < 2) add(id, me, turn ? ASKED : SENT);
             if (sent.has(id)) add(me, id, turn ? SENT : CLAIMED);
-            if (asked.has(id)) add(me, id, turn ? ASKED : HELPED);
+            if (asked.has(id)) add(me, id, turn < 2 ? ASKED : HELPED);
         });
         return {gifts: list.filter(gift => !done.has(gift.giftId))};
     }
 
-    const address = kind => request => {
-        for (const id of request.targetFacebookIds) today()[kind].add(id);
+    function sendGifts(request) {
+        for (const id of request.targetFacebookIds) today().sent.add(id);
         return {};
-    };
-    const finish = request => ({giftIds: request.giftIds.filter(id => !today().done.has(id) && today().done.add(id))});
+    }
 
-    // What doesn't expire: a gift for connecting, and for both sides of an invitation. The player's guests are friends on
-    // the social network.
+    // A granted wish comes some time after it was made, be it on the next day, and waits for a week.
+    function askGifts(request) {
+        const {number, asked} = today();
+        content('People').friends.forEach(({id}, place) => {
+            if (!request.targetFacebookIds.includes(id) || asked.has(id)) return;
+            asked.add(id);
+            if (turnOf(number, place) < 2) return;
+            granted.set(giftName(number, id, state.facebookId, 2), {from: id, at: state.now + (place + 1) * 20 * minute});
+        });
+        return {};
+    }
+
+    function finish(request) {
+        const {done} = today(), fresh = request.giftIds.filter(id => !done.has(id) && done.add(id));
+        for (const id of fresh) granted.delete(id);
+        return {giftIds: fresh};
+    }
+
+    // From the day on which somebody has followed the player's link, guests come, each so many days later.
+    const hasArrived = guest => invitedAt + guest.days * day <= state.now;
+
+    // What doesn't expire: a gift for connecting, and for both sides of an invitation.
     function thanksMails() {
         const {connected, inviter, invited} = content('ThanksMails');
-        const guests = state.facebookId ? content('Invited').invited.filter(guest => guest.finished === FINISHED) : [];
-        const friends = content('People').friends.filter(({id}) => guests.some(guest => guest.facebookId === id));
-        const thanks = friends.map(({id, name}) => ({
+        const thanks = content('Invited').invited.filter(hasArrived).map(({playerId, name}) => ({
             ...JSON.parse(JSON.stringify(inviter), (_, text) => text.replaceAll ? text.replaceAll('{0}', name) : text),
-            mailId: `inviter-${id}`,
+            mailId: `inviter-${playerId}`,
         }));
         if (state.facebookId) thanks.push({...connected, mailId: 'connected-facebookId'});
         return wasInvited ? [invited, ...thanks] : thanks;
@@ -66,7 +92,7 @@ module.exports = ({content, state, refuse}) => {
         hasNews = true;
     }
 
-    return {
+    const answers = {
         ListMail() {
             const age = state.now - firstDay;
             const isDue = mail => (mail.validTime || 0) <= age && age < mail.expire;
@@ -82,9 +108,13 @@ module.exports = ({content, state, refuse}) => {
             claimedMails.add(mailId);
             return {mailId};
         },
+        ListInvited() {
+            const guests = invitedAt < Infinity ? content('Invited').invited : [];
+            return {invited: guests.map(one => ({playerId: one.playerId, finished: hasArrived(one) ? FINISHED : 0}))};
+        },
         ListGifts: listGifts,
-        SendGifts: address('sent'),
-        AskGifts: address('asked'),
+        SendGifts: sendGifts,
+        AskGifts: askGifts,
         ClaimGifts: finish,
         ReplyGifts: finish,
         ListUserComplainMessage() {
@@ -103,4 +133,11 @@ module.exports = ({content, state, refuse}) => {
         },
         CheckUserComplainMessage: () => ({result: hasNews}),
     };
+    // The pages that shared links lead to.
+    const pages = {
+        '/landing_page/invite'(query) {
+            if (query.get('invite_code') === String(state.playerId)) invitedAt = Math.min(invitedAt, state.now);
+        },
+    };
+    return {answers, pages};
 };

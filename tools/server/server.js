@@ -126,6 +126,7 @@ function showEvents(response) {
 }
 
 const uploads = new Map();  // by their paths
+const post = postOffice({content, state, refuse: () => { throw new Refusal(code.PARAMETER_ERROR); }});
 
 const answers = {
     ...boardAnswers(state, path.join(home, 'content', 'Server', 'Leaderboards.json')),
@@ -157,7 +158,6 @@ const answers = {
         state.facebookId = request.facebookToken;
         return {facebookId: state.facebookId, facebookName: 'You'};
     },
-    ListInvited: () => content('Invited'),
     UploadFile(request) {
         const name = '/files/' + crypto.randomUUID();
         uploads.set(name, request.file.fileData);
@@ -180,7 +180,7 @@ const answers = {
         state.profile = request.profile;
         return {profile: {version: request.profile.version}};
     },
-    ...postOffice({content, state, refuse: () => { throw new Refusal(code.PARAMETER_ERROR); }}),
+    ...post.answers,
     // Not those whose pictures only the built-in server has.
     ListAnnouncements: () => ({
         announcement: content('Announcements').announcement.filter(one => !one.imgUrl.includes('//game.invalid/')),
@@ -216,6 +216,8 @@ function answer(name, bytes, isCompressed, token) {
 const server = http.createServer(async (request, response) => {
     if (request.method === 'GET' && request.url === '/analytics') return showEvents(response);
     if (request.method === 'GET' && uploads.has(request.url)) return response.end(uploads.get(request.url));
+    const [place, query] = request.url.split('?'), visit = request.method === 'GET' && post.pages[place];
+    if (visit) return response.end(visit(new URLSearchParams(query)));
     const chunks = [];
     for await (const chunk of request) chunks.push(chunk);
     const name = routes[request.headers['x-method'] + ' ' + request.url];

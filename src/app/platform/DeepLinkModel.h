@@ -1,7 +1,7 @@
 #pragma once
 #include "app/buses/SdkEvents.h"
 
-// The game's answer to a link: none of its routes leads anywhere yet.
+// The record of the links that have opened the game. Where they lead is up to LinkRoutes.
 class DeepLinkModel {
 public:
     static constexpr const char* RawQueryKey = "DeepLinkRawQueryString";  // among the preferences: the last one's query

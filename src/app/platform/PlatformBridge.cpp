@@ -89,6 +89,12 @@ bool PlatformBridge::OpenPage(const std::string& address) {
     return false;
 }
 
+bool PlatformBridge::OpenFile(const std::string& path) {
+    if (SDL_OpenURL(("file://" + path).c_str()) == 0) return true;
+    DebugUtil::LogWarning("can't open {0}", path);
+    return false;
+}
+
 void PlatformBridge::Copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 std::string PlatformBridge::Paste() {
@@ -97,7 +103,8 @@ std::string PlatformBridge::Paste() {
 }
 
 void PlatformBridge::ScheduleLocalNotification(const LocalNotification& notification) {
-    DebugUtil::Log("notification {0} in {1} s: {2}: {3}", notification.Id, notification.DelayMilliseconds / 1000, notification.Title, notification.Message);
+    DebugUtil::Log("notification {0} in {1} s: {2}: {3}", notification.Id, notification.DelayMilliseconds / 1000,
+                   notification.Title, notification.Message);
 }
 
 void PlatformBridge::CancelNotification(int id) { DebugUtil::Log("notification {0} is off", id); }

@@ -60,6 +60,7 @@ public:
     virtual void SetReportUserId(const std::string& id);  // goes with reports of crashes
 
     virtual bool OpenPage(const std::string& address);  // in the system's browser: web pages and mail addresses
+    virtual bool OpenFile(const std::string& path);     // a picture, in the application that shows such
     // An address of the web as it is; for a name, that of the page which comes with the game; else "".
     static std::string FindPage(const std::string& address);
     virtual void Copy(const std::string& text);

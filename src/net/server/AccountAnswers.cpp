@@ -1,4 +1,5 @@
 // The built-in server's one player: account, save and what concerns them.
+#include <algorithm>
 #include <random>
 
 #include "account.pb.h"
@@ -73,11 +74,6 @@ static const ServerAnswer<CUnbindApple, SUnbindApple> NAMELESS{[](auto&, auto&) 
     return SUCCESS;
 }};
 
-static const ServerAnswer<CListInvited, SListInvited> NAMELESS{[](auto&, auto& reply) {
-    LocalServer::Content("Invited", reply);
-    return SUCCESS;
-}};
-
 static const ServerAnswer<CCheckDeleteAccount, SCheckDeleteAccount> NAMELESS{[](auto&, auto& reply) {
     reply.set_result(true);
     return SUCCESS;
@@ -136,8 +132,17 @@ static const ServerAnswer<CGetConfig, SGetConfig> NAMELESS{[](auto& request, aut
     return SUCCESS;
 }};
 
+// The latest are kept. Names begin with their time; those of earlier versions of the game don't, and go first.
+static std::string NameOfUpload() {
+    constexpr size_t MostUploads = 20;
+    std::vector<std::string> former = Files::List(Folder::Player, "server/files");
+    std::ranges::stable_partition(former, [](auto& name) { return name.find('-') == name.npos; });
+    for (size_t i = 0; i + MostUploads <= former.size(); ++i) Files::Remove(Folder::Player, former[i]);
+    return Format("/files/{0:D14}-{1}", LocalServer::Time(), LocalServer::NewName());
+}
+
 static const ServerAnswer<CUploadFile, SUploadFile> NAMELESS{[](auto& request, auto& reply) {
-    std::string name = "/files/" + LocalServer::NewName();
+    std::string name = NameOfUpload();
     if (Files::Write(Folder::Player, "server" + name, request.file().file_data()) != FileResult::Done) {
         return UNKNOWN_ERROR;
     }

@@ -39,11 +39,22 @@ static bool ReadPicture(const std::string& path, std::string& bytes) {
     return Files::Read(isUploaded ? Folder::Player : Folder::Content, "server" + path, bytes) == FileResult::Done;
 }
 
+static bool VisitPage(const std::string& address) {
+    size_t end = std::min(address.find('?'), address.size());
+    for (const ServerPage& page : Registered<ServerPage>::All()) {
+        if (address.substr(0, end) != page.Path) continue;
+        page.OnVisit(address.substr(std::min(end + 1, address.size())));
+        return true;
+    }
+    return false;
+}
+
 bool LocalServer::Answer(const HttpRequest& http, HttpReply& reply) {
     if (!http.Url.starts_with(Address)) return false;
     std::string path = http.Url.substr(std::string_view(Address).size());
     if (http.Method == HttpMethod::Get) {
-        reply.Status = ReadPicture(path, reply.Body) ? 200 : 404;
+        reply.Status = ReadPicture(path, reply.Body) || VisitPage(path) ? 200 : 404;
+        KeepMemory();
         return true;
     }
 

@@ -73,6 +73,12 @@ struct ServerRow {
     std::function<int(const google::protobuf::Message&, google::protobuf::Message&)> Answer;
 };
 
+// A web page that links lead to. It is as good as empty: what counts is who has followed the link.
+struct ServerPage {
+    const char* Path;
+    void (*OnVisit)(const std::string& query);
+};
+
 // How it answers one kind of request, said in the file of the feature that sends it. A request without any gets an
 // empty reply.
 //   static const ServerAnswer<CListMail, SListMail> NAMELESS{[](auto& request, auto& reply) { ...; return SUCCESS; }};

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "account.pb.h"
+#include "app/util/TextUtils.h"
 #include "coupon.pb.h"
 #include "engine/data/Format.h"
 #include "error_code.pb.h"
@@ -26,6 +27,40 @@ static const ServerAnswer<CListAnnouncements, SListAnnouncements> NAMELESS{[](au
 
 static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
 
+// --- Invitations -----------------------------------------------------------------------------------------------------
+
+// Whoever gets the link that the player has shared opens it, and from then on the guests of the content come, each so
+// many days later.
+
+static constexpr int HasFinished = 2;
+
+static const Registered<ServerPage> NAMELESS{
+    {"/landing_page/invite", [](const std::string& query) {
+         Json& account = Memory("account");
+         auto isOwnCode = [&](const auto& one) {
+             return one.first == "invite_code" && one.second == std::to_string(account["playerId"].UInt64());
+         };
+         if (account.Has("invitedAt") || !std::ranges::any_of(Utils::ParseQueryString(query), isOwnCode)) return;
+         account.Set("invitedAt", LocalServer::Time());
+     }}};
+
+static bool HasArrived(const Json& guest) {
+    const Json& account = Memory("account");
+    return account.Has("invitedAt") &&
+           account["invitedAt"].UInt64() + guest["Days"].UInt64() * Day <= LocalServer::Time();
+}
+
+static const ServerAnswer<CListInvited, SListInvited> NAMELESS{[](auto&, auto& reply) {
+    const Json guests = LocalServer::Content("Invited");
+    for (const Json& guest : guests["Invited"]) {
+        if (!Memory("account").Has("invitedAt")) break;
+        auto& one = *reply.add_invited();
+        one.set_player_id(guest["PlayerId"].UInt64());
+        one.set_finished(HasArrived(guest) ? HasFinished : 0);
+    }
+    return SUCCESS;
+}};
+
 // --- Mails -----------------------------------------------------------------------------------------------------------
 
 static Mail& AddThanksMail(const char* kind, SListMail& list) {
@@ -37,26 +72,20 @@ static Mail& AddThanksMail(const char* kind, SListMail& list) {
 // Into the title alone, where markup counts for nothing.
 static void PutName(const std::string& name, Mail::MailInfo& texts) { texts.set_title(Format(texts.title(), name)); }
 
-// What doesn't expire: a gift for each kind of account that is connected, and for both sides of an invitation. The
-// player's guests are friends on the social network.
+// What doesn't expire: a gift for each kind of account that is connected, and for both sides of an invitation.
 static void AddThanksMails(SListMail& list) {
     for (const char* account : {"facebookId", "appleId"}) {
         if (!Memory("account").Has(account)) continue;
         AddThanksMail("Connected", list).set_mail_id(Format("connected-{0}", account));
     }
     if (Memory("account")["wasInvited"].Bool()) AddThanksMail("Invited", list);
-    if (!Memory("account").Has("facebookId")) return;
-    constexpr int Finished = 2;
-    const Json people = LocalServer::Content("People"), guests = LocalServer::Content("Invited");
+    const Json guests = LocalServer::Content("Invited");
     for (const Json& guest : guests["Invited"]) {
-        if (guest["Finished"].Int() != Finished) continue;
-        auto isGuest = [&](const Json& person) { return person["id"] == guest["FacebookId"]; };
-        const Json* person = std::ranges::find_if(people["friends"], isGuest);
-        if (person == people["friends"].end()) continue;
+        if (!HasArrived(guest)) continue;
         Mail& mail = AddThanksMail("Inviter", list);
-        mail.set_mail_id("inviter-" + guest["FacebookId"].Text());
-        PutName((*person)["name"].Text(), *mail.mutable_mail_info());
-        for (auto& [locale, texts] : *mail.mutable_locale_mail_infos()) PutName((*person)["name"].Text(), texts);
+        mail.set_mail_id(Format("inviter-{0}", guest["PlayerId"].UInt64()));
+        PutName(guest["Name"].Text(), *mail.mutable_mail_info());
+        for (auto& [locale, texts] : *mail.mutable_locale_mail_infos()) PutName(guest["Name"].Text(), texts);
     }
 }
 
@@ -116,6 +145,39 @@ static Json& Today() {
     return gifts;
 }
 
+// What a friend is up to on a day: 0 sends a gift, 1 asks for one, and the others have one for whoever asks.
+static uint64_t TurnOf(uint64_t day, uint64_t place) { return (day + place) % 4; }
+
+static std::string GiftName(uint64_t day, const std::string& from, const std::string& to, int kind) {
+    return Format("{0}-{1}-{2}-{3}", day, from, to, kind);
+}
+
+// A granted wish comes some time after it was made, be it on the next day, and waits for a week.
+static void GrantWish(const std::string& friendId, uint64_t place) {
+    constexpr uint64_t Minute = 60'000;
+    constexpr int Granted = 2;
+    uint64_t day = LocalServer::Time() / Day;
+    if (TurnOf(day, place) < 2) return;
+    Memory("granted").Set(GiftName(day, friendId, Memory("account")["facebookId"].Text(), Granted),
+                          Json::Object({{"from", friendId}, {"at", LocalServer::Time() + (place + 1) * 20 * Minute}}));
+}
+
+static void AddGrantedWishes(const std::string& me, SListGifts& list) {
+    const Json wishes = Memory("granted");
+    uint64_t now = LocalServer::Time();
+    for (const JsonMember& wish : wishes.Members()) {
+        uint64_t at = wish.Value["at"].UInt64(), expire = at + 7 * Day;
+        if (now >= expire) Memory("granted").Remove(wish.Name);
+        if (now < at || now >= expire) continue;
+        Gift& gift = *list.add_gifts();
+        gift.set_gift_id(wish.Name);
+        gift.set_sender_facebook_id(wish.Value["from"].Text());
+        gift.set_receiver_facebook_id(me);
+        gift.set_gift_status(SENT);
+        gift.set_expire(expire);
+    }
+}
+
 static const ServerAnswer<CListGifts, SListGifts> NAMELESS{[](auto&, auto& reply) {
     const Json people = LocalServer::Content("People");
     const Json& today = Today();
@@ -123,22 +185,23 @@ static const ServerAnswer<CListGifts, SListGifts> NAMELESS{[](auto&, auto& reply
     uint64_t day = today["day"].UInt64(), place = 0;
     auto add = [&](const std::string& from, const std::string& to, GiftStatus status) {
         Gift& gift = *reply.add_gifts();
-        gift.set_gift_id(Format("{0}-{1}-{2}-{3}", day, from, to, int(status) / 2));
+        gift.set_gift_id(GiftName(day, from, to, int(status) / 2));
         gift.set_sender_facebook_id(from);
         gift.set_receiver_facebook_id(to);
         gift.set_gift_status(status);
         gift.set_expire((day + 1) * Day);
         gift.set_is_today(true);
     };
+    AddGrantedWishes(me, reply);
     for (const Json& person : people["friends"]) {
         std::string id = person["id"].Text();
-        uint64_t turn = (day + place++) % 4;
+        uint64_t turn = TurnOf(day, place++);
         if (turn < 2) {
             add(id, me, turn ? ASKED : SENT);
             if (today["done"].Has(reply.gifts().rbegin()->gift_id())) reply.mutable_gifts()->RemoveLast();
         }
         if (today["sent"].Has(id)) add(me, id, turn ? SENT : CLAIMED);
-        if (today["asked"].Has(id)) add(me, id, turn ? ASKED : HELPED);
+        if (today["asked"].Has(id)) add(me, id, turn < 2 ? ASKED : HELPED);
     }
     return SUCCESS;
 }};
@@ -148,7 +211,15 @@ static const ServerAnswer<CSendGifts, SSendGifts> NAMELESS{[](auto& request, aut
     return SUCCESS;
 }};
 static const ServerAnswer<CAskGifts, SAskGifts> NAMELESS{[](auto& request, auto&) {
-    for (auto& id : request.target_facebook_ids()) Today().Find("asked")->Set(id, true);
+    const Json people = LocalServer::Content("People");
+    uint64_t place = 0;
+    for (const Json& person : people["friends"]) {
+        std::string id = person["id"].Text();
+        bool isAsked = std::ranges::count(request.target_facebook_ids(), id) > 0 && !Today()["asked"].Has(id);
+        if (isAsked) GrantWish(id, place);
+        if (isAsked) Today().Find("asked")->Set(id, true);
+        ++place;
+    }
     return SUCCESS;
 }};
 
@@ -157,6 +228,7 @@ static ErrorCode Finish(const Request& request, Reply& reply) {
     for (auto& id : request.gift_ids()) {
         if (Today()["done"].Has(id)) continue;
         Today().Find("done")->Set(id, true);
+        Memory("granted").Remove(id);
         reply.add_gift_ids(id);
     }
     return SUCCESS;

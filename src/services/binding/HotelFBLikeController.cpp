@@ -1,6 +1,5 @@
 #include "services/binding/HotelFBLikeController.h"
 
-#include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/ShortAbsence.h"
 #include "engine/content/Template.h"
@@ -8,6 +7,7 @@
 #include "meta/present/Rewards.h"
 #include "player/analytics/ZovuzAD.h"
 #include "services/ads/AdLogicManager.h"
+#include "services/binding/GamePage.h"
 #include "services/binding/SocialPages.h"
 #include "services/friends/HotelFBModel.h"
 #include "ui/tasks/TaskEntity.h"
@@ -16,13 +16,8 @@
 
 WINDOW_CLASS_AT(HotelFBLikeController, HotelFBLikeController::Path)
 
-// Nobody is asked to like a page that there isn't.
-static bool IsTimeToAskForLike() {
-    return !SocialPages::Instance().PageUrl.empty() && HotelFBModel::Instance().ShouldPopUpFBLikeUs();
-}
-
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {HotelFBLikeController::TaskName, &IsTimeToAskForLike,
+    {HotelFBLikeController::TaskName, [] { return HotelFBModel::Instance().ShouldPopUpFBLikeUs(); },
      [] { UIManager::Instance().OpenWindow(HotelFBLikeController::Path); }}};
 
 static constexpr int LikeDiamonds = 10;
@@ -34,7 +29,10 @@ static Rewards::Items LikeReward() {
 
 static void OpenOwnPage() {
     const SocialPages& pages = SocialPages::Instance();
-    if (pages.PageUrl.empty()) return Ferrunkit::DebugUtil::Log("no page is set in {0}", SocialPages::Path);
+    if (pages.PageUrl.empty()) {
+        UIManager::Instance().OpenWindow(GamePage::Path, UIWindowType::SystemPopupTip);
+        return;
+    }
     auto& platform = Ferrunkit::PlatformBridge::Instance();
     if (platform.IsFacebookInstalled()) return platform.OpenFacebookPage(pages.PageUrl, pages.PageId);
     platform.OpenPage(pages.PageUrl);
@@ -89,8 +87,10 @@ void HotelFBLikeController::OnLike() {
 
 Routine HotelFBLikeController::ShowReward() {
     constexpr float Away = 2;  // seconds
-    WaitingManager::OpenWindow(Away);
-    co_await Seconds(Away);
+    bool isWithinGame = UIManager::Instance().IsWindowOpen(GamePage::Path);
+    if (!isWithinGame) WaitingManager::OpenWindow(Away);
+    if (!isWithinGame) co_await Seconds(Away);
+    co_await Until([] { return !UIManager::Instance().IsWindowOpen(GamePage::Path); });
     Rewards::Fly(LikeReward(), {.From = Host().Position().Flat()});
     DismissNow();
 }

@@ -11,6 +11,7 @@
 #include "services/friends/HotelFBModel.h"
 #include "services/mail/HotelMailController.h"
 #include "services/mail/MailLooks.h"
+#include "services/profile/UserProfileModel.h"
 #include "services/profile/heads/PlayerName.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/TwoLabelTab.h"
@@ -117,6 +118,8 @@ void HotelFBMailBoxController::Listen(const char* event, MailType tab,
 }
 
 void HotelFBMailBoxController::OnOpenWindow(const Args& args) {
+    std::string name = UserProfileModel::Instance().GetNickName();
+    PlayerName::ShowLine(*GetItem<Label>("Root/Connected"), Localized("UI_mailbox_connected", name));
     Appear();
     SelectTab(args.Get<MailType>(0) == MailType::Friend ? MailType::Friend : MailType::System);
 }
@@ -156,6 +159,7 @@ void HotelFBMailBoxController::Rebuild() {
 void HotelFBMailBoxController::UpdateMessageMarks() {
     bool needsAccount = _tab == MailType::Friend && !HasSocialAccount();
     FindObj("Root/Facebook")->SetActive(needsAccount);
+    FindObj("Root/Connected")->SetActive(_tab == MailType::Friend && !needsAccount);
     FindObj("Root/MidImage")->SetActive(!needsAccount && _cells.empty());
     FindObj("Root/Scroll View")->SetActive(!needsAccount && !_cells.empty());
 }

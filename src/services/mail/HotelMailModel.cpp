@@ -10,9 +10,13 @@
 #include "mail.pb.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
+#include "player/scene/SceneFsm.h"
+#include "services/mail/HotelFBMailBoxController.h"
 #include "services/mail/HotelMailController.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
 using Ferrunkit::DebugUtil;
@@ -31,6 +35,16 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 
 void HotelMailModel::OnFrame() {
     if (CooldownTick > 0) CooldownTick -= Clock::Instance().Delta();
+    if (PopsUp && !_popup.empty()) OpenPopup();
+}
+
+void HotelMailModel::OpenPopup() {
+    const auto& queue = TaskSystem::Model::Instance();
+    bool isHomeQuiet = SceneFsm::Instance().GetCurrSceneType() == SceneType::Home &&
+                       !SceneFsm::Instance().IsChanging() && !queue.IsInCheckTask() && queue.IsHomeFree();
+    if (!isHomeQuiet && !UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path)) return;
+    std::string mail = std::exchange(_popup, "");
+    if (_mails.Has(mail)) HotelMailController::Open(mail, UIWindowType::PopupTip);
 }
 
 void HotelMailModel::RequestMailList() {
@@ -54,17 +68,16 @@ void HotelMailModel::AskForList() {
 
 void HotelMailModel::TakeList(const SListMail& list) {
     _mails.clear();
-    const Mail* popup = nullptr;
+    _popup.clear();
     for (int order = 0; order < list.mails_size(); ++order) {
         const Mail& mail = list.mails(order);
         if (_paid.contains(mail.mail_id())) continue;
         _mails.Set(mail.mail_id(), {std::make_shared<Mail>(mail), order});
         bool isUnreadPopup = mail.is_pop() && !GetIsReadStateById(mail.mail_id());
-        if (mail.mail_type() == Mail::ANNOUNCEMENT || isUnreadPopup) popup = &mail;
+        if (mail.mail_type() == Mail::ANNOUNCEMENT || isUnreadPopup) _popup = mail.mail_id();
     }
     DebugUtil::Log("OnResponseMailList success , mails count : {0}", int(_mails.size()));
     PayUnansweredClaims();
-    if (popup) HotelMailController::Open(popup->mail_id(), UIWindowType::PopupTip);
     CommonEvent::DispatchEvent(EventEnum::REFRESH_SYSTEM_MAIL);
     CheckIsHaveSystemMails();
 }

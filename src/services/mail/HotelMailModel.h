@@ -33,7 +33,8 @@ public:
     };
 
     const OrderedMap<std::string, SystemMail>& Mails() const { return _mails; }  // by id, in their order
-    // At most once a cooldown. The last announcement in the answer, or unread popup, opens by itself.
+    // At most once a cooldown. The last announcement in the answer, or unread popup, opens by itself: over the mailbox,
+    // or once home has nothing else to show.
     void RequestMailList();
     void DebugRequestMailList();
     void ClaimMail(const std::string& mailId, Delegate<void(bool)> onResponse = nullptr);
@@ -47,6 +48,7 @@ public:
     bool CheckIsHaveSystemMails() const;  // has the mailbox's badges looked at anew
     bool CheckIsHaveNoReadSystemMails();  // sets the badge of the game's own tab
 
+    bool PopsUp = true;  // false: no mail opens by itself
     float CooldownTick = 0;
     bool IsRequestCooldownGood() const { return CooldownTick <= 0; }
     void EnterCooldown() { CooldownTick = RequestCooldown; }
@@ -57,9 +59,11 @@ private:
     void TakeList(const Ferrunkit::Network::API::Protocol::SListMail& list);
     void TakeClaim(const std::string& mailId, const SystemMail& claimed);
     void PayUnansweredClaims();
+    void OpenPopup();
     Json& ReadMarks();
 
     OrderedMap<std::string, SystemMail> _mails;
+    std::string _popup;           // the mail that is still to open by itself
     std::set<std::string> _paid;  // neither a late list nor a second answer brings these rewards again
     OpenClaims _claims{"MAIL_OPEN_CLAIMS"};
     std::optional<Json> _readMarks;

@@ -82,7 +82,7 @@ class NewEventController : public UIWindow {
     void OnDestroy() override {
         UIWindow::OnDestroy();
         if (!NewEventModel::HasInstance() || !APIManager::HasInstance()) return;  // the game ends
-        NewEventModel::Instance().LastPopWindowTime = int64_t(APIManager::Instance().GetServerTime());
+        NewEventModel::SetLastPopWindowTime(int64_t(APIManager::Instance().GetServerTime()));
     }
 
     std::vector<std::string> TaskCheckNameList() const override { return {NewEventModel::TaskName}; }

@@ -29,8 +29,13 @@ public:
     std::string GetCustomizeMsg() const;   // in the player's language, if it has that
     void Debug_Show();
 
+    bool ComesAtHome = true;
     std::shared_ptr<const Announcement> Data;  // none: there is nothing to announce
-    int64_t LastPopWindowTime = 0;             // server milliseconds, when the window was closed in this run
+
+    // Server milliseconds, when the window was last closed; 0: never. It outlasts the run: else the announcement would
+    // greet the player at each start.
+    static int64_t LastPopWindowTime();
+    static void SetLastPopWindowTime(int64_t time);
 
 private:
     std::string WhyNotNow() const;  // "": it may be shown

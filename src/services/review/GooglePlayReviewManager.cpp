@@ -4,6 +4,8 @@
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/ShortAbsence.h"
 #include "config/core/HotelConst.h"
+#include "services/review/StoreReview.h"
+#include "ui/window/UIManager.h"
 
 using Ferrunkit::DebugUtil;
 using Ferrunkit::PlatformBridge;
@@ -16,7 +18,11 @@ void ReviewClient::RequestFlow(Delegate<void(const std::string&, const std::stri
 void ReviewClient::LaunchFlow(const std::string& storePage, Delegate<void(const std::string&)> onDone) {
     PlatformBridge& platform = PlatformBridge::Instance();
     if (platform.OpenInAppReview()) return onDone("");
-    bool isShown = !storePage.empty() && platform.OpenPage(storePage);
+    if (storePage.empty()) {
+        UIManager::Instance().OpenWindow(StoreReview::Path, UIWindowType::SystemPopupTip);
+        return onDone("");
+    }
+    bool isShown = platform.OpenPage(storePage);
     TellOfShortAbsence();
     onDone(isShown ? "" : "StoreNotFound");
 }

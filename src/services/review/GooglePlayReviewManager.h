@@ -7,7 +7,7 @@
 #include "engine/core/Delegate.h"
 
 // The store's sheet for a rating. This form asks the machine for it, and opens the game's page in the store where there
-// is none. An error is the name of its code, "" for none.
+// is none, or a sheet of the game's own where there is no store either. An error is the name of its code, "" for none.
 class ReviewClient {
 public:
     virtual ~ReviewClient() = default;

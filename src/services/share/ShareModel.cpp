@@ -122,8 +122,7 @@ struct LinkPost {
 // --- Outlets --------------------------------------------------------------------------------------------------------
 
 static void ShareBySheet(const LinkPost& post) {
-    ShareSheet::Offer({.Title = post.Title, .Subject = post.Title, .Text = post.Message + "\r\n" + post.Link},
-                      post.ImagePath);
+    ShareSheet::Offer({.Title = post.Title, .Subject = post.Title, .Text = post.Message}, {post.Link, post.ImagePath});
 }
 
 static void ShareLink(const LinkPost& post) {

@@ -3,25 +3,27 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/scene/World.h"
+#include "app/util/TextUtils.h"
+#include "engine/net/HttpClient.h"
 #include "engine/ui/Graphic.h"
 #include "ui/window/UIManager.h"
 
 WINDOW_CLASS_AT(ShareSheet, ShareSheet::Path)
 
-static void ShowPlain(Label& label, const std::string& text) {
-    label.RichText = false;
-    label.SetText(text);
+// Nobody gets what is shared here, so the sheet follows the link in their place: it is how the server hears of it.
+static void FollowLink(const std::string& address) {
+    if (Ferrunkit::Utils::IsWebAddress(address)) HttpClient::Instance().Send({.Url = address});
 }
 
-void ShareSheet::Offer(const Ferrunkit::SharedPost& post, const std::string& linkPicture) {
+void ShareSheet::Offer(Ferrunkit::SharedPost post, const Link& link) {
+    const std::string words = post.Text;
+    if (!link.Address.empty()) post.Text += "\r\n" + link.Address;
     auto& platform = Ferrunkit::PlatformBridge::Instance();
     if (platform.OpenShareSheet(post)) return;
     platform.Copy(post.Text);
-    bool isAside = UIManager::Instance().IsWindowOpen(Path);
-    std::string picture = post.File.empty() ? linkPicture : post.File;
-    auto sheet = UIManager::Instance().OpenWindow(Path, UIWindowType::SystemPopupTip, {post.Text, picture});
-    if (sheet && !isAside) World::Instance().TellPause(true);
+    FollowLink(link.Address);
+    const std::string& picture = post.File.empty() ? link.Picture : post.File;
+    UIManager::Instance().OpenWindow(Path, UIWindowType::SystemPopupTip, {words, picture});
 }
 
 void ShareSheet::PrivateAwake() {
@@ -34,20 +36,18 @@ void ShareSheet::PrivateAwake() {
 }
 
 void ShareSheet::OnOpenWindow(const Args& args) {
-    std::string text = args.Get<std::string>(0);
-    std::erase(text, '\r');
-    ShowPlain(*GetItem<Label>("Root/Parts/Words/Text"), text);
+    Label& words = *GetItem<Label>("Root/Words");
+    words.RichText = false;
+    words.SetText(args.Get<std::string>(0));
     ShowPicture(args.Get<std::string>(1));
-    Appear();
+    LeaveGame();
 }
-
-void ShareSheet::OnCloseWindow(bool) { World::Instance().TellPause(false); }
 
 void ShareSheet::ShowPicture(const std::string& file) {
     std::ifstream stream(file, std::ios::binary);
     TexturePtr picture = Texture::FromFile(std::string(std::istreambuf_iterator<char>(stream), {}));
-    FindObj("Root/Parts/Picture")->SetActive(picture != nullptr);
+    FindObj("Root/Print")->SetActive(picture != nullptr);
     if (!picture) return;
-    GetItem<Image>("Root/Parts/Picture/Print/Photo")->SetSprite(Sprite::Whole(picture));
-    ShowPlain(*GetItem<Label>("Root/Parts/Picture/Text"), file);
+    GetItem<Image>("Root/Print/Photo")->SetSprite(Sprite::Whole(picture));
+    OnClick("Root/Print/OpenButton", [file] { Ferrunkit::PlatformBridge::Instance().OpenFile(file); });
 }

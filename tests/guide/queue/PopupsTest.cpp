@@ -11,6 +11,7 @@
 #include "meta/unlock/UIUnlockPanelController.h"
 #include "meta/unlock/UnlockController.h"
 #include "ui/tasks/TaskSystem.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -46,7 +47,12 @@ TEST_CASE("home asks for a rating until the player has given one") {
     auto& queue = TaskSystem::Model::Instance();
     queue.StartTask();
     game.Click("RateUs/FirstButton");
-    CHECK(game.RunUntil([&] { return !queue.IsInCheckTask(); }, 1));
+    game.Click("Stars/Star2");
+    CHECK(game.Text("StoreReview/Root/Text") == Localized("UI_review_few"));
+    game.Click("Stars/Star5");
+    CHECK(game.Text("StoreReview/Root/Text") == Localized("UI_review_many"));
+    game.Click("StoreReview/Root/OKButton");
+    CHECK(game.RunUntil([&] { return !queue.IsInCheckTask(); }, 2));
     CHECK_FALSE(RateUsModel::Instance().IsFirstPop);
 
     game.SkipDays(10);

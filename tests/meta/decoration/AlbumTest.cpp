@@ -154,7 +154,8 @@ TEST_CASE("the photo of a card's room pays when it has been shared, and its call
     CHECK(game.Owned(101) == diamonds + 5);
     CHECK(desktop.Clipboard.find("name=roomshare&imgUrl=http") != std::string::npos);
     game.Run(1);
-    CHECK(game.Text("Picture/Text").ends_with("photo_room_4002.jpg"));
+    game.Click("OpenButton");
+    CHECK(desktop.OpenedFile.ends_with("photo_room_4002.jpg"));
     LeaveShot(game, "album_photo_shared");
     game.Click("OKButton");
     takePhoto();

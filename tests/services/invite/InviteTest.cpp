@@ -6,6 +6,7 @@
 #include "services/friends/HotelFBModel.h"
 #include "services/invite/HotelInviteBackgroundController.h"
 #include "services/post/TestPost.h"
+#include "services/share/ShareModel.h"
 #include "services/share/TestSharing.h"
 #include "ui/notices/NoticeController.h"
 
@@ -22,6 +23,9 @@ struct Host : TestPost {
         CHECK(!Find("IntegrationUI/InviteButton"));
         for (const char* button : {"FacebookButton", "FirstButton"}) Click(button);
         REQUIRE(WaitUntil([] { return Ferrunkit::Account::AccountManager::Instance().HasBindFacebook(); }));
+        ShareModel::SystemInvite();
+        Run(0.5);
+        ComeBackAfter(5 * 86'400);
         ClickInMenu("IntegrationUI/InviteButton");
         REQUIRE(WaitUntil(
             [] { return Save::Hotel().InviteFBFinishCount > 0 && Friends().FBFriendsAskingFor().size() > 0; }));

@@ -11,6 +11,7 @@
 #include "services/friends/HotelFBModel.h"
 #include "services/mail/HotelMailModel.h"
 #include "services/post/TestPost.h"
+#include "services/share/ShareModel.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LocalizationManager.h"
@@ -54,6 +55,7 @@ TEST_CASE("the mailbox asks to connect, and then has friends' gifts to accept an
     REQUIRE(game.WaitUntil([&] { return game.Rows().size() == 4; }));
     game.Run(1);
     game.Picture("mailbox_friends");
+    CHECK(game.Text("Root/Connected").starts_with("Connected as Boss#"));
     CHECK(Tamberlo::RedPointCenter::Instance().Get("menu.mailbox.friend") == 1);
     CHECK(game.Rows()[0]->Get<Label>("Name")->Text() ==
           Social().FBFriends().Get(Social().FBGifts().begin()->second.Gift->sender_facebook_id()).Info.Name);
@@ -91,15 +93,40 @@ TEST_CASE("each friend gets one gift and one wish a day") {
     CHECK(Social().FBFriendsSendingTo().size() == 6);
     CHECK(Social().FBFriendsAskingFor().empty());
 
-    int finished = -1;
-    Social().GetInviteFBFinishCount([&](int count) { finished = count; });
-    CHECK(game.WaitUntil([&] { return finished == 4; }));
-
     if (server == Server::OverHttp) return;  // its days are real ones
     game.SkipDays(1);
     FetchFriends(game);
     CHECK(Social().IsCanSendingTo("7001"));
     CHECK(Social().FBFriendsAskingFor().size() == 8);
+}
+
+TEST_CASE("half of the friends who are asked for energy send some later that day") {
+    TestPost game(EachServer());
+    Connect(game);
+    auto answers = [] {
+        HotelFBModel::Ids gifts = GiftsOf(Protocol::SENT);
+        std::erase_if(gifts, [](const std::string& id) { return !id.ends_with("-2"); });
+        return gifts;
+    };
+    Social().AskAllGifts();
+    REQUIRE(game.WaitUntil([] { return Social().FBFriendsAskingFor().empty(); }));
+    FetchFriends(game);
+    CHECK(answers().empty());
+
+    constexpr int Hour = 3600;
+    game.ComeBackAfter(3 * Hour);
+    FetchFriends(game);
+    REQUIRE(answers().size() == 4);
+    int energy = Energy();
+    Social().ClaimGifts({answers()[0]});
+    REQUIRE(game.WaitUntil([&] { return answers().size() == 3; }));
+    CHECK(Energy() == energy + 1);
+    game.ComeBackAfter(24 * Hour);  // the others wait
+    FetchFriends(game);
+    CHECK(answers().size() == 3);
+    game.ComeBackAfter(7 * 24 * Hour);
+    FetchFriends(game);
+    CHECK(answers().empty());
 }
 
 TEST_CASE("the daily limit holds against quick taps, and a gift is paid once") {
@@ -152,10 +179,10 @@ TEST_CASE("a gift whose answer the game's end cuts off is paid with the next lis
     }
 }
 
-TEST_CASE("an invitation pays what it promises to both sides, by mail") {
+TEST_CASE("friends come in the weeks after an invitation was shared, and it pays both sides by mail") {
     constexpr int Diamond = 101;
     TestPost game(EachServer());
-    HotelMailModel& post = HotelMailModel::Instance();
+    auto post = []() -> HotelMailModel& { return HotelMailModel::Instance(); };
     auto report = [&](const std::string& code) {
         Protocol::CInviteFinished request;
         request.set_invite_code(code);
@@ -164,24 +191,42 @@ TEST_CASE("an invitation pays what it promises to both sides, by mail") {
         REQUIRE(game.WaitUntil([&] { return isAnswered; }));
     };
     auto hasMails = [&](size_t count) {
-        post.DebugRequestMailList();
-        return game.WaitUntil([&] { return post.Mails().size() == count; });
+        post().DebugRequestMailList();
+        return game.WaitUntil([&] { return post().Mails().size() == count; });
     };
     report("");
     report(std::to_string(Save::Common().PlayerId.Get()));
+    auto guests = [&] {
+        int finished = -1;
+        Social().GetInviteFBFinishCount([&](int count) { finished = count; });
+        REQUIRE(game.WaitUntil([&] { return finished >= 0; }));
+        return finished;
+    };
+    REQUIRE(hasMails(3));
     Connect(game);
-    REQUIRE(hasMails(3 + 1 + 4));  // one for connecting; of five guests, one hasn't got far enough
+    REQUIRE(hasMails(3 + 1));
     report("20000001");
-    REQUIRE(hasMails(3 + 1 + 4 + 1));
+    REQUIRE(hasMails(3 + 1 + 1));
+    game.ComeBackAfter(DayInMilliseconds / 1000);
+    CHECK(guests() == 0);
+
+    ShareModel::SystemInvite();
+    game.Run(0.5);
+    CHECK(guests() == 0);
+    game.ComeBackAfter(DayInMilliseconds / 1000);
+    CHECK(guests() == 1);
+    REQUIRE(hasMails(3 + 1 + 1 + 1));
 
     LocalizationManager::Instance().SetCurrentLocale("de");
-    CHECK(post.GetSystemMailTitle(post.Mails().Get("inviter-7003")) == "Aisha Noor ist dabei");
+    CHECK(post().GetSystemMailTitle(post().Mails().Get("inviter-20000001")) == "Greta Lund ist dabei");
     game.ClickInMenu("LetterButton");
     game.Picture("mailbox_thanks");
     int before = game.Owned(Diamond);
-    for (const char* id : {"invited", "inviter-7003"}) post.ClaimMail(id);
-    REQUIRE(game.WaitUntil([&] { return post.Mails().size() == 7; }));
+    for (const char* id : {"invited", "inviter-20000001"}) post().ClaimMail(id);
+    REQUIRE(game.WaitUntil([&] { return post().Mails().size() == 4; }));
     CHECK(game.Owned(Diamond) == before + 2 * HotelConfigManager::Instance().HotelGlobalConfig->InviteRewardDiamond);
+    game.ComeBackAfter(30 * DayInMilliseconds / 1000);
+    CHECK(guests() == HotelConfigManager::Instance().InviteChestsConfigs.back()->InviteChestFriendRequire);
 }
 
 TEST_CASE("the player is asked to like the game and to invite friends, ever more seldom") {

@@ -18,6 +18,7 @@ bool HasMailBadge() { return Tamberlo::RedPointCenter::Instance().Get("menu.mail
 
 // The built-in server has these mails instead of its own. Without an expiry they last a month.
 struct OwnMails : TestPost {
+    OwnMails() { Mailbox().PopsUp = true; }
     void Write(const std::string& mails) {
         Json list = Json::Array();
         for (Json mail : Json::Parse("[" + mails + "]")) {
@@ -47,16 +48,17 @@ TEST_CASE("a new player finds mail, claims its rewards once, and keeps what has 
     CHECK_FALSE(game.Window(HotelMailController::Path));
     int diamonds = game.Owned(DiamondItem), boosters = game.Owned(601);
 
-    for (int letter = 0; letter < 3; ++letter) {  // two with rewards go, the third stays
+    for (const char* button : {"ClaimButton", "ClaimButton", "GotoButton"}) {  // two with rewards go, the third stays
         game.ClickInMenu("LetterButton");
         game.Picture("mailbox" + std::to_string(game.Rows().size()));
         game.Run(0.6);
         game.Press(game.Rows().at(0));
         game.Picture("mail" + std::to_string(Mailbox().Mails().size()));
-        game.Click("Mail/Root/ClaimButton");
+        game.Click(Format("Mail/Root/{0}", button));
         REQUIRE(game.WaitUntil([&] { return !game.Window(HotelMailController::Path); }));
         CHECK_FALSE(game.Window(HotelFBMailBoxController::Path));
     }
+    CHECK(game.RunUntil([&] { return bool(game.Window(UINameConst::InviteBackroundUI)); }));  // that is where it leads
     CHECK(game.Owned(DiamondItem) == diamonds + 20);
     CHECK(game.Owned(601) == boosters + 1);
     CHECK_FALSE(HasMailBadge());
@@ -78,7 +80,8 @@ TEST_CASE("later mails come on their day, with their pictures, and old ones go")
     CHECK_FALSE(Mailbox().Mails().Has("boosters"));
     CHECK(Mailbox().Mails().Has("first-week"));
     LocalizationManager::Instance().SetCurrentLocale("de");
-    HotelMailController::Open("greetings", UIWindowType::Normal);
+    CHECK_FALSE(game.Window(HotelMailController::Path));
+    Mailbox().PopsUp = true;
     CHECK(game.WaitUntil([&] { return bool(game.Find("ActivityImage")); }));
     CHECK(game.Text("Mail/Root/Title") == "Grüße vom Strand");
     game.Picture("mail_picture");

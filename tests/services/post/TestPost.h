@@ -2,9 +2,11 @@
 #include <optional>
 
 #include "TestGame.h"
+#include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "net/APIManager.h"
 #include "net/TestServer.h"
+#include "others.pb.h"
 #include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/window/WaitingManager.h"
@@ -40,6 +42,12 @@ struct TestPost : private ChosenServer, TestGame {
         REQUIRE(WaitUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; }));
         RunToHome();
     }
+    // The server's clock moves along.
+    void ComeBackAfter(int64_t seconds) {
+        if (Process) MoveServerClock(seconds);
+        Restart(seconds);
+        WaitForHome();
+    }
     void ClickInMenu(std::string_view button) {
         Run(0.6);
         if (!TryClick(button)) {
@@ -71,4 +79,16 @@ struct TestPost : private ChosenServer, TestGame {
         Shot(std::string(folder) + "/" + name + ".png");
     }
     static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
+
+private:
+    void MoveServerClock(int64_t seconds) {
+        using namespace Ferrunkit::Network::API;
+        uint64_t time = APIManager::Instance().GetServerTime() + uint64_t(seconds) * 1000;
+        Protocol::CGetConfig request;
+        request.set_route(Json::Object({{"set", Json::Object({{"now", time}})}}).Write());
+        bool isAnswered = false;
+        APIManager::Instance().Send<Protocol::CGetConfig, Protocol::SGetConfig>(request,
+                                                                                [&](auto&) { isAnswered = true; });
+        REQUIRE(WaitUntil([&] { return isAnswered; }));
+    }
 };

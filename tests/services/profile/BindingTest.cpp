@@ -57,6 +57,12 @@ TEST_CASE("home offers to connect until that has worked") {
     CHECK(IsConnected());
     CHECK_FALSE(WaitingManager::IsOpening());
     CHECK_FALSE(game.Window(HotelFBLoginFirstController::Path));
+    CHECK(game.Text("Player/Name").starts_with("Boss#"));
+    CHECK(game.Text("Friends/Text").ends_with(": 8"));
+    CHECK(game.Find("Gains/Gift"));
+    ShootBinding(game, "connected");
+    game.Click("Connected/Root/OKButton");
+    game.Run(1);
     if (!game.Find("IntegrationUI")) game.Click("IntegrationButton");
     game.Run(1);
     CHECK_FALSE(game.Find("FacebookButton"));
@@ -105,7 +111,7 @@ TEST_CASE("a binding that fails can be tried again, and undone") {
     CHECK_FALSE(IsConnected());
 }
 
-TEST_CASE("home asks for a like only when the game has a page, and the button leads there") {
+TEST_CASE("home asks for a like, and the button leads to the game's page, be it one within the game") {
     TestGame game({.Prepare = [] {
         for (int levelId : {11030, 12010}) StandAt(levelId);
     }});
@@ -117,8 +123,17 @@ TEST_CASE("home asks for a like only when the game has a page, and the button le
     Save::Hotel().LikeUsData.IsLiked = false;
     Save::Hotel().LastOpenInviteShareTime = Clock::Instance().UtcMilliseconds() / 1000;
     HotelFBModel::Instance().AsksAtHome = true;
-    CHECK_FALSE(isAsked());
+    REQUIRE(isAsked());
+    game.Click("FirstButton");
+    game.Run(3);
+    ShootBinding(game, "page");
+    CHECK(game.Window(HotelFBLikeController::Path));
+    game.Click("GamePage/Root/OKButton");
+    game.Run(2);
+    CHECK_FALSE(game.Window(HotelFBLikeController::Path));
 
+    Save::Hotel().LikeUsData.IsLiked = false;
+    Save::Hotel().LikeUsData.Dt = 0;
     TestPhone& phone = TestPhone::Use();
     SocialPages::Instance().PageUrl = "https://social.invalid/hotel";
     REQUIRE(isAsked());
@@ -142,6 +157,9 @@ TEST_CASE("the return from a sign-in, a rating or the game's page spares one int
         GooglePlayReviewManager::Instance().Prepare();
         AdLogicManager::Instance().SetSpecialOrder();
         GooglePlayReviewManager::Instance().OpenReview();
+        game.Click("Stars/Star4");
+        game.Click("StoreReview/Root/OKButton");
+        game.Run(1);
     }
     CHECK_FALSE(AdLogicManager::Instance().TakeSpecialOrder());
 }
@@ -159,7 +177,8 @@ TEST_CASE("liking the game pays once, also when the game ends while the player i
     game.Click("FirstButton");
     CHECK_FALSE(game.TryClick("FirstButton", 1.5));
     SUBCASE("the player comes back") {
-        game.Run(3);
+        game.Click("GamePage/Root/OKButton");
+        game.Run(2);
         CHECK_FALSE(game.Window(HotelFBLikeController::Path));
     }
     SUBCASE("the game ends") { game.Restart(); }

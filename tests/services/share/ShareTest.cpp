@@ -103,10 +103,11 @@ TEST_CASE(
     for (std::string name : {"Share/shared_img1.jpg", "Share/shared_img0.jpg", "Share/shared_img1.jpg"}) {
         game.Click("ShareButtonGroup");
         game.Run(1);
-        CHECK(game.Text("Picture/Text").ends_with(name));
+        game.Click("OpenButton");
+        CHECK(desktop.OpenedFile.ends_with(name));
         CHECK(PictureIn(Folder::Downloads, name).Width == 1440);
         CHECK(desktop.Clipboard == "I run a little hotel by the sea. Come and visit me!");
-        CHECK(game.Text("Words/Text") == desktop.Clipboard);
+        CHECK(game.Text("Root/Words") == desktop.Clipboard);
         LeaveShot(game, "share_photo");
         game.Click("OKButton");
     }

@@ -17,10 +17,14 @@ struct TestOutlets : Ferrunkit::PlatformBridge {
     bool HasMessenger = false, HasSocialApp = false, HasSheet = false;
     std::vector<Ferrunkit::MessengerCard> Cards;
     std::vector<Ferrunkit::SharedPost> Posts;
-    std::string Clipboard;
+    std::string Clipboard, OpenedFile;
 
     bool IsNetworkReachable() override { return true; }
     void Copy(const std::string& text) override { Clipboard = text; }
+    bool OpenFile(const std::string& path) override {
+        OpenedFile = path;
+        return true;
+    }
     bool IsFacebookInstalled() override { return HasSocialApp; }
     bool FBMessagerShare(const Ferrunkit::MessengerCard& card) override {
         if (HasMessenger) Cards.push_back(card);
