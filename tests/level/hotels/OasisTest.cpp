@@ -16,7 +16,7 @@ class TestOasis : public TestInn {
 public:
     static constexpr int Water = 202, Melon = 205;
 
-    TestOasis() : TestInn(34004) {}
+    explicit TestOasis(int levelId = 34004) : TestInn(levelId) {}
 
     static Area AreaOf(const char* name) {
         auto& all = Map().HotelComponents;
@@ -221,6 +221,20 @@ TEST_CASE("the receptionist holds the kettle while she waters, and the plants gr
     SUBCASE("until the level ends") { station.OnLevelEnd(false); }
     SUBCASE("until it is reset") { station.Reset(); }
     CHECK((!game.Shows(gardener.Host(), "Kettle") && kettle.IsActive()));
+}
+
+TEST_CASE("the receptionist takes a guest's picture with the camel, before it rides off on another") {
+    TestOasis game(34005);
+    Ref<Guest> guest = game.Admit();
+    guest->FeatureServiceList = {game.The("PhotoCamel").ID()};
+    Player player(game);
+    player.Neglects = [](const Chore& chore) { return chore.Where->HungNode() == "PhotoCamel"; };
+    REQUIRE(player.PlayUntil([&] { return guest->Status == GuestServiceState::CallFeatureService; }, 60));
+
+    game.TapOn(game.AreaOf("PhotoCamel"));
+    REQUIRE(game.RunUntil([] { return ClientMgr::Instance().Receptionist->CAnimationName == "photo"; }, 10));
+    CHECK(guest->CAnimationName == "photo_pose");
+    CHECK(game.WaitForGuest(GuestServiceState::WaitVehicle, 10) == guest);
 }
 
 TEST_CASE("the check of a hotel names a chain of supply that can't work") {

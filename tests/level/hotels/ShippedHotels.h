@@ -23,7 +23,7 @@ inline const ShippedHotel ShippedHotels[] = {
     {21, "mountain lodge", {8, 12}},
     {22, "honeymoon", {4, 7}},
     {31, "under the sea", {1, 5}},
-    {34, "oasis", {1, 4}},
+    {34, "oasis", {1, 8}},
     {43, "garden", {3, 6}},
     {44, "haunted house", {1, 6}},
     {53, "ski resort", {1, 5}},

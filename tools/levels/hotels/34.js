@@ -1,5 +1,6 @@
 // The oasis, where each thing on the menu has a chain of its own behind it.
 const [tea, juice, melon, sorbet] = [203, 204, 205, 206];
+const photos = 117;
 
 module.exports = {
   id: 34,
@@ -13,8 +14,9 @@ module.exports = {
         menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '101,10;604,1' },
     ],
     [
-      { guests: 11, gap: 10, goal: 'matches', only: { menu: { [tea]: 1, [juice]: 1 } } },
-      { gap: 11, orders: 14, goal: 'smiles', rules: ['noLostGuest'], only: { menu: { [melon]: 2, [sorbet]: 1 } },
+      { guests: 11, gap: 10, goal: 'matches', brings: [photos], spots: { [photos]: 1 }, spotShare: 0.45,
+        only: { menu: { [tea]: 1, [juice]: 1 } } },
+      { gap: 11, spotShare: 0.3, orders: 14, goal: 'smiles', rules: ['noLostGuest'], only: { menu: { [melon]: 2, [sorbet]: 1 } },
         reward: '104,400' },
       { guests: 12, orders: 17, type: 'challenge', grade: 'hard', atOnce: 3 },
       { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1' },
