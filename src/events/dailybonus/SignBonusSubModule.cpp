@@ -36,24 +36,20 @@ void DisposableSignFashionSubModule::TrySign() {
     _record->LastSignedTimeStamp = uint64_t(DailyBonusModel::ServerTime());
 }
 
-bool DisposableSignFashionSubModule::TryGetReward(int id) {
-    constexpr bool announces = false, shows = false;  // the window shows each outfit itself
-    auto reward = std::ranges::find(_rewards, id, &SignRewardItem::Id);
-    if (reward == _rewards.end() || RewardIsGot(id)) return false;
-    _record->ClaimedRewards.Add(id);
-    for (auto [item, count] : reward->Contents) {
-        ItemChangeReasonArgs why{ItemChangeReason::DailyFashion, std::to_string(CurSignTally()), std::to_string(item)};
-        HotelItemModel::Instance().AddItem(item, count, why, announces, nullptr, shows);
-    }
-    return true;
-}
-
-std::vector<SignRewardItem> DisposableSignFashionSubModule::TryGetAllReward() {
-    std::vector<SignRewardItem> paid;
+// Who owns the outfit already gets what it can be exchanged for.
+std::vector<ItemData> DisposableSignFashionSubModule::TryGetAllReward() {
+    std::vector<ItemData> gains;
     for (const SignRewardItem& reward : _rewards) {
-        if (reward.SignableTally <= CurSignTally() && TryGetReward(reward.Id)) paid.push_back(reward);
+        if (reward.SignableTally > CurSignTally() || RewardIsGot(reward.Id)) continue;
+        _record->ClaimedRewards.Add(reward.Id);
+        for (auto [item, count] : reward.Contents) {
+            ItemChangeReasonArgs why{ItemChangeReason::DailyFashion, std::to_string(CurSignTally()),
+                                     std::to_string(item)};
+            std::ranges::copy(HotelItemModel::Instance().AddItemsWithExchangeable({item}, {count}, why),
+                              std::back_inserter(gains));
+        }
     }
-    return paid;
+    return gains;
 }
 
 void DisposableSignFashionSubModule::DEBUG_Print() const {

@@ -43,8 +43,7 @@ public:
 
     virtual bool CheckSignable() const = 0;
     virtual void TrySign() = 0;
-    virtual bool TryGetReward(int id) = 0;                      // whether it is due or not
-    virtual std::vector<SignRewardItem> TryGetAllReward() = 0;  // those that are due
+    virtual std::vector<ItemData> TryGetAllReward() = 0;  // pays those that are due, and answers what that brought
     virtual void DEBUG_Print() const = 0;
     virtual void DEBUG_ResetDay() = 0;
 };
@@ -66,8 +65,7 @@ public:
 
     bool CheckSignable() const override;
     void TrySign() override;
-    bool TryGetReward(int id) override;
-    std::vector<SignRewardItem> TryGetAllReward() override;
+    std::vector<ItemData> TryGetAllReward() override;
     void DEBUG_Print() const override;
     void DEBUG_ResetDay() override;
 

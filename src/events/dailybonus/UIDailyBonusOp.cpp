@@ -122,19 +122,14 @@ static bool IsWorn(int item) {
     return kind == Fashion || kind == Portrait || kind == PortraitFrame;
 }
 
-// Answers the items that have a window of their own.
-static std::vector<int> PayBoards() {
-    std::vector<int> outfits;
+static std::vector<ItemData> PayBoards() {
+    std::vector<ItemData> gains;
     for (const auto& board : Model::Instance().SubModules()) {
         board->TrySign();
-        for (const SignRewardItem& reward : board->TryGetAllReward()) {
-            for (ItemData item : reward.Contents) {
-                if (IsWorn(item.Id)) outfits.push_back(item.Id);
-            }
-        }
+        std::ranges::copy(board->TryGetAllReward(), std::back_inserter(gains));
     }
     Model::Instance().TidySubModule();
-    return outfits;
+    return gains;
 }
 
 void UIDailyBonusOp::OnClickClaim() {
@@ -145,11 +140,16 @@ void UIDailyBonusOp::OnClickClaim() {
     _show = StartRoutine(PlayClaim(claim, claim.IsRegrant ? _days[Model::SecondDay - 1] : today, PayBoards()));
 }
 
-Routine UIDailyBonusOp::PlayClaim(Model::Claim claim, Ref<DayCell> cell, std::vector<int> outfits) {
+Routine UIDailyBonusOp::PlayClaim(Model::Claim claim, Ref<DayCell> cell, std::vector<ItemData> fromBoards) {
     constexpr float flightSeconds = 0.8f;
-    for (int item : outfits) {
-        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, UIWindowType::PopupTip, {item});
-        co_await WindowGone(UINameConst::UIPurchaseFashion);
+    for (auto [item, count] : fromBoards) {
+        if (IsWorn(item)) {
+            UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, UIWindowType::PopupTip, {item});
+            co_await WindowGone(UINameConst::UIPurchaseFashion);
+        } else {
+            ListGiftBagController::Open({item}, {count}, ChestType::Blue);
+            co_await WindowGone(UINameConst::ListGiftBagWindow);
+        }
     }
     if (claim.Day) {
         cell->PlayClaimed();

@@ -27,7 +27,7 @@ private:
     Routine PlayProgressStep(bool hasOutfit);
     Routine ShowBox(Row<BoxRow> box);
     void OnClickClaim();
-    Routine PlayClaim(DailyBonusModel::Claim claim, Ref<DayCell> cell, std::vector<int> outfits);
+    Routine PlayClaim(DailyBonusModel::Claim claim, Ref<DayCell> cell, std::vector<ItemData> fromBoards);
     void AfterClaim();
 
     std::vector<Ref<DayCell>> _days;

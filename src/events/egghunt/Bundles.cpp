@@ -68,8 +68,8 @@ void Model::OnPurchase(const HotelShopConfig& product) {
 void Model::Grant(const NotedOrder& order) {
     StorageEaster2022& record = RecordOfRun(order.Run);
     record.BundleId = std::max(record.BundleId.Get(), order.Mark + 1);
-    Rewards::Grant(order.Items, {ItemChangeReason::Easter2022Giveup, std::to_string(record.Progress.Get())});
-    for (const ItemData& item : order.Items) Rewards::Announce(item.Id);
+    ItemChangeReasonArgs reason{ItemChangeReason::Easter2022Giveup, std::to_string(record.Progress.Get())};
+    for (const ItemData& item : Rewards::Grant(order.Items, reason)) Rewards::Announce(item.Id);
     if (order.Run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::HOTEL_PurchaseSuccess_Easter2022, order.Mark);
 }
 

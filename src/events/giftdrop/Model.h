@@ -78,8 +78,8 @@ public:
     static Row<Config::TreeLevel> GetTreeConfigByLevel(int level);
     Row<Config::TreeLevel> NextTreeLevel() const { return GetTreeConfigByLevel(GetTreeLevel() + 1); }
     bool IsTreeTopLevel() const { return GetTreeLevel() >= int(Tables().TreeLevelList.size()); }
-    int GetLeftCountLevelUpTree() const;  // below 0: there is more than enough
-    bool UpgradeTree();
+    int GetLeftCountLevelUpTree() const;          // below 0: there is more than enough
+    std::optional<Rewards::Items> UpgradeTree();  // answers what the new level has brought
 
     // --- The exchange. Its window counts how often an offer is taken ------------------------------------------------
     static Rows<Config::ExchangeData> GetExchangeDatas() { return Tables().ExchangeDataList; }

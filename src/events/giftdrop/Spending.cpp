@@ -26,16 +26,16 @@ int Model::GetLeftCountLevelUpTree() const {
     return next ? next->UnlockCostCount - HotelItemModel::Instance().ItemNumber(next->UnlockCostItem) : 0;
 }
 
-bool Model::UpgradeTree() {
+std::optional<Rewards::Items> Model::UpgradeTree() {
     auto next = NextTreeLevel();
-    if (!next || GetLeftCountLevelUpTree() > 0) return false;
+    if (!next || GetLeftCountLevelUpTree() > 0) return std::nullopt;
     std::string level = std::to_string(GetTreeLevel() + 1);
     HotelItemModel::Instance().CostItem(next->UnlockCostItem, next->UnlockCostCount,
                                         {ItemChangeReason::Christmas2022Use, "upgrade", level});
     SetTreeLevel(GetTreeLevel() + 1);
     ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_GRADE", AnalyticsName, level);
-    Rewards::Grant(Rewards::Of(next->RewardItems, next->RewardCounts), {ItemChangeReason::Christmas2022Reward, level});
-    return true;
+    return Rewards::Grant(Rewards::Of(next->RewardItems, next->RewardCounts),
+                          {ItemChangeReason::Christmas2022Reward, level});
 }
 
 // --- The exchange ---------------------------------------------------------------------------------------------------

@@ -43,16 +43,19 @@ static void Replay(Node& effect) {
     effect.SetActive(true);
 }
 
-static Routine ShowTreeRewards(Row<Config::TreeLevel> level) {
+static Routine ShowTreeRewards(Rewards::Items items) {
     using Module::CustomGuest::UIGuestReward;
-    const List<int>& items = level->RewardItems;
     if (items.empty()) co_return;
-    auto chest = ListGiftBagController::Open({items.begin(), items.end()},
-                                             {level->RewardCounts.begin(), level->RewardCounts.end()}, ChestType(1));
+    std::vector<int> ids, counts;
+    for (auto [id, count] : items) {
+        ids.push_back(id);
+        counts.push_back(count);
+    }
+    auto chest = ListGiftBagController::Open(ids, counts, ChestType(1));
     co_await Until([chest] { return !chest; });
 
-    auto guest = std::ranges::find(items, eBoosterType::CustomGuest, &HotelItemModel::GetItemTypeById);
-    if (guest == items.end()) co_return;
+    auto guest = std::ranges::find(ids, eBoosterType::CustomGuest, &HotelItemModel::GetItemTypeById);
+    if (guest == ids.end()) co_return;
     UIGuestReward::ShowGuestReward(HotelItemModel::GetItemConfigByID(*guest)->SubId);
     co_await Until([] { return !UIGuestReward::Instance(); });
 }
@@ -201,8 +204,9 @@ void UIMain::ShowTreeTip() {
 // --- The tree grows -------------------------------------------------------------------------------------------------
 
 void UIMain::OnLevelUp() {
-    if (!_model.UpgradeTree()) return TellWhatIsMissing();
-    StartRoutine(PresentUpgrade());
+    auto rewards = _model.UpgradeTree();
+    if (!rewards) return TellWhatIsMissing();
+    StartRoutine(PresentUpgrade(*rewards));
 }
 
 void UIMain::TellWhatIsMissing() {
@@ -220,7 +224,7 @@ void UIMain::TellWhatIsMissing() {
 }
 
 // All is paid by now.
-Routine UIMain::PresentUpgrade() {
+Routine UIMain::PresentUpgrade(Rewards::Items rewards) {
     constexpr float flightSeconds = 1, growSeconds = 0.7f;
     auto level = Model::GetTreeConfigByLevel(_model.GetTreeLevel());
     EnableMask(true);
@@ -235,7 +239,7 @@ Routine UIMain::PresentUpgrade() {
     co_await Seconds(growSeconds);
 
     RefreshButtons();
-    co_await ShowTreeRewards(level);
+    co_await ShowTreeRewards(std::move(rewards));
     if (_model.GetTreeLevel() == Model::GetConfig()->GetCharacterTreeLevel) Replay(*_guest->Find("vfx_Unlock"));
     RefreshGuest();
     EnableMask(false);

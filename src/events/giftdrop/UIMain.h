@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "events/common/views/EventWindow.h"
+#include "meta/present/Rewards.h"
 
 namespace ChristmasCarnival {
 
@@ -41,7 +42,7 @@ private:
     void ShowTreeTip();
     void OnLevelUp();
     void TellWhatIsMissing();
-    Routine PresentUpgrade();
+    Routine PresentUpgrade(Rewards::Items rewards);
 
     Model& _model;
     Ref<Node> _tree, _guest, _buttons, _levelUp;

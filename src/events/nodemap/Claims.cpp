@@ -22,7 +22,7 @@ static const Registered<ProductGrant> NAMELESS{
 
 // The last of the rows that hold from some turn on.
 template <class Record>
-static Row<Record> RowForTurn(const Rows<Record>& rows, List<int> Record::* from, int turn) {
+static Row<Record> RowForTurn(const Rows<Record>& rows, List<int> Record::*from, int turn) {
     Row<Record> found;
     for (const Row<Record>& row : rows) {
         if (((*row).*from)[0] <= turn) found = row;
@@ -65,8 +65,7 @@ RewardCode Model::GetReward(const Config::Node& node, const OnGranted& onGranted
     Rewards::Items granted;
     for (const Activity::OwedReward& reward : OwedAt(node)) {
         reward.Settle();
-        Rewards::Grant(reward.Items, reward.Reason);
-        granted.push_back(reward.Items.front());
+        std::ranges::copy(Rewards::Grant(reward.Items, reward.Reason), std::back_inserter(granted));
     }
     if (granted.empty()) return record.Status > 0 ? RewardCode::Gained : RewardCode::NotPay;
     onGranted(granted);

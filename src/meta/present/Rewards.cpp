@@ -26,14 +26,20 @@ Items Of(const List<int>& itemIds, const List<int>& counts) {
     return items;
 }
 
-void Grant(const Items& items, const ItemChangeReasonArgs& reason) {
-    for (auto [id, count] : items) {
-        if (HotelItemModel::GetItemConfigByID(id)) {
-            HotelItemModel::Instance().AddItem(id, count, reason.For(id), false);
-        } else {
-            Ferrunkit::DebugUtil::LogError("item {0} can't be granted: it has no row", id);
+Items Grant(const Items& items, const ItemChangeReasonArgs& reason) {
+    HotelItemModel& wallet = HotelItemModel::Instance();
+    Items granted;
+    for (auto [item, count] : items) {
+        if (!HotelItemModel::GetItemConfigByID(item)) {
+            Ferrunkit::DebugUtil::LogError("item {0} can't be granted: it has no row", item);
+            continue;
+        }
+        for (const ItemData& gain : wallet.PreviewItemsWithExchangeable({item}, {count})) {
+            wallet.AddItem(gain.Id, gain.Count, reason.For(gain.Id), false);
+            granted.push_back(gain);
         }
     }
+    return granted;
 }
 
 Flights Fly(const Items& items, const RewardFlight& how) {
@@ -58,17 +64,14 @@ Flights Fly(const Items& items, const RewardFlight& how) {
 }
 
 Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how) {
-    Grant(items, reason);
-    return Fly(items, how);
+    return Fly(Grant(items, reason), how);
 }
 
 void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestType chest, Action onClosed) {
-    Grant(items, reason);
     std::vector<int> ids, counts;
-    for (const ItemData& item : items) {
-        if (!IsReal(item)) continue;
-        ids.push_back(item.Id);
-        counts.push_back(item.Count);
+    for (auto [id, count] : Grant(items, reason)) {
+        ids.push_back(id);
+        counts.push_back(count);
     }
     GiftBagOpenController::Open(chest, ids, counts, std::move(onClosed));
 }

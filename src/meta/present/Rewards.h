@@ -32,8 +32,10 @@ using Flights = std::vector<Ref<EffectFly>>;
 
 Items Of(const List<int>& itemIds, const List<int>& counts);  // as many as the shorter list has
 
-// Without the wallet's events. An item that the table lacks is logged and left out.
-void Grant(const Items& items, const ItemChangeReasonArgs& reason);
+// Without the wallet's events. Answers what the player has got, which is what to show: in place of an outfit, a guest
+// or a portrait that they own, that is what it can be exchanged for. An item that the table lacks is logged and left
+// out.
+Items Grant(const Items& items, const ItemChangeReasonArgs& reason);
 // What has been granted already. Each landing announces its item.
 Flights Fly(const Items& items, const RewardFlight& how = {});
 Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how = {});

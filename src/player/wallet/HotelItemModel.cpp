@@ -4,7 +4,10 @@
 
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
+#include "app/core/Registered.h"
+#include "config/ContentCheck.h"
 #include "config/core/HotelConfigManager.h"
+#include "engine/data/Format.h"
 #include "player/HotelUtils.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/wallet/Currencies.h"
@@ -98,7 +101,7 @@ const char* HotelItemModel::GetItemBIType(int itemId) {
 
 bool HotelItemModel::IsUnlock(int itemId) {
     auto item = GetItemConfigByID(itemId);
-    return item && HotelUtils::IsArrivedLevel(item->UnlockLevel);
+    return item && (item->UnlockLevel < 1 || HotelUtils::IsArrivedLevel(item->UnlockLevel));
 }
 
 // --- Balances -------------------------------------------------------------------------------------------------------
@@ -186,6 +189,20 @@ void HotelItemModel::OnItemIncreased(int itemId, int balance, int added) {
 }
 
 // --- Holding limits -------------------------------------------------------------------------------------------------
+
+// What one has once is worth something when it comes again.
+static void CheckKeepsakes(ContentCheck& check) {
+    using enum eBoosterType;
+    constexpr int forGood = -1;
+    for (auto& item : HotelConfigManager::Instance().HotelItemConfigs) {
+        eBoosterType kind = HotelItemModel::Type2Booster(item->Type);
+        bool isKeepsake = kind == CustomGuest || kind == Portrait || kind == PortraitFrame ||
+                          (kind == Fashion && item->Duration == forGood);
+        if (!isKeepsake || (item->HoldingLimit == 1 && !item->ExchangeItemIds.empty())) continue;
+        check.Say("Configs/CommonConfig/game", Format("items: who owns {0} gets nothing for another", item->Id));
+    }
+}
+static const Registered<ContentCheck::Feature> NAMELESS{&CheckKeepsakes};
 
 static void Merge(std::vector<ItemData>& items, const ItemData& more) {
     if (more.Count < 1) return;

@@ -126,6 +126,16 @@ TEST_CASE("a month of sign-ins goes round both loops and brings each outfit once
     CHECK(SignIn::Instance().SubModules().empty());
 }
 
+TEST_CASE("who owns an outfit of the sign-in gets diamonds for it") {
+    constexpr int holidayShirt = 2102, worth = 25, firstDay = 3;
+    SignInGame game([] { HotelItemModel::Instance().AddItem(holidayShirt, 1, {}, false, nullptr, false); });
+    const int diamonds = Diamonds();
+    REQUIRE(game.RunUntil(&SignInGame::IsOpen));
+    SignIn::Instance().SubModules().at(0)->Storage()->CurSignTally = 7;
+    CHECK(game.PlayThrough() == 0);
+    CHECK(Diamonds() == diamonds + firstDay + worth);
+}
+
 TEST_CASE("a power cut at any moment of a sign-in pays it once") {
     int steps = 0, worth = 3;
     SUBCASE("the very first") {}

@@ -62,11 +62,29 @@ TEST_CASE("the tree grows to its top, and each stage is paid once") {
     CHECK(game.Text("Player/Base/Text") == Localized("UI_Christmas_Guest_Unlock"));
     CHECK(game.Text("ActivityTokenButton") == "2");
     CHECK_FALSE(game.Find("LevelUpButton"));
-    CHECK_FALSE(game.Carnival().UpgradeTree());
+    CHECK_FALSE(bool(game.Carnival().UpgradeTree()));
     CHECK(Owned(Diamond) == diamonds + 50);
     game.Click("HelpButton");
     game.Run(0.6);
     game.Picture("help");
+}
+
+TEST_CASE("who knows the singer already gets diamonds in her place") {
+    constexpr int singer = 4102, shipped = 30, worth = 25;
+    GiftDropGame game;
+    HotelItemModel::Instance().AddItem(singer, 1);
+    game.Record().TreeLevel = 4;
+    game.Give(Stocking, 50);
+    const int diamonds = Owned(Diamond);
+    game.OpenTree();
+    game.Click("LevelUpButton");
+    game.Run(2.5);
+    game.Picture("no_singer");
+    for (int taps = 0; taps < 40 && !game.CanClick(*game.Find("StartButton")); ++taps, game.Run(0.4)) {
+        REQUIRE_FALSE(game.Find("UIPurchaseGuest"));
+        game.TapAt({200, 40});
+    }
+    CHECK(Owned(Diamond) == diamonds + shipped + worth);
 }
 
 TEST_CASE("a stage without rewards doesn't lock the tree") {
