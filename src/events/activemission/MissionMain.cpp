@@ -7,6 +7,8 @@
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
 #include "events/common/frame/Utils.h"
+#include "events/common/missions/MissionMonitors.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 namespace ActiveMission {
 
@@ -66,12 +68,20 @@ void MissionMain::RefreshSubMission() {
     UpdateMission();
 }
 
+// Nobody can upgrade more than there is.
+static bool CanBeDone(const AMSub& mission) {
+    Row<AMTarget> target = Model::GetTargetByID(mission.MissionType);
+    return !target || target->MonitorType != GeneralGameMission::Monitor::HotelUpgrade ||
+           HotelUpgradeModel::UpgradesLeft(false) >= mission.MissionParam;
+}
+
 // A pool that is too small makes a shorter day, which can still be finished.
 void MissionMain::UpdateMission() {
     bool isLast = Model::Data().Token >= Config->LastDay;
     std::vector<int> pool;
     for (int id : isLast ? Config->LastSubMissionIds : Config->SubMissionIds) {
-        if (Model::GetSubTaskConfigByID(id) && std::ranges::count(pool, id) == 0) pool.push_back(id);
+        Row<AMSub> mission = Model::GetSubTaskConfigByID(id);
+        if (mission && std::ranges::count(pool, id) == 0 && CanBeDone(*mission)) pool.push_back(id);
     }
     Random::Instance().Shuffle(pool);
     size_t count = size_t(std::max(0, isLast ? Config->LastSubMissionCount : Config->SubMissionCount));

@@ -205,7 +205,9 @@ void Model::OnSomeGeneralMissionComplete() {
 }
 
 void Model::OnLevelEnd(const BaseEvent& event) {
-    if (event.Get<bool>(1) && _status == Status::None) CheckMission();
+    if (!event.Get<bool>(1) || _status != Status::None) return;
+    CheckPop();
+    CheckMission();
 }
 
 void Model::OnFrame() {

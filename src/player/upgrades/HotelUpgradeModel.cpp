@@ -4,8 +4,11 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
+#include "config/ConfigText.h"
+#include "config/Tables.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "player/HotelUtils.h"
@@ -105,6 +108,23 @@ Row<HotelUpgradeConfig> HotelUpgradeModel::GetNextConfigByID(int id) const {
 Row<HotelUpgradeConfig> HotelUpgradeModel::GetMaxConfig(int id) const {
     auto* rows = _configs.Find(id);
     return rows ? rows->back() : nullptr;
+}
+
+int HotelUpgradeModel::UpgradesLeft(bool countsRunning) {
+    int mapId = HotelUtils::GetMapIdByLevelId(HotelMapModel::Instance().GetLatestLevelId());
+    auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
+    if (!map) return 0;
+    Rows<HotelUpgradeConfig> rows;
+    LoadTables(LoadText(Format("Configs/Map{0}Config/mapconfigs", mapId)), {{"upgrade", rows}});
+    int count = 0;
+    for (auto saved : map->Upgrades) {
+        bool isRunning = saved->Lasttime != 0;
+        count += int(std::ranges::count_if(rows, [&](const Row<HotelUpgradeConfig>& row) {
+            return row->ItemId == saved->Id && row->Level > saved->Level && row->ShowPriority > 0;
+        }));
+        if (isRunning && !countsRunning) --count;
+    }
+    return count;
 }
 
 // --- What levels bring ----------------------------------------------------------------------------------------------

@@ -39,6 +39,10 @@ public:
     Row<HotelUpgradeConfig> GetNextConfigByID(int id) const;  // at the highest level that one
     Row<HotelUpgradeConfig> GetMaxConfig(int id) const;
 
+    // How many deliveries the player can still begin in their newest hotel, whether it is built or not; with those that
+    // run, how many can still arrive there.
+    static int UpgradesLeft(bool countsRunning);
+
     // --- Products, at the level of the facility that makes them -----------------------------------------------------
     int GetItemLevelByID(int itemId) const;
     List<int> GetItemPrice(int itemId) const;  // with that of what it is made from, by the guest's patience

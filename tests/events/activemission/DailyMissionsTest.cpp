@@ -13,6 +13,7 @@
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
 #include "net/account/ProfileSync.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
@@ -26,24 +27,25 @@ Model& Daily() { return Model::Instance(); }
 std::vector<int> Today() { return MissionMain::Storage().CurrentSubMission.Keys(); }
 int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
 
-// A player who has the daily missions, and knows them unless the test says otherwise. HOTEL_SHOTS=folder leaves
-// pictures.
-struct DailyGame : TestGame {
-    explicit DailyGame(int mainIndex = 0, int tokens = 0, bool isNew = false, std::string language = "")
-        : TestGame(
-              {.Prepare = [=] { Begin(mainIndex, tokens, isNew); }, .Language = language, .HasDailyMissions = true}) {}
+// HOTEL_SHOTS=folder leaves pictures.
+void Look(TestGame& game, const std::string& name, double after = 1.2) {
+    game.Run(after);
+    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/daily-" + name + ".png");
+}
 
-    static void Begin(int mainIndex, int tokens, bool isNew) {
+// A player who has the daily missions, and knows them.
+struct DailyGame : TestGame {
+    explicit DailyGame(int mainIndex = 0, int tokens = 0, std::string language = "")
+        : TestGame({.Prepare = [=] { Begin(mainIndex, tokens); }, .Language = language, .HasDailyMissions = true}) {}
+
+    static void Begin(int mainIndex, int tokens) {
         StandAt(11009);
         int last = int(Model::ConfigMgr().AMMainList.size()) - 1;
         Model::Data().CurrentMissionIndex = std::min(mainIndex, last);
         Model::Data().Token = tokens;
-        if (!isNew) MissionMain::Storage().StartTime = 1;
+        MissionMain::Storage().StartTime = 1;
     }
-    void Look(const std::string& name, double after = 1.2) {
-        Run(after);
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/daily-" + name + ".png");
-    }
+    void Look(const std::string& name, double after = 1.2) { ::Look(*this, name, after); }
     void TakeChest() {
         REQUIRE(RunUntil([] { return bool(Window(UINameConst::GiftBagWindow)); }));
         Ref<UIWindow> chest = Window(UINameConst::GiftBagWindow);
@@ -73,8 +75,12 @@ void FixTheChests() {
 
 }  // namespace
 
-TEST_CASE("the daily missions introduce themselves once, and show the player around") {
-    DailyGame game(0, 0, true);
+TEST_CASE("the daily missions introduce themselves after the win that unlocks them, and show the player around") {
+    TestLevel game(11007, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
+    CHECK(Daily().GetStatus() == Status::None);
+    REQUIRE(Player(game).Play());
+    game.Quit();
+    game.SeeWhatIsDue();
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINotice::Path)); }));
     CHECK(Tamberlo::RedPointCenter::Instance().Get(Model::GUID) == 1);
     HotelWorldGuideManager::Instance().OpenGuide = true;
@@ -91,16 +97,16 @@ TEST_CASE("the daily missions introduce themselves once, and show the player aro
     HotelWorldGuideManager::Instance().OpenGuide = false;
 
     game.Click("HelpBtn");
-    game.Look("help");
+    Look(game, "help");
     REQUIRE(game.Window(UIHelp::Path));
     game.TapAt({667, 375});
     game.Click("UIMain/Root/BtnNextGo/BtnNextGoToLevel");
-    game.Look("play");
+    Look(game, "play");
     CHECK_FALSE(UIMain::Get());
     CHECK(game.Window(UINameConst::LevelObjUI));
 
     game.Restart();
-    game.Look("home", 3);
+    Look(game, "home", 3);
     CHECK_FALSE(game.Window(UINotice::Path));
     game.Click("UIEntrance");
     game.Click("CloseBtn");
@@ -127,7 +133,6 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
 
 TEST_CASE("the daily missions begin with the win that unlocks them, count levels, and pay at home") {
     TestLevel game(11007, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
-    CHECK(Daily().GetStatus() == Status::None);
     Model::ConfigMgr().AMMainList[0]->SubMissionIds = {1, 1, 99};  // too few: a shorter day
     Model::GetSubTaskConfigByID(1)->MissionParam = 1;
     FixTheChests();
@@ -146,6 +151,24 @@ TEST_CASE("the daily missions begin with the win that unlocks them, count levels
     game.SeeWhatIsDue();
     CHECK(UIMain::Get());
     CHECK(Model::Data().Token == 1);
+}
+
+TEST_CASE("upgrades are asked for only while there are as many left") {
+    constexpr int twoUpgrades = 7, days = 40;
+    DailyGame game;
+    auto areAskedFor = [&] {
+        for (int day = 0; day < days; ++day) {
+            RunCheat("Daily missions/Draw as on a new day");
+            REQUIRE(Today().size() == 3);
+            if (std::ranges::count(Today(), twoUpgrades)) return true;
+        }
+        return false;
+    };
+    CHECK(areAskedFor());
+    auto facilities = ClientMgr::Instance().UpgradeModel->GetAllCanUgradItems();
+    for (auto& facility : facilities) facility->UpgradeNow(facility->MaxLevel());
+    facilities.front()->UpgradeNow(facilities.front()->MaxLevel() - 1);
+    CHECK_FALSE(areAskedFor());
 }
 
 TEST_CASE("daily missions pay one by one, bring a token together, and change at midnight") {
@@ -242,7 +265,7 @@ TEST_CASE("a big gift that is taken a day late leaves the missions of that day")
 }
 
 TEST_CASE("an outfit stands behind the curtain, and is shown when it is won") {
-    DailyGame game(2, 6, false, "de");
+    DailyGame game(2, 6, "de");
     UIMain::Open();
     game.Look("outfit", 2);
     CHECK(game.Find("Reward/Skin/Root")->ChildCount() == 1);

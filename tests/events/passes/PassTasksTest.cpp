@@ -4,6 +4,7 @@
 #include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
 #include "level/Player.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
 
 namespace {
@@ -37,7 +38,7 @@ const PassGame::Tables EachKind = {{"bttype", R"([{"Id": 1, "SlotCount": 5}])"},
                    {"Id": 2, "Type": 1, "GroupId": 1, "TargetId": 2, "TargetValue": 999},
                    {"Id": 3, "Type": 1, "GroupId": 1, "TargetId": 3, "TargetValue": 999},
                    {"Id": 4, "Type": 1, "GroupId": 1, "TargetId": 4, "TargetValue": 12},
-                   {"Id": 5, "Type": 1, "GroupId": 1, "TargetId": 5, "TargetValue": 999}])"},
+                   {"Id": 5, "Type": 1, "GroupId": 1, "TargetId": 5, "TargetValue": 9}])"},
                                    {"bttarget", R"([{"Id": 1, "Type1": "LevelData", "Type2": "PassLevel"},
                      {"Id": 2, "Type1": "LevelData", "Type2": "Likes"},
                      {"Id": 3, "Type1": "LevelData", "Type2": "Likes", "Condition": "[PassLevel]=0"},
@@ -124,6 +125,43 @@ TEST_CASE("a pass with tasks tells of tokens in a level only while it is played,
     CHECK(pass.GetLevelCoinCnt(levelId) == 0);
     CHECK_FALSE(pass.NeedWarning(levelId, 1));
     CHECK_FALSE(pass.CanShowLevelStartTip());
+}
+
+TEST_CASE("upgrades are a task only while there are as many left") {
+    constexpr int twoUpgrades = 14, draws = 40;
+    PassGame game;
+    auto isDrawn = [&] {
+        for (int draw = 0; draw < draws; ++draw) {
+            REQUIRE(game.Pass().Debug_Clear() == "ok");
+            if (game.BT().GetTaskData(twoUpgrades, false)) return true;
+        }
+        return false;
+    };
+    REQUIRE(isDrawn());
+    for (auto& facility : ClientMgr::Instance().UpgradeModel->GetAllCanUgradItems()) {
+        facility->UpgradeNow(facility->MaxLevel());
+    }
+    game.Frames(2);
+    game.BT().GetTaskData(twoUpgrades, false)->CurValue = 0;  // as if it had opened since
+    game.GiveTables({});
+    CHECK_FALSE(game.BT().GetTaskData(twoUpgrades, false));
+    std::set<int> groups;
+    for (int slot = 0; slot < 3; ++slot) groups.insert(game.BT().GetConfigTask(IdIn(TaskType::Daily, slot))->GroupId);
+    CHECK(groups == std::set{1, 2, 3});
+    CHECK_FALSE(isDrawn());
+}
+
+TEST_CASE("the special task begins with the pass, and counts the win that opens it") {
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}, .Level = 11014});
+    BattleTaskModel& tasks = PassGame::BT();
+    CHECK_FALSE(PassGame::Pass().IsActivityOpened());
+    game.PassSeconds(7 * Hour);
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    REQUIRE(PassGame::Pass().IsActivityOpened());
+    CHECK(StatusIn(TaskType::Special, 0) == TaskStatus::Doing);
+    CHECK(tasks.GetTaskValue(SpecialTask, false) == 1);
+    CHECK(tasks.GetTaskData(SpecialTask, false)->DestroyTime - PassGame::BP().GetServerTime() > 5 * Hour * 1000);
 }
 
 TEST_CASE("an upgrade that comes before the server has told of the run is counted then") {

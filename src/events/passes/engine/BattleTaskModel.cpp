@@ -20,6 +20,11 @@ const char* ToString(TaskType type) {
     return names[int(type) - int(TaskType::Daily)];
 }
 
+const char* ToString(TargetType kind) {
+    constexpr const char* names[] = {"Unknown", "LevelData", "UpgradeTimes", "CostDiamonds", "LevelGift"};
+    return names[int(kind)];
+}
+
 static const char* ToString(TaskStatus status) {
     constexpr const char* names[] = {"None", "Empty", "Locked", "Wait", "Doing", "Expire", "End"};
     return size_t(status) < std::size(names) ? names[int(status)] : names[0];
@@ -47,6 +52,7 @@ void BattleTaskModel::Load(const BattlePass::BPConfigManager& config, Shared<Sto
     _startTime = startTime;
     _openLevel = openLevel;
     InitFirst();
+    ReplaceImpossible();
 }
 
 bool BattleTaskModel::HasRaised(const BaseEvent& event) const { return event.Get<Ref<Object>>().Get() == this; }

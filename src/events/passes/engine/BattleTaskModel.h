@@ -26,6 +26,7 @@ enum class TargetTypeLevelGift { None, LG1, LG2, LG3 };
 inline constexpr TaskType TaskTypes[] = {TaskType::Daily, TaskType::Season, TaskType::Special};
 inline constexpr int NoTask = -1;
 const char* ToString(TaskType type);
+const char* ToString(TargetType kind);
 
 struct BattleTaskItemInfo {
     TaskUpdate updateType{};
@@ -133,7 +134,10 @@ private:
     Row<BTTask> ChooseRow(TaskType type, TaskGenerateReason reason);
     std::optional<int> ChooseGroup(TaskGenerateReason reason);
     Row<BTTask> DrawFromGroup(int groupId, TaskGenerateReason reason) const;
+    bool CanBeDone(const BTTask& row, int done, bool countsRunning) const;
+    void ReplaceImpossible();
     void Issue(StorageBattleTaskData& task, const BTTask& row);
+    void Replace(StorageBattleTaskData& task, const BTTask& row);
     void Schedule(StorageBattleTaskData& task, bool isFirst, int64_t expireTime = 0) const;
     bool Retire(const BattleTaskItemInfo& entry);
     void TakeSnapshot(TaskType type);
@@ -150,6 +154,7 @@ private:
     int64_t _startTime = 0;
     int _openLevel = 0;
     int _curLevelId = NoLevel;
+    bool _isLevelCounted = false;
 };
 
 }  // namespace BattleTask

@@ -12,23 +12,20 @@ using Ferrunkit::DebugUtil;
 
 namespace BattleTask {
 
-static const char* ToString(TargetType kind) {
-    constexpr const char* names[] = {"Unknown", "LevelData", "UpgradeTimes", "CostDiamonds", "LevelGift"};
-    return names[int(kind)];
-}
-
 // --- Levels ---------------------------------------------------------------------------------------------------------
 
 bool BattleTaskModel::CountsLevels() const { return IsActivityActive() && HotelUtils::IsPassLevel(_openLevel); }
 
 void BattleTaskModel::OnLevelStart(const BaseEvent& event) {
-    _curLevelId = CountsLevels() ? event.Get<int>(0) : NoLevel;
+    _curLevelId = event.Get<int>(0);
+    _isLevelCounted = CountsLevels();
 }
 
 void BattleTaskModel::OnLevelEnd(int levelId, bool won) {
     using Fact = LevelMetaData::DataType;
     if (levelId != _curLevelId) return;
     _curLevelId = NoLevel;
+    if (!_isLevelCounted && !CountsLevels()) return;  // the win that opens the pass does count
     const LevelMetaData& facts = HotelLevelCollection::Instance().metaData;
     CountLevel(facts);
     if (!won) return;
@@ -38,7 +35,8 @@ void BattleTaskModel::OnLevelEnd(int levelId, bool won) {
 }
 
 void BattleTaskModel::OnLevelQuit() {
-    if (std::exchange(_curLevelId, NoLevel) != NoLevel) CountLevel(HotelLevelCollection::Instance().metaData);
+    if (std::exchange(_curLevelId, NoLevel) != NoLevel && _isLevelCounted)
+        CountLevel(HotelLevelCollection::Instance().metaData);
 }
 
 static int AmountIn(const LevelMetaData& facts, const BTTarget& target) {

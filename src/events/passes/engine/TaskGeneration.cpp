@@ -7,6 +7,7 @@
 #include "events/common/frame/Utils.h"
 #include "events/passes/engine/BattleTaskModel.h"
 #include "player/progress/ControlCenterModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
 #include "ui/common/CommonUtils.h"
 
@@ -47,6 +48,18 @@ void BattleTaskModel::Issue(StorageBattleTaskData& task, const BTTask& row) {
     task.Guid = ++_run->BattleTask.Total;
     task.Id = row.Id;
     task.CurValue = 0;
+}
+
+void BattleTaskModel::Replace(StorageBattleTaskData& task, const BTTask& row) {
+    int old = task.Id;
+    Task seen = GetTaskData(old, true);
+    Issue(task, row);
+    if (seen) {
+        seen->Guid = task.Guid;
+        seen->Id = row.Id;
+        seen->CurValue = 0;
+    }
+    CommonEvent::DispatchEvent(EventEnum::BattleTaskOnTaskRefresh, this, old, row.Id);
 }
 
 // --- Which ----------------------------------------------------------------------------------------------------------
@@ -106,10 +119,27 @@ Row<BTTask> BattleTaskModel::DrawFromGroup(int groupId, TaskGenerateReason reaso
         return !target || ControlCenterModel::CheckUnlockType(target->UnlockType, target->UnlockParam);
     };
     Rows<BTTask> candidates = groups[groupId].Where([&](const BTTask& row) {
-        return !GetTaskData(row.Id, false) && (reason == TaskGenerateReason::Init || isUnlocked(row));
+        return !GetTaskData(row.Id, false) && CanBeDone(row, 0, false) &&
+               (reason == TaskGenerateReason::Init || isUnlocked(row));
     });
     DebugUtil::Log("task group {0}: {1} of {2} can be drawn", groupId, candidates.size(), groups[groupId].size());
     return AnyOf(candidates);
+}
+
+// Nobody can upgrade more than there is.
+bool BattleTaskModel::CanBeDone(const BTTask& row, int done, bool countsRunning) const {
+    Row<BTTarget> target = GetConfigTaskTarget(row.TargetId);
+    return !target || target->Type1 != ToString(TargetType::UpgradeTimes) ||
+           HotelUpgradeModel::UpgradesLeft(countsRunning) >= row.TargetValue - done;
+}
+
+// What was left when a task was drawn may be gone by the time that it opens.
+void BattleTaskModel::ReplaceImpossible() {
+    for (Task task : GetData(TaskType::Daily).Tasks) {
+        Row<BTTask> row = GetConfigTask(task->Id);
+        if (!row || CanBeDone(*row, task->CurValue, true)) continue;
+        if (Row<BTTask> other = DrawFromGroup(row->GroupId, TaskGenerateReason::Normal)) Replace(*task, *other);
+    }
 }
 
 // --- When -----------------------------------------------------------------------------------------------------------
@@ -141,8 +171,8 @@ void BattleTaskModel::Schedule(StorageBattleTaskData& task, bool isFirst, int64_
 // --- At the player's wish -------------------------------------------------------------------------------------------
 
 void BattleTaskModel::RefreshDaily(int id, TaskGenerateReason reason) {
-    Task task = GetTaskData(id, false), seen = GetTaskData(id, true);
-    if (!CanRefreshDaily(id) || !seen) return;
+    Task task = GetTaskData(id, false);
+    if (!CanRefreshDaily(id) || !GetTaskData(id, true)) return;
     Row<BTTask> row = ChooseRow(TaskType::Daily, reason);
     if (!row) return;
     if (reason == TaskGenerateReason::Diamond) {
@@ -150,11 +180,7 @@ void BattleTaskModel::RefreshDaily(int id, TaskGenerateReason reason) {
         why.Data1 = std::to_string(BP.GetCurrentLevel());
         if (!HotelDiamondModel::Instance().CostDiamond(GetRefreshPrice(), why)) return;
     }
-    Issue(*task, *row);
-    seen->Guid = task->Guid;
-    seen->Id = row->Id;
-    seen->CurValue = 0;
-    CommonEvent::DispatchEvent(EventEnum::BattleTaskOnTaskRefresh, this, id, row->Id);
+    Replace(*task, *row);
     Report(BpBIType::TaskRefresh, id, ToString(reason));
     Report(BpBIType::TaskCreate, row->Id, "refresh");
 }
