@@ -114,20 +114,21 @@ StorageEventConsume& Model::GetData() const {
     return *Activity::Configure::GetData().ActivityConsume.GetOrAdd(StorageKey());
 }
 
-// Where there is a choice, the tasks are what the player has most of. They stay for the whole run.
+// Where there is a choice, the tasks are what the player has most of. They stay for the whole run; what the player
+// can't use yet may join them later.
 void Model::EnsureTasks() {
     auto& tasks = GetData().Info;
-    size_t wanted = std::min(size_t(_base.TaskCount), _items.size());
-    if (tasks.Keys().size() == wanted) return;
+    size_t count = tasks.Keys().size(), wanted = size_t(_base.TaskCount);
+    if (count >= wanted) return;
 
     std::vector<int> items = _items;
-    if (items.size() > wanted) {
+    std::erase_if(items, [&](int id) { return tasks.Has(id) || !HotelItemModel::IsUnlock(id); });
+    if (items.size() > wanted - count) {
         Random::Instance().Shuffle(items);  // decides between equal balances
         std::ranges::stable_sort(items, std::greater(),
                                  [](int id) { return HotelItemModel::Instance().ItemNumber(id); });
-        items.resize(wanted);
+        items.resize(wanted - count);
     }
-    tasks.Clear();
     for (int itemId : items) tasks.GetOrAdd(itemId)->ItemId = itemId;
 }
 

@@ -4,6 +4,7 @@
 #include "events/consume/Variants.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
+#include "meta/TestProgress.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/wallet/Currencies.h"
@@ -16,7 +17,8 @@ namespace {
 struct SpendingGame : TestEvents {
     static constexpr int Diamonds = 101, Coins = 102, AnyCoins = 200, Shoes = 601, Sandglass = 602, Tea = 604;
 
-    SpendingGame() : TestEvents({.Types = {"OPS_EVENT_TYPE_CONSUME_CURRENCY", "OPS_EVENT_TYPE_CONSUME_BOOSTER"}}) {
+    SpendingGame()
+        : TestEvents({.Types = {"OPS_EVENT_TYPE_CONSUME_CURRENCY", "OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11025}) {
         for (int window = 0; window < 2; ++window) {
             Click("UIMain/Root/CloseButton");
             Run(0.5);
@@ -99,6 +101,19 @@ TEST_CASE("the tasks are what the player has most of, and stay") {
     game.GiveTasks(5, {604, 601, 602});
     CHECK(game.Counted()[601] == 3);
     CHECK_THROWS(game.GiveTasks(1, {601, 601}));
+}
+
+TEST_CASE("only boosters that the player can use are asked for, and the others join when they are there") {
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11018});
+    auto tasks = [] { return SpendingGame::Boosters().GetData().Info.Keys(); };
+    REQUIRE(game.WaitFor("UIMain/Root/MidGroup"));
+    game.Run(1);
+    game.Picture("spending_two");
+    CHECK(tasks() == std::vector{601, 604});
+    game.Click("UIMain/Root/CloseButton");
+    StandAt(11024);
+    SpendingGame::Boosters().OpenUI();
+    CHECK(tasks() == std::vector{601, 604, 602});
 }
 
 TEST_CASE("a stage that is reached brings the window, whose bar fills before it can be claimed") {
