@@ -79,7 +79,7 @@ protected:
     virtual void ShowPurchase() = 0;     // a bundle has been granted, outside of a level
     virtual void OnLevelByExp() {}       // points have brought a new level
 
-    bool PaysTokensIn(int levelId);
+    virtual bool PaysTokensIn(int levelId);
     bool IsLoaded() const { return _run && _loadedKey == StorageKey(); }
     const Shared<StorageBPHome>& Run() const { return _run; }
 

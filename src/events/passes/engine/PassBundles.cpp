@@ -22,7 +22,9 @@ static constexpr int64_t SecondMs = 1000, NoEnd = -1;
 // --- Bundles --------------------------------------------------------------------------------------------------------
 
 Rows<BPBundle> BattlePassModel::GetBundles(BundleType type) const {
-    return _config.BPBundleList.Where([=](const BPBundle& bundle) { return BundleType(bundle.Type) == type; });
+    const bool wantsTokens = _owner.WantsTokens();
+    return _config.BPBundleList.Where(
+        [=](const BPBundle& bundle) { return BundleType(bundle.Type) == type && (bundle.Token < 1 || wantsTokens); });
 }
 
 Row<BPBundle> BattlePassModel::GetConfigBundle(int id) const { return _config.BPBundleList.First(&BPBundle::Id, id); }
@@ -142,7 +144,9 @@ void BattlePassModel::SpecialOfferUpdateStatus() {
     for (auto [id, offer] : Data().SpecialOffers) {
         if (!IsOnSale(*offer)) continue;
         bool hasRunOut = offer->TimeEnd > 0 && GetServerTime() >= offer->TimeEnd;
-        if (hasRunOut || !IsActivityOpened()) EndOffer(*offer, SpecialOfferStatus::OutOfDate);
+        Row<BPBundle> bundle = GetConfigBundle(id);
+        bool isInVain = bundle && bundle->Token > 0 && !_owner.WantsTokens();
+        if (hasRunOut || isInVain || !IsActivityOpened()) EndOffer(*offer, SpecialOfferStatus::OutOfDate);
     }
 }
 

@@ -99,6 +99,7 @@ public:
     virtual Vec2 GetFlyPos(eBoosterType) { return {}; }                           // (0, 0): the usual counter
     virtual int GetRewardCount(int /*oldLevel*/, int /*newLevel*/) { return 0; }  // shown at a new level
     virtual void OnAddToken(int /*count*/, ItemChangeReason) {}
+    virtual bool WantsTokens() const { return true; }  // there is something left to buy for them
 
 protected:
     ~Owner() = default;

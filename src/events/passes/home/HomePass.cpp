@@ -86,7 +86,7 @@ void HomePass::MeetLevels() {
 
     auto text = [this](int count) {
         int goal = WayToNextPlace().Goal;
-        return count >= goal ? Localized("UI_map_finished") : Format("{0}/{1}", count, goal);
+        return count >= goal ? Localized("UI_pass_room_ready") : Format("{0}/{1}", count, goal);
     };
     auto stillOnResult = [](Node& widget, const LevelVisit& visit) {
         widget.Get<Button>("Root/ScheduleButton")->SetEnabled(!visit.IsResult);
@@ -171,6 +171,13 @@ bool HomePass::IsRoomUnLock(int roomId) const {
     return roomId == _currentRoom || std::ranges::count(_unlockedRooms, roomId) > 0;
 }
 
+bool HomePass::IsFurnished() const {
+    return std::ranges::all_of(RoomList(), [](int roomId) {
+        Ref<Room> room = RoomManager::Instance().GetRoom(roomId);
+        return room && room->OwnNodeCount() >= room->NodeCount();
+    });
+}
+
 static int FurnishedPlacesOf(Room& room) {
     return int(std::ranges::count_if(room.Data().GetAllNode(), [&](const auto& entry) {
         const auto& [id, place] = entry;
@@ -232,9 +239,9 @@ bool HomePass::HasWidgetFor(const LevelVisit& visit) {
 }
 
 HomePass::WidgetProgress HomePass::WayToNextPlace() const {
-    int price = ClientMgr::Instance().DecorCurrentBuyNodeMinNeed(_currentRoom);
-    if (price == 0) return {.Now = 1, .Goal = 1};  // all is furnished
-    return {.Now = Tokens(), .Goal = price, .Gained = OrdersServed()};
+    return {.Now = Tokens(),
+            .Goal = ClientMgr::Instance().DecorCurrentBuyNodeMinNeed(_currentRoom),
+            .Gained = OrdersServed()};
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

@@ -24,17 +24,20 @@ public:
     int CurrentRoom() const { return _currentRoom; }
     void RefreshCurrentRoom();
     bool IsRoomUnLock(int roomId) const;
-    void CatchUpWithRooms();  // what was furnished between two runs, by its post card, brings its levels too
+    bool IsFurnished() const;  // there is no place left to buy
+    void CatchUpWithRooms();   // what was furnished between two runs, by its post card, brings its levels too
 
     // --- Tokens and levels ------------------------------------------------------------------------------------------
     int CurrencyId() const;  // 0 without tables
     int Tokens() const;
+    bool OffersVideos() { return IsActivityOpened() && WantsTokens(); }
     bool CanShowLevelStartTip() override;
     int GetCurrencyCanBuyBubbleCount() const;  // places of the current room, the cheapest first
     int GetLevelRewardCount();                 // levels with a reward to fetch
 
     Vec2 GetFlyPos(eBoosterType kind) override;
     void OnAddToken(int count, ItemChangeReason reason) override { HomeModel.AddCurrency(count, reason); }
+    bool WantsTokens() const override { return !IsFurnished(); }
 
 private:
     void MeetGame() override;
@@ -48,6 +51,7 @@ private:
 
     void OnNoticeConfirmed();
     bool UpdateRedPoint();
+    bool PaysTokensIn(int levelId) override { return PassEvent::PaysTokensIn(levelId) && !IsFurnished(); }
     bool HasWidgetFor(const LevelVisit& visit);
     WidgetProgress WayToNextPlace() const;
     std::string Debug_ClearRooms();

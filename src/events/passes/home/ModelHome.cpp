@@ -135,7 +135,6 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
 void ModelHome::ListenToRoom() {
     Listen(EventEnum::OnUpdateSuggestNode,
            {this, [](const BaseEvent&) { RoomManager::Instance().RecordDecorLeastCost(); }});
-    Listen(EventEnum::OnApplicationPause, {this, &ModelHome::CompleteDialogueTest});
     Listen(EventEnum::OnRoomCompleteShow, {this, &ModelHome::OnCompleteShow});
     Listen(EventEnum::IsFirstDecoItem, {this, [this](const BaseEvent& event) { _isFirst = event.Get<bool>(); }});
     Listen(EventEnum::OnDialogueEnter, {this, [this](const BaseEvent&) { _isDialog = true; }});
@@ -216,22 +215,13 @@ void ModelHome::OnRoomCompleteShowOver() {
     RoomManager::Instance().CaptureRoom(_pass.GetFlyPos(eBoosterType::Diamond), {this, &ModelHome::OnShareOver});
 }
 
-void ModelHome::OnShareOver(bool isShared) {
+void ModelHome::OnShareOver(bool) {
     CommonUtils::CloseGlobalMask();
     _isCelebrating = false;
-    _shareOK = true;
-    if (!Window() || (_pass.Traits.IsOlder && isShared)) return;
+    if (!Window()) return;
     Window()->IsCanChangeRoom = false;
     bool tells = TellOfRoom(DialogueTriggerType::OnRoomComplete, _roomId, {this, &ModelHome::ChangeNextRoom});
     if (!tells && !_pass.Traits.IsOlder) ChangeNextRoom();
-}
-
-// Sharing may lead out of the game: the room's last words wait there for the player's return.
-void ModelHome::CompleteDialogueTest(const BaseEvent& pause) {
-    Ref<Room> room = RoomManager::Instance().GetRoom(_roomId);
-    if (pause.Get<bool>() && _shareOK && room && room->IsComplete()) {
-        TellOfRoom(DialogueTriggerType::OnRoomComplete, _roomId);
-    }
 }
 
 }  // namespace Passes

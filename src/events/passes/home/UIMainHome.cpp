@@ -57,7 +57,7 @@ void UIMainHome::OnOpenWindow(const Args& args) {
 
 void UIMainHome::Tick(float) {
     AnimShow(!RoomSurroundings::IsBusyShowing());
-    GetItem("Currency/EasterEgg/AddButton")->SetActive(_pass->IsActivityOpened());
+    GetItem("Currency/EasterEgg/AddButton")->SetActive(_pass->OffersVideos());
     if (!_pass->IsActivityActive() && !_pass->HomeModel.IsBusy()) _pass->HomeModel.ReturnNormalRoom();
 }
 
@@ -162,7 +162,7 @@ void UIMainHome::OnClickReturn() {
 }
 
 void UIMainHome::OnClickEggCurrency() {
-    if (!_pass->IsActivityOpened()) return;
+    if (!_pass->OffersVideos()) return;
     PlayClickSound();
     UIWatchAd::Open(*_pass);
 }

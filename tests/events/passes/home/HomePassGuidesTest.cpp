@@ -4,6 +4,7 @@
 #include "guide/Learner.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "services/share/TestSharing.h"
 #include "ui/window/UIRoot.h"
 
 TEST_CASE("the guides of a pass lead through room and tracks, and spend nothing") {
@@ -49,6 +50,19 @@ TEST_CASE("the story of a room comes before the main window, and its end leads o
         CHECK(!game.Shows("UIMain"));
         game.Click("SkipButton");
         CHECK(game.RunUntil([&] { return game.Shows("UIMain"); }));
+    }
+    SUBCASE("an older one, whose photo is shared") {
+        RoomPassGame game("BPValentine2022");
+        TestOutlets::Use();
+        game.GoIn();
+        DialogueModel::Instance().IsTold = true;
+        game.Pass().HomeModel.OnRoomCompleteShowOver();
+        game.Click("UIPostcardsShare/Root/PlayButtonGroup");
+        game.Click("ShareSheet/Root/OKButton");
+        game.Run(1);
+        game.Look("story_after_sharing");
+        game.Click("SkipButton");
+        CHECK(game.RunUntil([&] { return TestRoom::Shown().Id() == game.Pass().RoomList().back(); }));
     }
     SUBCASE("a newer one") {
         RoomPassGame game;

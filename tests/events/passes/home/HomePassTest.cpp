@@ -25,6 +25,16 @@ TEST_CASE("five days of levels furnish the rooms of a pass, which takes it to it
         game.Click("BattlePassButton");
         game.Run(8);
         game.Look("main");
+
+        // With nothing left to buy for them, tokens are neither sold nor found.
+        CHECK(pass.GetLevelCoinCnt(ClientMgr::Instance().CurLevelId()) == 0);
+        CHECK_FALSE(pass.CanShowLevelStartTip());
+        pass.BP.SetStatus(BattlePass::BpStatus::Golden, true);
+        game.PassSeconds(pass.GetActivityLeftTime() / 1000 - 3600);
+        pass.BP.SpecialOfferTrigger();
+        CHECK_FALSE(pass.HasSpecialOffer());
+        game.CloseMain();
+        CHECK_FALSE(game.Find("Currency/EasterEgg/AddButton"));
     }
 }
 

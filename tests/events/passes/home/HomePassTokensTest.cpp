@@ -65,6 +65,14 @@ TEST_CASE("videos bring tokens, so many a day") {
     }
 }
 
+TEST_CASE("the bonus videos of a track leave those for tokens alone") {
+    for (const char* name : RoomPasses) {
+        INFO(std::string(name));
+        RoomPassGame game(name);
+        CHECK(eAdReward(game.Pass().BP.GetAdRewardPlaceId()) != game.Pass().Traits.Advert);
+    }
+}
+
 TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice") {
     for (const char* name : {"BPEaster2022", "BPValentine2022"}) {
         RoomPassGame game(name);
