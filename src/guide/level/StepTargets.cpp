@@ -30,7 +30,12 @@ Ref<Guest> FirstGuest(const HotelLevelCollection& level, bool (*fits)(const Gues
 }
 
 bool IsInvited(const Guest& guest) { return guest.IsInvitedGuest; }
-bool HasRushOrder(const Guest& guest) { return std::ranges::count(guest.orders, OrderAttrType::LevelRush) > 0; }
+
+template <OrderAttrType... Marks>
+bool AsksForMarked(const Guest& guest) {
+    bool isAsking = guest.IsTimeStart() && !guest.UseMiniTimer();
+    return isAsking && ((std::ranges::count(guest.orders, Marks) > 0) || ...);
+}
 
 std::optional<Vec3> PlaceOfArea(const HotelMapBaseController& map, int areaId) {
     auto facility = map.GetComponentByAreaID(areaId);
@@ -66,7 +71,10 @@ std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelColl
         case Bind::Npc: return value == 0 ? PlaceOf(client.Receptionist) : PlaceOf(client.Waiter);
         case Bind::Guest: return PlaceOf(level.MapBaseController->GetGuestByID(value));
         case Bind::GuestInSlot: return PlaceOf(level.GetCallSlotGuest());
-        case Bind::GuestInLevelRush: return PlaceOf(FirstGuest(level, &HasRushOrder));
+        case Bind::GuestInLevelRush: return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::LevelRush>));
+        case Bind::GuestInThanksgiving: return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::Thanksgiving>));
+        case Bind::GuestInGold:
+            return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::WinStreak2, OrderAttrType::WinStreakPlus>));
         case Bind::FeedingPet: return PlaceAbovePet(level.GetFeedingPet());
         case Bind::SantaClaus: return PlaceOf(SantaClaus::CurrentSantClaus());
         case Bind::SpecialGuest: return PlaceOf(FirstGuest(level, &IsInvited));

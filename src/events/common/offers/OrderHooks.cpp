@@ -15,7 +15,7 @@ namespace {
 
 using GuideEvent = HotelGGEventTypeEnum;
 
-constexpr int GoldenOrderGuide = 999, SecondGoldenOrderGuide = 1000;
+constexpr int GoldenOrderGuide = 999;
 
 // The parts of a guest's bubble that a badge has.
 struct BadgeParts {
@@ -42,8 +42,7 @@ bool IsPlainLevel() { return ClientMgr::Instance().IsMapMain() && !HotelLevelCol
 
 // Until golden orders have been explained, they wear no badge besides.
 bool IsKeptForGoldenGuide(const Guest& guest) {
-    return HasMark(guest, OrderAttrType::WinStreak2) && !IsGuideDone(GoldenOrderGuide) &&
-           !IsGuideDone(SecondGoldenOrderGuide);
+    return HasMark(guest, OrderAttrType::WinStreak2) && !IsGuideDone(GoldenOrderGuide);
 }
 
 void TellGuidesOf(GuideEvent seen) {
