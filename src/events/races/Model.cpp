@@ -307,6 +307,7 @@ bool Model::ClaimResult(Action onShown) {
     RaceRecord record = Storage();
     record.GetRewards = true;
     record.PopMainUICount = 0;
+    if (record.RaceType != Qualifier) record.Finished = true;
     ZovuzAD::SendGameEvent("GAME_EVENT_SPEEDRUN_FINISH", std::to_string(record.PlayerRank),
                            std::to_string(GetCurrentTwoDaySpeedRaceType()));
     Pay(*FindRankRewardConfig(record.PlayerRank), Goal, std::move(onShown));

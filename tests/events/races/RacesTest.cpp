@@ -157,6 +157,9 @@ TEST_CASE("a race over 49 hours, with a restart and a new day under its window, 
         game.FetchResult();
         game.Run(6);
         CHECK(game.Owned(Diamonds) == diamonds + 15 + 5 + 25);
+        if (game.Window(game.Race().Kind.MainWindow)) game.CloseMain();
+        game.Run(1);
+        CHECK_FALSE(game.Find(game.Race().Kind.EntranceTemplate));
 
         game.PassSeconds(24 * Hour);
         game.Run(3);

@@ -6,6 +6,7 @@
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "level/TestLevel.h"
+#include "meta/TestProgress.h"
 #include "net/APIManager.h"
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
@@ -253,6 +254,19 @@ TEST_CASE("a discount is announced once, and grants its item even when it is pai
     CHECK_FALSE(game.Shop().GetSaleConfigByShopId(3));
     CHECK(game.Has(DiamondItem) == diamonds + 240);
     CHECK(Save::Common().RevenueUSDCents == 699);
+}
+
+TEST_CASE("who grows into a running sale is told of it") {
+    auto isTold = [] { return bool(TestGame::Window(Store::UIStoreSaleNotice::Path)); };
+    TestGame game(
+        {.Prepare = [] { StandAt(11010); }, .BeforeEachStart = [] { Shopper::Shop().AnnouncesSales = true; }});
+    game.Restart(DaysToDiscounts * 86'400);
+    CHECK_FALSE(game.RunUntil(isTold, 3));
+    StandAt(11011);
+    game.Restart();
+    CHECK(game.RunUntil(isTold, 8));
+    game.Restart();
+    CHECK_FALSE(game.RunUntil(isTold, 3));
 }
 
 TEST_CASE("who buys enough in a sale gets all of its gift at once, and only once") {

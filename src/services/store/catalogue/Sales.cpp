@@ -68,10 +68,11 @@ static std::string FingerprintOf(const SGetShopConfig& reply) {
     return all.empty() ? "" : UpperCase(Codec::Hex(Codec::Sha256(all)));
 }
 
+static constexpr const char *FingerprintKey = "SALE_ACTIVITY_INFO_HASH", *AnnouncedKey = "SALE_ANNOUNCED";
+
 void Model::ParseActivityServerData(const SGetShopConfig& reply) {
-    constexpr const char* fingerprintKey = "SALE_ACTIVITY_INFO_HASH";
     const std::string fingerprint = FingerprintOf(reply);
-    bool isNew = fingerprint != Preferences::Instance().GetText(fingerprintKey);
+    bool isNew = fingerprint != Preferences::Instance().GetText(FingerprintKey);
     if (!isNew && (fingerprint.empty() || !_sales.empty())) return;
 
     _sales = nullptr;
@@ -83,10 +84,7 @@ void Model::ParseActivityServerData(const SGetShopConfig& reply) {
             _sales.push_back(Row(sale));
         }
     }
-    if (isNew) {
-        if (HasDiscount()) _needPopDiscountUI = true;
-        Preferences::Instance().SetText(fingerprintKey, fingerprint);
-    }
+    if (isNew) Preferences::Instance().SetText(FingerprintKey, fingerprint);
     CommonEvent::DispatchEvent(EventEnum::STORE_SALE_UPDATE);
 }
 
@@ -97,9 +95,12 @@ Row<SaleConfig> Model::GetDiscountOne() const {
     });
 }
 
+// A sale may have begun long before it is there for this player.
 bool Model::TryPopDiscount() {
-    if (!AnnouncesSales || !_needPopDiscountUI || !HasDiscount()) return false;
-    _needPopDiscountUI = false;
+    Preferences& preferences = Preferences::Instance();
+    const std::string current = preferences.GetText(FingerprintKey);
+    if (!AnnouncesSales || !HasDiscount() || preferences.GetText(AnnouncedKey) == current) return false;
+    preferences.SetText(AnnouncedKey, current);
     UIStoreSaleNotice::Open();
     return true;
 }
