@@ -1,3 +1,5 @@
+#include <set>
+
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/staff/Waiter.h"
@@ -118,4 +120,31 @@ TEST_CASE("a snowman leaves the snow fort, stands still in a pause, and is gone 
     game.Quit();
     game.Enter(53003);
     CHECK_FALSE(outside());
+}
+
+TEST_CASE("guests and the waiter are carried by the magic carpets, up and down, and walk on from there") {
+    for (uint64_t seed : {1, 2, 3}) {
+        CAPTURE(seed);
+        TestLevel game(53005, {.Game = {.Seed = seed}});
+        HotelMapBaseController& map = game.Map();
+        std::set<std::pair<bool, bool>> rides;  // whether a guest, whether up
+        auto look = [&](Character& walker, float factor, bool isGuest) {
+            if (!walker.IsOnEscalator || !walker.IsBetweenTwoPoints()) {
+                if (walker.IsMoveing) CHECK(walker.CurrentSpeed < walker.NormalSpeed * 1.01f);
+                return;
+            }
+            rides.emplace(isGuest, walker.CurrentPoint == map.ElevatorUpEnterPoint);
+            CHECK(walker.CurrentSpeed == doctest::Approx(walker.NormalSpeed * factor));
+            if (isGuest) CHECK(walker.CAnimationName.find("walk") == std::string::npos);
+        };
+        Player player(game);
+        CHECK(player.PlayUntil([&] {
+            for (const Ref<Guest>& guest : map.AllGuestsInMap) {
+                if (guest) look(*guest, 1.2f, true);
+            }
+            look(*ClientMgr::Instance().Waiter, 1.5f, false);
+            return rides.size() == 4;
+        }));
+        CHECK(player.Play());
+    }
 }
