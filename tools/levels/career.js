@@ -8,6 +8,7 @@ class Career {
       .map((row, index) => ({ ...row, ...upgradedata[index] }))
       .filter((row) => row.Coins > 0)
       .sort((one, other) => one.Coins - other.Coins);
+    this.growing = upgrade.filter((row) => row.AutoUpgradeLevelId > 0); // what levels bring by themselves
     this.unlocks = new Map(upgrade.filter((row) => row.Level === 0).map((row) => [row.ItemId, row.UnlockLevelId]));
     this.arrivals = new Map(); // of the steps that are bought
     this.earned = this.spent = this.seconds = 0;
@@ -21,6 +22,11 @@ class Career {
   get upgrades() {
     const arrived = [...this.arrivals].filter(([, seconds]) => seconds <= this.seconds);
     return Object.fromEntries(arrived.map(([step]) => [step.ItemId, step.Level + 1]));
+  }
+
+  upgradesAt(levelId) {
+    const grown = this.growing.filter((row) => row.AutoUpgradeLevelId <= levelId);
+    return { ...this.upgrades, ...Object.fromEntries(grown.map((row) => [row.ItemId, row.Level])) };
   }
 
   win(levelId, coins, seconds) {

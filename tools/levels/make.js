@@ -79,7 +79,7 @@ function write({ id, levels, isEvent }) {
 
 // Of all in the tables that decides how a level goes.
 function fingerprint(level, tables, request) {
-  const facilities = tables.upgradedata.map(({ Coins, DeliveryTime, ...work }) => work);
+  const facilities = tables.upgradedata.map(({ Coins, Diamond, DeliveryTime, ...work }) => work);
   const causes = [playOf(level), residentsOf(level), tables.guestgroup, facilities, request];
   return crypto.createHash('sha1').update(JSON.stringify(causes)).digest('hex').slice(0, 8);
 }
@@ -117,7 +117,7 @@ async function playThrough({ id, levels, isEvent }, isAgain) {
   const { tables } = new TableFile(`Map${id}Config/mapconfigs`);
   const career = new Career(tables);
   for (const [index, level] of levels.entries()) {
-    await measure(level, tables, isEvent ? {} : career.upgrades, isAgain);
+    await measure(level, tables, isEvent ? {} : career.upgradesAt(level.id), isAgain);
     judge(level, levels[index - 1]);
     const { pay, seconds } = measured[level.id];
     career.win(level.id, Math.min(...pay), Math.min(...seconds));

@@ -167,8 +167,36 @@ static void CheckInvitedGuests(ContentCheck& check, int mapId) {
                 return count(rule->MapId, mapId) && count(rule->GroupId, group) && count(rule->GuestId, guest->Id);
             };
             if (std::ranges::any_of(tables.GuestAclList, bars)) continue;
-            check.Say("Configs/Module/customguest",
-                      Format("guestacl: guest {0} may take the place of group {1} in hotel {2}", guest->Id, group, mapId));
+            check.Say(
+                "Configs/Module/customguest",
+                Format("guestacl: guest {0} may take the place of group {1} in hotel {2}", guest->Id, group, mapId));
+        }
+    }
+}
+
+// A product that looks like what it is made of has a picture for each look of that.
+static void CheckCombinedPictures(ContentCheck& check, const std::string& path, const std::string& atlas) {
+    auto& hotel = HotelConfigManager::Instance();
+    for (auto& row : hotel.HotelConfigsUpgrade) {
+        if (!row->IsCombine) continue;
+        auto maker = hotel.ToolsAreaConfigs.First([&](const ToolsAreaConfig& tool) {
+            return !tool.ItemNeed.empty() && std::ranges::count(tool.Output, row->ItemId) > 0;
+        });
+        if (!maker) {
+            check.Say(path, Format("upgrade {0}: made of nothing, but IsCombine", row->Id));
+            continue;
+        }
+        for (auto& input : hotel.HotelConfigsUpgrade) {
+            if (input->ItemId != maker->ItemNeed.front()) continue;
+            std::string prefix = Format("{0}#", input->Level);
+            for (auto* pictures : {&row->CombineImage, &row->CombineImageUI}) {
+                bool isDrawn = std::ranges::any_of(*pictures, [&](const std::string& entry) {
+                    return entry.starts_with(prefix) && HasSprite(atlas, entry.substr(prefix.size()));
+                });
+                if (!isDrawn)
+                    check.Say(path,
+                              Format("upgrade {0}: no picture with level {1} of its input", row->Id, input->Level));
+            }
         }
     }
 }
@@ -215,6 +243,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     CheckLoopLevels(check, path, LowerCase(group.LevelLoop), group.MapId);
     CheckGuestGroups(check, path);
     CheckInvitedGuests(check, group.MapId);
+    CheckCombinedPictures(check, path, atlas);
     for (size_t i = 0; i < hotel.HotelConfigsUpgrade.size(); ++i) {
         if (hotel.HotelConfigsUpgrade[i]->Id == hotel.HotelConfigsUpgradeData[i]->Id) continue;
         check.Say(path, Format("{0}[{1}].Id: not that of upgrade[{1}]", LowerCase(group.UpgradeData), i));

@@ -4,6 +4,7 @@
 #include "assets/objects/AnimatorCallbackHelper.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Text.h"
+#include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/facilities/props/HotelMapAppendObject.h"
@@ -266,6 +267,9 @@ void HotelBaseComponent::BindOutputs() {
     HideLevelsBut(*items, _outputs);
     if (!_outputs) return DebugUtil::LogError("产出结点错误 {0}/{1}/Level{2}", Host().Name, items->Name, level);
     _outputs->SetActive(true);
+    if (product && product->IsCombine) {
+        for (auto& place : _outputs->Children()) place->Get<Image>()->SetSprite(Output().front()->GetSprite());
+    }
     RefreshOutput();
 }
 

@@ -107,6 +107,7 @@ private:
         CheckKeysOfKind(Kind(tool->Type), area.HungNode);
         CheckSupply(area, *tool, row);
         if (Kind(tool->Type) == Kind::HotSpring) CheckSpring(area, row);
+        CheckSource(area, *tool, row);
         CheckRobots(area, *tool, row);
         CheckGarden(area, *tool, row);
         for (auto& upgrade : _tables.HotelConfigsUpgrade) {
@@ -129,6 +130,16 @@ private:
         for (auto [needy, key] : Needs) {
             Expect(needy != kind || PointOf(key), "{0} needs a point with the key {1}", facility, NameOf(key));
         }
+    }
+
+    // Only what works by itself has something in store for a neighbour.
+    void CheckSource(const ResponseAreaConfig& area, const ToolsAreaConfig& tool, size_t row) {
+        auto source = _tables.ResponseAreaConfigs.First(&ResponseAreaConfig::Id, area.AreaSource);
+        auto maker = source ? ToolOf(source->ToolID) : nullptr;
+        bool isFed = maker && maker->AutoWork && !tool.ItemNeed.empty() &&
+                     std::ranges::count(maker->Output, tool.ItemNeed.front()) > 0;
+        Expect(!area.AreaSource || isFed, "responsearea[{0}].AreaSource: doesn't make what {1} needs", row,
+               area.HungNode);
     }
 
     void CheckSpring(const ResponseAreaConfig& spring, size_t row) {
@@ -482,6 +493,12 @@ private:
         Expect(area && isOpen([&](auto& tool) { return tool.Id == area->ToolID && Kind(tool.Type) == zone; }),
                "{0}.Destination: {1} is no open zone of this kind of guest", row, guest.Destination);
         if (area) ExpectWay(row + ": ", PointOf(Key::GuestEnter), area->PathNode, "a guest");
+
+        auto level = _tables.HotelConfigsLevel.First(&HotelLevelConfig::LevelId, guest.LevelId);
+        bool takesTurns = level && zone == Kind::HotelRestZone && guest.OrderCount > 0 &&
+                          WorldConfigModel::GetConfigMap(guest.LevelId / 1000)->EnableSpecialOrderHandler;
+        Expect(!takesTurns || (level->SpecialOrderFirstTime.size() == 2 && level->SpecialOrderInterval.size() == 2),
+               "{0}: the rest zone of level {1} has no times for its orders", row, guest.LevelId);
 
         for (int id : guest.OrderItems) {
             Expect(isOpen([id](auto& tool) { return std::ranges::count(tool.Output, id) > 0; }),

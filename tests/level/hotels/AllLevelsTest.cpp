@@ -60,9 +60,7 @@ void Win(TestLevel& game, Onlooker& onlooker) {
 void WinSample(const ShippedHotel& hotel, TestLevel& game, Onlooker& onlooker) {
     for (int number : hotel.Sample) {
         CAPTURE(number);
-        Json measured = MeasuredLevel(hotel.LevelId(number));
-        std::vector<int> upgrades;
-        for (const Json& value : measured["upgrades"]) upgrades.push_back(value.Int());
+        std::vector<int> upgrades = UpgradesOfMeasured(hotel.LevelId(number));
         game.Enter(hotel.LevelId(number), {.Change = [&](HotelLevelConfig&) { Upgrades::Grant(upgrades); }});
         Win(game, onlooker);
     }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/content/Template.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
@@ -217,5 +219,40 @@ TEST_CASE("the check of tables names what hot guests and bathers would lack") {
     for (const std::string& fault : FindMapFaults(*map, tables)) faults += fault + "\n";
     for (const char* words : {"level[0].GuestTypeGroup: no fountain", "the spring has no room", "a bather can't get"}) {
         CHECK_MESSAGE(faults.find(words) != faults.npos, words << " in " << faults);
+    }
+}
+
+TEST_CASE("the coconut bar opens the nuts of its palm, and the drinks look like them") {
+    enum { Bar = 102, Palm = 117, Drink = 202 };
+    TestBeach game;
+    HotelBaseComponent &bar = *game.Map().GetComponentByToolID(Bar), &palm = *game.Map().GetComponentByToolID(Palm);
+    Waiter& waiter = *ClientMgr::Instance().Waiter;
+    std::set<std::string> drinks;
+    for (int level : {0, 1, 2}) {
+        CAPTURE(level);
+        if (level > 0) ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(Palm)->UpgradeNow(level);
+        palm.Upgrade();
+        REQUIRE(game.RunUntil([&] { return palm.Level() == level && palm.Count() == palm.Slots(); }, 15));
+        game.TapOn("CoconutBar");
+        REQUIRE(game.RunUntil([&] { return waiter.HaveItem(Drink); }, 10));
+        CHECK(palm.Count() == palm.Slots() - 1);
+        drinks.insert(waiter.GetItem(Drink)->GetImage(false));
+        waiter.UseItem(Drink);
+
+        palm.SetCount(0);
+        CHECK(bar.CanWork(&waiter) == eCanWorkReason::NotEnoughMaterial);
+        CHECK(game.RunUntil([&] { return bar.CanWork(&waiter) == eCanWorkReason::OK; }, 4));
+    }
+    CHECK(drinks.size() == 3);
+}
+
+TEST_CASE("the palm grows by itself with the levels, also in a save that is past them") {
+    constexpr int Palm = 117;
+    for (auto [level, grown] : {std::pair(12004, 0), {12005, 1}, {12012, 2}}) {
+        CAPTURE(level);
+        TestLevel game(level);
+        game.Level().DebugComplete();
+        game.Quit();
+        CHECK(ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(Palm)->Level() == grown);
     }
 }

@@ -1,6 +1,8 @@
 #include "engine/content/Template.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
+#include "level/Upgrades.h"
+#include "level/hotels/ShippedHotels.h"
 #include "level/layout/MapCheck.h"
 #include "level/orders/UILoveProgressbarController.h"
 #include "level/staff/Musician.h"
@@ -247,6 +249,29 @@ TEST_CASE("who rests on the swing orders there, and sits down again when served"
     CHECK(guest->CAnimationName == "sit");
 }
 
+TEST_CASE("the grandparents on the swing order in turn, and never both at once") {
+    for (uint64_t seed : {1, 2, 3}) {
+        CAPTURE(seed);
+        std::vector<int> upgrades = UpgradesOfMeasured(22009);
+        TestLevel game(22009,
+                       {.Change = [&](HotelLevelConfig&) { Upgrades::Grant(upgrades); }, .Game = {.Seed = seed}});
+        std::vector<int> callers;  // ids, in the order of their calls
+        auto look = [&] {
+            int waiting = 0;
+            for (const Ref<Guest>& guest : game.Map().AllGuestsInMap) {
+                if (!guest || guest->Status != GuestServiceState::CallRestZoneService) continue;
+                ++waiting;
+                if (callers.empty() || callers.back() != guest->ID) callers.push_back(guest->ID);
+            }
+            CHECK(waiting <= 1);
+            return callers.size() == 4;
+        };
+        Player player(game);
+        CHECK(player.PlayUntil(look));
+        CHECK(player.Play());
+    }
+}
+
 TEST_CASE("the check of a hotel names what its lovers, its resting guests and its stage would miss") {
     struct Case {
         const char* Fault;
@@ -262,6 +287,8 @@ TEST_CASE("the check of a hotel names what its lovers, its resting guests and it
         {"level[0].LoveProcessReward", [](auto& tables) { tables.HotelConfigsLevel[0]->LoveProcessReward = {1}; }},
         {"level[0].SpecialServiceTwoArea",
          [](auto& tables) { tables.HotelConfigsLevel[0]->SpecialServiceTwoArea = 111; }},
+        {"specialguest[14]: the rest zone of level 22007 has no times",
+         [](auto& tables) { tables.HotelConfigsLevel[6]->SpecialOrderInterval = {}; }},
     };
     TestLevel game(22001);
     HotelConfigManager& tables = HotelConfigManager::Instance();

@@ -49,3 +49,4 @@ public:
 
 // What tools/levels/make.js has noted of a level.
 Json MeasuredLevel(int levelId);
+std::vector<int> UpgradesOfMeasured(int levelId);  // those with which its goal was measured

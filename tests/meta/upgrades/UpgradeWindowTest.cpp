@@ -214,3 +214,24 @@ TEST_CASE("upgrades lead back to the window before a level, and both work as tab
     game.Run(1);
     CHECK_FALSE(game.Window(UpgradeAndLevelController::Path));
 }
+
+TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and slot machines") {
+    constexpr int Suites = 105, Slots = 111;
+    TestGame game({.Prepare = [] {
+        StraightToLevel::Prepare(13004);
+        LevelWindows::OwnDiamonds(40);
+        for (int id : {Suites, Slots}) UpgradeDesk::Facility(id).UpgradeNow();
+    }});
+    game.Click("BtnUpgrade");
+    for (int id : {Suites, Slots}) {  // the second is too dear by then
+        CAPTURE(id);
+        UpgradeWindow::Get()->SelectItem(id);
+        game.Run(1);
+        CHECK(game.Find("DiamondCell"));
+        CHECK_FALSE(game.Find("GoldCell"));
+        game.Click("ContentGroup/UpgradeButton");
+        game.Run(1);
+        CHECK(LevelWindows::Diamonds() == 10);
+        CHECK(UpgradeDesk::Facility(id).IsUpgrading() == (id == Suites));
+    }
+}
