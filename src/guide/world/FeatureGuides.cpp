@@ -35,6 +35,9 @@ const Registered<WorldGuide> NAMELESS{{
     .Accepts = &HasFirstStar,
     .Steps = {Tip(6301),
               Press(6302, AtHome(&HomeScreen::ReputationTrans))
+                  .Prepares([] {  // the window of the new star, which has just closed, may have had them slide out
+                      if (HomeScreen::Instance()->IsUIOut()) HomeScreen::TryAnimShow();
+                  })
                   .Does([] { HomeScreen::Instance()->ClickOnReputation(); })
                   .After(0.5f)
                   .WaitsForWindow(),

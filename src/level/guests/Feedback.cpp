@@ -53,9 +53,15 @@ static Node& CopyOverMap(const Node& part, Vec3 at, Vec2 offset, const std::stri
     return copy;
 }
 
+static constexpr const char* LastClip = "NeedsIndicator_disappear";  // of marks that don't fade by themselves
+
 static void EndMark(Node& mark, bool isLike) {
     Ref<HotelLevelCollection> level = ClientMgr::Instance().LevelCollection;
-    if (!isLike || !level || !level->IsInGuide || !level->NeedShowRepeatLike) return mark.Destroy();
+    if (!isLike || !level || !level->IsInGuide || !level->NeedShowRepeatLike) {
+        Animator& motion = *mark.Get<Animator>();
+        if (!motion.Has(LastClip)) return mark.Destroy();
+        return motion.Play(LastClip, {&mark, &Node::Destroy});
+    }
     mark.SetActive(false);
     mark.SetActive(true);
     Tween::Call(LikeSeconds, {&mark, [&mark] { EndMark(mark, true); }});

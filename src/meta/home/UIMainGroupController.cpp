@@ -143,17 +143,31 @@ Routine UIMainGroupController::FlyNewButton(Ref<Node> target, Action onEnd) {
 
 // --- Where rewards fly to -------------------------------------------------------------------------------------------
 
-static std::optional<Vec2> PlaceOfPlayButton() {
-    auto screen = UIMainGroupController::Instance();
-    return screen ? std::optional(screen->RestingPlaceOf(*screen->GoTinyGame())) : std::nullopt;
-}
+// Rewards are also won where home's screen isn't open: they fly to where its buttons were last.
+struct ButtonPlaces : Singleton<ButtonPlaces> {
+    std::optional<Vec2> Play, Slots[int(HomeSlot::Count)];
+};
 
 // The play button takes what has no button of its own yet.
+void UIMainGroupController::RememberPlaces() const {
+    ButtonPlaces& places = ButtonPlaces::Instance();
+    places.Play = RestingPlaceOf(*GoTinyGame());
+    for (int slot = 0; slot < int(HomeSlot::Count); ++slot) {
+        Ref<Node> button = ButtonOf(HomeSlot(slot));
+        places.Slots[slot] = button->IsActive() ? RestingPlaceOf(*button) : places.Play;
+    }
+}
+
+static const ButtonPlaces& Places() {
+    if (auto screen = UIMainGroupController::Instance()) screen->RememberPlaces();
+    return ButtonPlaces::Instance();
+}
+
+static std::optional<Vec2> PlaceOfPlayButton() { return Places().Play; }
+
 template <HomeSlot slot>
 static std::optional<Vec2> PlaceOfSlot() {
-    auto screen = UIMainGroupController::Instance();
-    if (!screen || !screen->ButtonOf(slot)->IsActive()) return PlaceOfPlayButton();
-    return screen->RestingPlaceOf(*screen->ButtonOf(slot));
+    return Places().Slots[int(slot)];
 }
 
 static const Registered<FlyPlace> NAMELESS{{FlyPlaces::GoToGame, &PlaceOfPlayButton}};

@@ -72,6 +72,7 @@ public:
     Ref<Node> ButtonOf(HomeSlot slot) const;
     void FitBottomBar();                          // after one of its buttons has come or gone
     Vec2 RestingPlaceOf(const Node& part) const;  // in the world: where it is whenever the buttons are in
+    void RememberPlaces() const;                  // for rewards that are won while it isn't open
 
     bool IsUsedInTaskChokedEvent() const override { return false; }
     bool LeavesHomeFree() const override { return !_isOut; }
@@ -80,6 +81,7 @@ private:
     void PrivateAwake() override;
     void AddEventListener() override;
     void OnOpenWindow(const Args&) override;
+    void OnCloseWindow(bool) override { RememberPlaces(); }
     void Tick(float seconds) override;
     void BindButtons();
     Routine BlockBriefly();

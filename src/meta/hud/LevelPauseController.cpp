@@ -83,6 +83,6 @@ void LevelPauseController::OnContinue() {
 
 void LevelPauseController::OnQuitLevel() {
     PlayCancelSound();
-    DismissNow();
+    Dismiss();
     LevelQuitController::Open(UIWindowType::Normal);
 }

@@ -12,6 +12,7 @@
 #include "meta/worldmap/RestaurantNameController.h"
 #include "net/APIManager.h"
 #include "player/progress/HotelMapModel.h"
+#include "player/progress/HotelMapTimeRewardModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
@@ -71,6 +72,7 @@ void RestaurantCellController::SetDisplayState(DisplayState state, std::optional
 void RestaurantCellController::ShowPicture(bool isOpen) {
     Part("Main/RestaurantImg").SetActive(isOpen);
     Part("Guest").SetActive(isOpen);
+    Part("Takings").SetActive(isOpen && HotelMapTimeReward::IsThere(MapId()));
     Part("Main/RestaurantLocked").SetActive(!isOpen);
 }
 

@@ -23,8 +23,17 @@ HotelMapTimeReward::HotelMapTimeReward(HotelMapTimeRewardModel& model, Row<Maps>
     _timeRemaining = SecondsLeft();
 }
 
-int64_t HotelMapTimeReward::SecondsLeft() const {
-    return std::max<int64_t>(0, NeedTime() - (Ferrunkit::Utils::GetTimeStamp() - BeginTime()) / 1000);
+static int64_t SecondsLeftOf(const HotelMapTimeReward::Maps& config, int64_t begin) {
+    return std::max<int64_t>(0, config.IdleDuration - (Ferrunkit::Utils::GetTimeStamp() - begin) / 1000);
+}
+
+int64_t HotelMapTimeReward::SecondsLeft() const { return SecondsLeftOf(*_config, BeginTime()); }
+
+bool HotelMapTimeReward::IsThere(int mapId) {
+    auto config = WorldConfigModel::GetConfigMap(mapId);
+    if (!config || !HotelUtils::IsArrivedLevel(config->IdleUnlockLevel)) return false;
+    int64_t begin = HotelMapModel::Instance().GetStorageByMapID(mapId)->BeginTime;
+    return begin > 0 && SecondsLeftOf(*config, begin) == 0;
 }
 
 std::string HotelMapTimeReward::TimeRemainingFormat() const {

@@ -15,6 +15,8 @@ public:
     using Maps = Tamberlo::ConfigHub::World::Maps;
     HotelMapTimeReward(HotelMapTimeRewardModel& model, Row<Maps> config, Shared<StorageMap> storage);
 
+    static bool IsThere(int mapId);  // to be collected, as the save has it: also while no hotel is built
+
     int MapID() const { return _config->MapId; }
     int RewardID() const { return _config->IdleItem; }
     int RewardCount() const { return _config->IdleItemNum; }

@@ -53,6 +53,7 @@ TEST_CASE("a new player goes from home through the first level to its result, an
     TestGame game;
     int coins = CoinsOwned(), energy = EnergyOwned();
     game.Click("BtnNextGoToLevel");
+    game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }));
     CHECK(EnergyOwned() == energy - 1);
 

@@ -6,6 +6,7 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/FadeController.h"
 #include "player/fashion/HotelFashionModel.h"
+#include "player/flights/FlyPlaces.h"
 #include "player/progress/HotelReputationModel.h"
 #include "player/scene/CutSceneCtrl.h"
 #include "player/scene/SceneFsm.h"
@@ -161,6 +162,28 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     CHECK_FALSE(game.Find("LevelTipLock"));
 }
 
+TEST_CASE("at home the first levels too tell their goals before they begin") {
+    TestGame game({.Prepare = [] { StandAt(11003); }});
+    game.Click("BtnNextGoToLevel");
+    CHECK(game.RunUntil([] { return bool(TestGame::Window(UINameConst::LevelObjUI)); }, 2));
+}
+
+TEST_CASE("what is won where home's buttons are gone flies to where they were") {
+    TestGame game({.Prepare = [] { StandAt(11007); }});
+    for (std::string_view place : {FlyPlaces::GoToGame, FlyPlaces::HeadRoot}) {
+        HomeScreen::Show();
+        game.Run(1);
+        auto shown = FlyPlaces::Find(place);
+        REQUIRE(shown);
+        HomeScreen::HideOtherUIForPopPanel();
+        game.Run(0.2);  // on their way out
+        HomeScreen::Close();
+        auto remembered = FlyPlaces::Find(place);
+        REQUIRE(remembered);
+        CHECK((*remembered - *shown).Length() < 0.01f);
+    }
+}
+
 TEST_CASE("reputation fills its bar across a level's end with numbers that count from the beginning") {
     TestGame game;
     auto& fame = HotelReputationModel::Instance();
@@ -244,8 +267,7 @@ TEST_CASE("each cover tells its stages in order, and the dark sheet comes and go
     TestGame game;
     for (auto kind : {SceneCover::Normal, SceneCover::Black, SceneCover::Sakura}) {
         std::string stages;
-        CutSceneCtrl::Instance().Play(
-            kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
+        CutSceneCtrl::Instance().Play(kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
         REQUIRE(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }));
         CHECK(stages == "012");
     }

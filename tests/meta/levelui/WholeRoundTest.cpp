@@ -41,6 +41,7 @@ static void GoTheRound(bool losesPower) {
     WholeRound game(losesPower);
 
     game.Click("BtnNextGoToLevel");
+    game.Click("PlayButtonGroup");
     game.WaitForLevel();
     REQUIRE(Player(game).Play());
     game.WaitFor(UINameConst::LevelResult);
@@ -78,6 +79,7 @@ static void GoTheRound(bool losesPower) {
 
     int energy = LevelWindows::Energy();
     game.Click("BtnNextGoToLevel");
+    game.Click("PlayButtonGroup");
     game.WaitForLevel();
     game.WaitFor(UINameConst::LevelChanceUI);
     game.Click("BGGroup/CloseButton");
@@ -86,6 +88,7 @@ static void GoTheRound(bool losesPower) {
     CHECK(LevelWindows::Energy() == energy - 1);
     CHECK(Coins() == coins);
     game.Click(losesPower ? "BtnNextGoToLevel" : "RetryButton");
+    if (losesPower) game.Click("PlayButtonGroup");
     game.Run(1);
     game.WaitForLevel();
     CHECK(ClientMgr::Instance().CurLevelId() == 11003);

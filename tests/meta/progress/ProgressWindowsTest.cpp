@@ -79,8 +79,14 @@ TEST_CASE("the takings of a hotel are collected once for each wait") {
     game.Click("BtnTakings");
     CHECK(LevelWindows::Coins() == coins);
     game.Restart(86'400);
+    CHECK(game.Find("BtnRoomList/RedPoint"));
+    game.Click("BtnRoomList");
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("RestaurantCell1")); }));
+    CHECK(game.Find("RestaurantCell1/Root/Takings"));
+    game.Click("BtnRoomReturn");
     LevelWindows::Hammer(game, "BtnTakings");
     game.Run(2);
+    CHECK_FALSE(game.Find("BtnRoomList/RedPoint"));
     CHECK(game.Text("CoinButton") == std::to_string(coins + WorldConfigModel::GetConfigMap(11)->IdleItemNum));
 }
 
@@ -91,6 +97,15 @@ TEST_CASE("a player who lacks stars is sent to the next level, or where the call
     CHECK(game.Window(UINameConst::LevelObjUI));
     game.Click("BGGroup/CloseButton");
     game.Run(0.5);
+
+    // The same window is shown again.
+    for (auto [mode, title] : {std::pair(eMapMode::ChallengeCup, "UI_LackOfChallengeToken_title"),
+                               std::pair(eMapMode::Main, "UI_LackOfStar_title")}) {
+        ClientMgr::Instance().CurMapMode = mode;
+        UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
+        CHECK(game.Text("LackOfStar/Root/Title") == Localized(title));
+        UIManager::Instance().CloseWindow(UINameConst::UILackOfStar);
+    }
 
     int calls = 0;
     UIManager::Instance().OpenWindow(UINameConst::UILackOfStar, {UIWindow::ClickAction([&](Node&) { ++calls; })});

@@ -43,7 +43,7 @@ void PlayButton::OnClick() {
     PlayClickSound();
     if (ClientMgr::Instance().IsStartPlay) return;
     if (CanPlayNextLevel()) {
-        LevelObjWindow::TryOpen(UIWindowType::PopupTip);
+        LevelObjWindow::Open(UIWindowType::PopupTip);
     } else {
         _lockTip.Stop();
         _lockTip = StartRoutine(ShowLockTip());

@@ -10,8 +10,14 @@
 WINDOW_CLASS_AT(UILackOfStarController, UINameConst::UILackOfStar)
 WINDOW_CLASS_AT(UILackOfStarHelpController, UINameConst::UILackOfStarHelp)
 
-static void ShowCupCoin(Image& image) {
-    image.SetSprite(HotelUtils::GetCommonSprite(HotelConst::ChallengeCupCoinImageName));
+// The windows are kept after they close, so the picture and words that they had for the other kind of map go.
+static void ShowToken(Image& image) {
+    image.SetSprite(
+        HotelUtils::GetCommonSprite(CupTerms::IsCupMap() ? HotelConst::ChallengeCupCoinImageName : "icon_star"));
+}
+
+static void ShowTerm(Label& label, const char* ofStars, const char* ofCupCoins) {
+    SetTerm(label, CupTerms::IsCupMap() ? ofCupCoins : ofStars);
 }
 
 void UILackOfStarController::PrivateAwake() {
@@ -19,13 +25,12 @@ void UILackOfStarController::PrivateAwake() {
                                              PlayCancelSound();
                                              Dismiss();
                                          }});
-    if (!CupTerms::IsCupMap()) return;
-    ShowCupCoin(*GetItem<Image>("Root/MiddleGroup/MiddleImageBG/Star"));
-    SetTerm(*GetItem<Label>("Root/Title"), "UI_LackOfChallengeToken_title");
-    SetTerm(*GetItem<Label>("Root/MiddleGroup/DesText"), "UI_LackOfChallengeToken_desc");
 }
 
 void UILackOfStarController::OnOpenWindow(const Args& args) {
+    ShowToken(*GetItem<Image>("Root/MiddleGroup/MiddleImageBG/Star"));
+    ShowTerm(*GetItem<Label>("Root/Title"), "UI_LackOfStar_title", "UI_LackOfChallengeToken_title");
+    ShowTerm(*GetItem<Label>("Root/MiddleGroup/DesText"), "UI_LackOfStar_desc", "UI_LackOfChallengeToken_desc");
     BindClick("Root/PlayButton", args.Get<ClickAction>(0, {this, &UILackOfStarController::DefaultCloseEvent}));
     Appear();
 }
@@ -37,10 +42,12 @@ void UILackOfStarController::DefaultCloseEvent() {
 
 void UILackOfStarHelpController::PrivateAwake() {
     BindClick("Root", {this, [this](Node&) { DismissNow(); }});
-    if (!CupTerms::IsCupMap()) return;
-    ShowCupCoin(*GetItem<Image>("Root/RGroup/Image"));
-    ShowCupCoin(*GetItem<Image>("Root/RGroup/Image/DescriptionImage"));
-    SetTerm(*GetItem<Label>("Root/RGroup/DescriptionText"), "UI_LackOfChallengeTokenHelp_token");
 }
 
-void UILackOfStarHelpController::OnOpenWindow(const Args&) { Appear(); }
+void UILackOfStarHelpController::OnOpenWindow(const Args&) {
+    ShowToken(*GetItem<Image>("Root/RGroup/Image"));
+    ShowToken(*GetItem<Image>("Root/RGroup/Image/DescriptionImage"));
+    ShowTerm(*GetItem<Label>("Root/RGroup/DescriptionText"), "UI_LackOfStarHelp_star",
+             "UI_LackOfChallengeTokenHelp_token");
+    Appear();
+}
