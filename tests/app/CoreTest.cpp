@@ -150,6 +150,17 @@ TEST_CASE("events reach their listeners in the next frame, in order") {
         CHECK(story() == "");
         CHECK_FALSE(raise("coin"));
     }
+    SUBCASE("who begins once more is called once, and a Listening takes back what it has") {
+        {
+            Listening kept;
+            kept.Add("coin", hearA);
+            for (int i = 0; i < 2; ++i) bus.ListenOnce("coin", hearB);
+            raise("coin");
+            CHECK(story() == "a:coin b:coin ");
+        }
+        raise("coin");
+        CHECK(story() == "b:coin ");
+    }
     SUBCASE("other threads raise events too, and none is lost") {
         int count = 0;
         bus.AddEventListener("coin", {&a, [&](const BaseEvent& event) { count += event.Get<int>(); }});

@@ -82,23 +82,40 @@ struct EventDispatcher::State {
     };
 };
 
+// Listeners end after the lock is given back: what they hold may use the bus in its own end.
+static std::vector<EventListener> TakeEnded(std::vector<EventListener>& listeners) {
+    auto ended = std::ranges::stable_partition(listeners, &EventListener::operator bool);
+    std::vector<EventListener> taken(std::make_move_iterator(ended.begin()), std::make_move_iterator(ended.end()));
+    listeners.erase(ended.begin(), ended.end());
+    return taken;
+}
+
 EventDispatcher::EventDispatcher() : _state(std::make_shared<State>()) {}
 
 void EventDispatcher::AddEventListener(std::string_view name, EventListener listener) {
     if (!listener) return;
+    std::vector<EventListener> gone;
     std::lock_guard hold(_state->Lock);
-    _state->Listeners[std::string(name)].Own().push_back(std::move(listener));
+    auto& listeners = _state->Listeners[std::string(name)].Own();
+    if (listeners.size() == listeners.capacity()) gone = TakeEnded(listeners);
+    listeners.push_back(std::move(listener));
     ++_state->Changes;
+}
+
+void EventDispatcher::ListenOnce(std::string_view name, const EventListener& listener) {
+    RemoveEventListener(name, listener);
+    AddEventListener(name, listener);
 }
 
 size_t EventDispatcher::ListenerCount() const {
     std::lock_guard hold(_state->Lock);
     size_t count = 0;
-    for (auto& [name, listeners] : _state->Listeners) count += listeners.Shared->size();
+    for (auto& [name, listeners] : _state->Listeners) {
+        count += size_t(std::ranges::count_if(*listeners.Shared, &EventListener::operator bool));
+    }
     return count;
 }
 
-// Listeners end after the lock is given back: what they hold may use the bus in its own end.
 void EventDispatcher::RemoveEventListener(std::string_view name, const EventListener& listener) {
     EventListener gone;
     std::lock_guard hold(_state->Lock);
@@ -152,10 +169,9 @@ void EventDispatcher::Deliver(const BaseEvent& event, const std::vector<EventLis
         }
     }
     if (!anyGone) return;
-    std::lock_guard hold(_state->Lock);  // those whose objects have ended are taken off
-    if (auto* present = _state->Find(event.Type)) {
-        std::erase_if(*present, [](const EventListener& listener) { return !listener; });
-    }
+    std::vector<EventListener> gone;
+    std::lock_guard hold(_state->Lock);
+    if (auto* present = _state->Find(event.Type)) gone = TakeEnded(*present);
 }
 
 // A listener that throws ends the round of this frame; what is left waits for the next. One that puts the game aside
@@ -168,6 +184,17 @@ void EventDispatcher::OnFrame() {
         const State::Queued& queued = _state->Round[_state->Next++];
         Deliver(queued.Event, latest.Of(*_state, *queued.Listeners));
     }
+}
+
+void Listening::Add(std::string_view name, EventListener listener) {
+    EventDispatcher::Instance().AddEventListener(name, listener);
+    _all.emplace_back(name, std::move(listener));
+}
+
+void Listening::Clear() {
+    auto all = std::exchange(_all, {});
+    if (!EventDispatcher::HasInstance()) return;
+    for (auto& [name, listener] : all) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }
 
 bool CommonEvent::Dispatch(std::string_view name, Args values) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "app/buses/EventEnum.h"
 #include "app/core/Manager.h"
 #include "engine/core/Delegate.h"
@@ -27,7 +30,9 @@ public:
     static constexpr const char* TypeName = "EventDispatcher";
 
     EventDispatcher();
-    void AddEventListener(std::string_view name, EventListener listener);            // twice: it is called twice
+    // One whose object ends ends with it. Those that stop earlier, or are of no object, belong into a Listening.
+    void AddEventListener(std::string_view name, EventListener listener);   // twice: it is called twice
+    void ListenOnce(std::string_view name, const EventListener& listener);  // for those who may begin once more
     void RemoveEventListener(std::string_view name, const EventListener& listener);  // the latest one that equals it
     void RemoveEventListener(std::string_view name);
     void ClearEvent();  // all listeners
@@ -44,6 +49,22 @@ private:
 
     struct State;
     std::shared_ptr<State> _state;
+};
+
+// What somebody listens to on that bus, until it is cleared or ends.
+class Listening {
+public:
+    Listening() = default;
+    Listening(const Listening&) = delete;
+    Listening& operator=(const Listening&) = delete;
+    ~Listening() { Clear(); }
+
+    void Add(std::string_view name, EventListener listener);
+    void Clear();
+    bool IsEmpty() const { return _all.empty(); }
+
+private:
+    std::vector<std::pair<std::string, EventListener>> _all;
 };
 
 // Raises an event in one line: CommonEvent::DispatchEvent(EventEnum::ConsumeItem, itemId, count).

@@ -38,11 +38,6 @@ static Row<T> RowWithId(const Rows<T>& rows, int id) {
 static int LastMainIndex() { return int(Model::ConfigMgr().AMMainList.size()) - 1; }
 static bool IsMainClaimed() { return MissionMain::Storage().State == int(MissionStatus::Claimed); }
 
-static void ListenOnce(std::string_view event, const EventListener& listener) {
-    EventDispatcher::Instance().RemoveEventListener(event, listener);
-    EventDispatcher::Instance().AddEventListener(event, listener);
-}
-
 void Model::Init() {
     ConfigMgr().InitConfig();
     _randomReward.Clear();
@@ -50,8 +45,9 @@ void Model::Init() {
 
     ControlCenterModel::LogoutEntrance(GUID, _guid);
     _guid = ControlCenterModel::RegisterEntrance(GUID, &UIEntrance::IsShow, &UIEntrance::Create);
-    ListenOnce(EventEnum::SomeGeneralMissionCompleted, {this, &Model::OnSomeGeneralMissionComplete});
-    ListenOnce(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
+    auto& bus = EventDispatcher::Instance();
+    bus.ListenOnce(EventEnum::SomeGeneralMissionCompleted, {this, &Model::OnSomeGeneralMissionComplete});
+    bus.ListenOnce(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
     GeneralGameMissionModel::Instance().RegisterMissionDependentModule({this, &Model::TakeUpSave});
     TakeUpSave();
     TaskSystem::Model::Instance().RegiterTaskNode(*this);

@@ -42,7 +42,6 @@ void UIEntrance::OnCreate() {
 }
 
 void UIEntrance::OnDestroy() {
-    UIEntranceBase::OnDestroy();
     if (Model::HasInstance()) Model::Instance().OnTaskStatusEvent.Remove({this, &UIEntrance::FollowStatus});
 }
 

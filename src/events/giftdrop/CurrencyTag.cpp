@@ -22,11 +22,6 @@ void CurrencyTag::OnCreate() {
     EventDispatcher::Instance().AddEventListener(EventEnum::CHANGE_ITEM, {this, &CurrencyTag::OnItemChange});
 }
 
-void CurrencyTag::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::CHANGE_ITEM, {this, &CurrencyTag::OnItemChange});
-}
-
 void CurrencyTag::SetItemID(int itemId) {
     _itemId = itemId;
     UpdateNumber();

@@ -23,7 +23,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnItemChange(const BaseEvent& event);
     void OnTap();
 

@@ -14,12 +14,6 @@ void EventLevelRushScheduleController::OnCreate() {
     LevelRushActivityModel::Instance().Report(Activity::OpsAction::Play);
 }
 
-void EventLevelRushScheduleController::OnDestroy() {
-    for (const char* news : RushWidgetNews) {
-        EventDispatcher::Instance().RemoveEventListener(news, {this, &EventLevelRushScheduleController::Refresh});
-    }
-}
-
 void EventLevelRushScheduleController::Refresh() {
     auto& model = LevelRushActivityModel::Instance();
     Host().SetActive(model.IsDoing());

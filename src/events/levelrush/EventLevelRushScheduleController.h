@@ -5,7 +5,6 @@
 class EventLevelRushScheduleController : public Component {
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void Refresh();
     void HideIfOver();
 };

@@ -14,13 +14,6 @@ void PiggyBankButtonController::OnCreate() {
     ReloadFromData();
 }
 
-void PiggyBankButtonController::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (const char* event : PiggyButtonEvents) {
-        EventDispatcher::Instance().RemoveEventListener(event, {this, &PiggyBankButtonController::ReloadFromData});
-    }
-}
-
 void PiggyBankButtonController::ReloadFromData() {
     auto& model = PiggyBankActivityModel::Instance();
     if (!model.IsActivityOpened() && !model.IsActivityInReward()) return;

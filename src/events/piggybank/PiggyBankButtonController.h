@@ -9,7 +9,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void ShowAmount(int diamonds, int capacity);
 
     Tween _counting;

@@ -42,31 +42,18 @@ static const Registered<TaskSystem::TaskEntity> NAMELESS{{CheckSpecialPack, &Pop
 static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::StaterPack, &GrantOffer}};
 static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::SpecialOffer, &GrantOffer}};
 
-struct Model::Listener {
-    const char* Event;
-    void (Model::*Call)(const BaseEvent&);
-};
-
-const Model::Listener Model::Listeners[] = {
-    {OnTriggerSpecialOfferBundle, &Model::OnTriggerOfferBundleCall},
-    {EventEnum::HotelLevelStart, &Model::OnLevelStart},
-    {EventEnum::HotelLevelEnd, &Model::OnLevelEnd},
-    {EventEnum::OnConfigHubUpdated, &Model::OnUserGroupInited},
-    {OnSpecialOfferBundleChange, &Model::OnSpecialOfferBundleChangeCall},
-};
-
 void Model::Init() {
     if (std::exchange(_init, true)) return;
     InitConfig();
     BuildTypeItems();
-    for (auto [event, call] : Listeners) EventDispatcher::Instance().AddEventListener(event, {this, call});
+    _listening.Add(OnTriggerSpecialOfferBundle, {this, &Model::OnTriggerOfferBundleCall});
+    _listening.Add(EventEnum::HotelLevelStart, {this, &Model::OnLevelStart});
+    _listening.Add(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
+    _listening.Add(EventEnum::OnConfigHubUpdated, {this, &Model::OnUserGroupInited});
+    _listening.Add(OnSpecialOfferBundleChange, {this, &Model::OnSpecialOfferBundleChangeCall});
     Ferrunkit::EventManager::Instance().Subscribe<Ferrunkit::SDKEvents::ProfileReplacedEvent>(
         {this, &Model::OnProfileReplaced});
     ClientMgr::Instance().AddTick({this, &Model::Tick});
-}
-
-void Model::Dispose() {
-    for (auto [event, call] : Listeners) EventDispatcher::Instance().RemoveEventListener(event, {this, call});
 }
 
 void Model::InitConfig() {

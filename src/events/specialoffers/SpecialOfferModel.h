@@ -3,10 +3,10 @@
 #include <map>
 #include <string>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "events/specialoffers/SpecialOfferBundleTypeItem.h"
 
-struct BaseEvent;
 struct HotelShopConfig;
 
 namespace SpecialOffer {
@@ -23,7 +23,7 @@ public:
     static constexpr const char* TypeName = "SpecialOffer.Model";
 
     void Init();
-    void Dispose();
+    void Dispose() { _listening.Clear(); }
 
     // As they were when the game started.
     const Rows<BundleType>& Types() const { return _types; }
@@ -50,8 +50,7 @@ public:
     bool StartsChains = true;
 
 private:
-    struct Listener;
-    static const Listener Listeners[];
+    Listening _listening;
 
     void InitConfig();
     void BuildTypeItems();

@@ -63,13 +63,8 @@ static std::string MessageOf(const StorageRewardSendCenter& record) {
 
 void Model::Init() {
     Dispose();  // the game may load more than once
-    EventDispatcher::Instance().AddEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnRegister});
-    EventDispatcher::Instance().AddEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
-}
-
-void Model::Dispose() {
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnRegister});
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
+    _listening.Add(EventEnum::RESIGTER_SENDCENTER_REWARD, {this, &Model::OnRegister});
+    _listening.Add(EventEnum::LOGOUT_SENDCENTER_REWARD, {this, &Model::OnLogout});
 }
 
 void Model::OnRegister(const BaseEvent& event) {

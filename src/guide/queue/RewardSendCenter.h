@@ -2,11 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "app/core/Manager.h"
-#include "engine/core/Delegate.h"
+#include "app/buses/EventDispatcher.h"
 #include "save/records/StorageLeaderboards.h"
 
-struct BaseEvent;
 struct DebugCfg;
 
 namespace RewardSendCenter {
@@ -20,7 +18,7 @@ public:
     using Record = Shared<StorageRewardSendCenter>;
 
     void Init();
-    void Dispose();
+    void Dispose() { _listening.Clear(); }
 
     void Resigter(const std::string& type, Record record);  // in place of the one before
     void Logout(const std::string& type);
@@ -37,6 +35,8 @@ private:
     void Deliver(const std::string& type, Action onSeen);
     void OnRegister(const BaseEvent& event);
     void OnLogout(const BaseEvent& event);
+
+    Listening _listening;
 };
 
 // An event whose rewards are reported as its end, with the third value of their reason.

@@ -36,7 +36,6 @@ void PathMover::OnDestroy() {
     CancelWalk();
     KillAllDelayCallTweens();
     StopRoutines();
-    RemoveEvents();
     PrivateDestroy();
 }
 
@@ -358,15 +357,4 @@ void PathMover::StopAllAsynAction(bool setIdle) {
     StopRoutines();
     SetPause(false);
     if (setIdle) ChangeAnimation(GetIdleAniName());
-}
-
-void PathMover::AddEvent(std::string_view name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _listeners.emplace_back(name, std::move(listener));
-}
-
-void PathMover::RemoveEvents() {
-    auto listeners = std::exchange(_listeners, {});
-    if (!EventDispatcher::HasInstance()) return;
-    for (auto& [name, listener] : listeners) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }

@@ -90,8 +90,9 @@ public:
     // meanwhile is refused.
     virtual void StopAllAsynAction(bool setIdle = true);
 
-    void AddEvent(std::string_view name, EventListener listener);  // listens for as long as it lives
-    void RemoveEvents();
+    static void AddEvent(std::string_view name, EventListener listener) {
+        EventDispatcher::Instance().AddEventListener(name, std::move(listener));
+    }
 
 protected:
     Ease MoveEase = Ease::Linear;
@@ -144,7 +145,6 @@ private:
     RoutineHandle _travel;
     std::vector<RoutineHandle> _routines;
     std::vector<Tween> _delayedCalls;
-    std::vector<std::pair<std::string, EventListener>> _listeners;
     int _sortingOrder = 0;
     bool _isPause = false, _isStopping = false;
 };

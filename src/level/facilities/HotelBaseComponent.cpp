@@ -140,28 +140,13 @@ bool HotelBaseComponent::OnBtnClick(bool) {
     return true;
 }
 
-void HotelBaseComponent::OnDestroy() {
-    RemoveEvents();
-    StopWorkSound();
-}
+void HotelBaseComponent::OnDestroy() { StopWorkSound(); }
 
 // --- Events ---------------------------------------------------------------------------------------------------------
 
 void HotelBaseComponent::AddEventListener() {
     AddEvent(EventEnum::UseBoost, {this, &HotelBaseComponent::OnUseBoost});
     AddEvent(EventEnum::HOTEL_COMPONENT_UNLOCK, {this, &HotelBaseComponent::OnUnlock});
-}
-
-void HotelBaseComponent::AddEvent(const char* name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _listeners.emplace_back(name, std::move(listener));
-}
-
-void HotelBaseComponent::RemoveEvents() {
-    if (EventDispatcher::HasInstance()) {
-        for (auto& [name, listener] : _listeners) EventDispatcher::Instance().RemoveEventListener(name, listener);
-    }
-    _listeners.clear();
 }
 
 void HotelBaseComponent::OnClipEvent(const std::string& function, const std::string&) {

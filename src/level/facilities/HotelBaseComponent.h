@@ -84,7 +84,6 @@ public:
     void Reset() override;
     void Pause() override;
     void Resume() override;
-    virtual void Dispose() { RemoveEvents(); }
     bool OnBtnClick(bool doScale) override;
 
     // --- Upgrades ---------------------------------------------------------------------------------------------------
@@ -170,10 +169,10 @@ public:
     Ref<Animator> MainAnimator, LevelAnimator;
 
 protected:
-    // Listeners end with the facility.
     virtual void AddEventListener();
-    void AddEvent(const char* name, EventListener listener);
-    void RemoveEvents();
+    static void AddEvent(const char* name, EventListener listener) {
+        EventDispatcher::Instance().AddEventListener(name, std::move(listener));
+    }
 
     void InitData();              // at Init, Reset and Upgrade: look and numbers of its level
     virtual void OnInitData() {}  // at the end of that: the place to bind parts of CurLevelTrans
@@ -221,7 +220,6 @@ private:
     void StopWorkSound();
     void SetLookPaused(bool paused);
 
-    std::vector<std::pair<const char*, EventListener>> _listeners;
     std::vector<Ref<HotelBaseComponent>> _reliers;
     Ref<Node> _outputs;  // one child for each that it can hold
     float _timeCost = 0;

@@ -81,9 +81,6 @@ void HotelMapBaseController::OnOpenWindow(const Args&) {
 
 void HotelMapBaseController::OnDestroy() {
     AudioManager::StopAllSound();
-    for (auto& facility : HotelComponents) {
-        if (facility) facility->Dispose();
-    }
     _parts.clear();
     curScenodePool->ClearAll();
     UIWindow::OnDestroy();

@@ -29,20 +29,12 @@ void MapTransformsController::Init(std::vector<Ref<Node>> trays) {
                          [](auto& pattern) { return pattern && pattern->IsOn(); });
 }
 
-std::array<MapTransformsController::Event, 4> MapTransformsController::Events() {
-    return {{{EventEnum::HotelLevelStart, {this, &MapTransformsController::OnLevelStart}},
-             {EventEnum::HotelLevelQuit, {this, &MapTransformsController::OnLevelQuit}},
-             {EventEnum::HotelLevelPause, {this, &MapTransformsController::OnLevelPause}},
-             {EventEnum::HotelLevelResume, {this, &MapTransformsController::OnLevelResume}}}};
-}
-
 void MapTransformsController::OnCreate() {
-    for (auto& [name, listener] : Events()) EventDispatcher::Instance().AddEventListener(name, listener);
-}
-
-void MapTransformsController::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (auto& [name, listener] : Events()) EventDispatcher::Instance().RemoveEventListener(name, listener);
+    auto& bus = EventDispatcher::Instance();
+    bus.AddEventListener(EventEnum::HotelLevelStart, {this, &MapTransformsController::OnLevelStart});
+    bus.AddEventListener(EventEnum::HotelLevelQuit, {this, &MapTransformsController::OnLevelQuit});
+    bus.AddEventListener(EventEnum::HotelLevelPause, {this, &MapTransformsController::OnLevelPause});
+    bus.AddEventListener(EventEnum::HotelLevelResume, {this, &MapTransformsController::OnLevelResume});
 }
 
 void MapTransformsController::ShowPatterns(bool show) {

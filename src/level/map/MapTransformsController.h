@@ -20,8 +20,6 @@ private:
     struct Ride {
         Ref<Node> Tray, Rider;  // no rider: the tray is free
     };
-    using Event = std::pair<const char*, EventListener>;
-    std::array<Event, 4> Events();
     void Board(size_t pipeline, Node& rider);
     void Leave(size_t pipeline, Node& rider);
     static void Park(Ride& ride);
@@ -31,7 +29,6 @@ private:
     void OnLevelPause() { IsPause = true; }
     void OnLevelResume() { IsPause = false; }
     void OnCreate() override;
-    void OnDestroy() override;
     void OnLateFrame() override;
 
     std::vector<Ref<Node>> _patterns;

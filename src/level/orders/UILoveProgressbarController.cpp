@@ -29,12 +29,6 @@ void UILoveProgressbarController::OnCreate() {
     Reset();
 }
 
-void UILoveProgressbarController::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::ADD_LOVE_VALUE,
-                                                    {this, &UILoveProgressbarController::OnAddLoveValue});
-}
-
 void UILoveProgressbarController::Reset() {
     Tween::KillAll(*this);
     ++_attempt;

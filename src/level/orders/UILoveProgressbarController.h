@@ -32,7 +32,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnAddLoveValue(const BaseEvent& event) { AddLoveValue(event.Get<int>()); }
     void Init();
     void PlaceAward(AwardData& award, Node& line, Ref<Node> point) const;

@@ -23,20 +23,11 @@ std::unique_ptr<BoosterTIpController> BoosterTIpController::Load(Ref<Node> boost
     auto tips = std::make_unique<BoosterTIpController>();
     tips->_first = {global.BoosterTipInfo1, boost1};
     tips->_second = {global.BoosterTipInfo2, boost2};
-    for (const auto& [name, listener] : tips->Listeners()) EventDispatcher::Instance().AddEventListener(name, listener);
+    auto& bus = EventDispatcher::Instance();
+    bus.AddEventListener(EventEnum::GUEST_EXIT_ROOM, {tips.get(), &BoosterTIpController::OnRoomsChanged});
+    bus.AddEventListener(EventEnum::GUEST_WAIT_CHECK_IN, {tips.get(), &BoosterTIpController::OnRoomsChanged});
+    bus.AddEventListener(EventEnum::GUEST_PATIENCE_TIME_CHANGE, {tips.get(), &BoosterTIpController::OnPatienceChanged});
     return tips;
-}
-
-void BoosterTIpController::UnLoad() {
-    _first = _second = {};
-    if (!EventDispatcher::HasInstance()) return;
-    for (const auto& [name, listener] : Listeners()) EventDispatcher::Instance().RemoveEventListener(name, listener);
-}
-
-std::vector<std::pair<const char*, EventListener>> BoosterTIpController::Listeners() {
-    return {{EventEnum::GUEST_EXIT_ROOM, {this, &BoosterTIpController::OnRoomsChanged}},
-            {EventEnum::GUEST_WAIT_CHECK_IN, {this, &BoosterTIpController::OnRoomsChanged}},
-            {EventEnum::GUEST_PATIENCE_TIME_CHANGE, {this, &BoosterTIpController::OnPatienceChanged}}};
 }
 
 void BoosterTIpController::OnRoomsChanged() { Check(_first, nullptr); }

@@ -16,15 +16,12 @@ struct BoosterTipSeq {
 class BoosterTIpController : public Object {
 public:
     static std::unique_ptr<BoosterTIpController> Load(Ref<Node> boost1, Ref<Node> boost2);
-    ~BoosterTIpController() override { UnLoad(); }
-    void UnLoad();
 
 private:
     struct Tip {
         List<int> Rule;  // booster, kind, threshold, seconds
         Ref<Node> Button;
     };
-    std::vector<std::pair<const char*, EventListener>> Listeners();
     void OnRoomsChanged();
     void OnPatienceChanged(const BaseEvent& event);
     static void Check(Tip& tip, const BaseEvent* patience);

@@ -47,32 +47,20 @@ HotelLevelCollection& HotelLevelCollection::Instance() { return *ClientMgr::Inst
 
 void HotelLevelCollection::Listen() {
     using Level = HotelLevelCollection;
-    AddEvent(EventEnum::THROW_GOODS, {this, &Level::OnThrow});
-    AddEvent(EventEnum::ON_CANCEL_MOVE_STEP, {this, &Level::OnCancelMoveStep});
-    AddEvent(EventEnum::MISS_ORDER, {this, &Level::OnMissOrder});
-    AddEvent(EventEnum::MISS_GUEST, {this, &Level::OnMissGuest});
-    AddEvent(EventEnum::ON_UNMATHCH_ROOM, {this, &Level::OnUnmathchRoom});
-    AddEvent(EventEnum::GUEST_EXIT, {this, &Level::OnGuestExit});
-    AddEvent(EventEnum::CHANGE_ITEM_USE, {this, &Level::OnItemUse});
-    AddEvent(EventEnum::HOTEL_GAMEGUIDE_START, {this, &Level::OnGameGuideStart});
-    AddEvent(EventEnum::HOTEL_GAMEGUIDE_END, {this, &Level::OnGameGuideEnd});
-    AddEvent(EventEnum::HOTEL_LOVER_CALL_ORDER, {this, &Level::OnCallLoverOrder});
-    AddEvent(EventEnum::GUEST_CALL_VENDING_SERVICE, {this, &Level::OnCallVendingOrder});
-    AddEvent(EventEnum::GUEST_FINISH_SERVICE, {this, &Level::OnFinishGuestService});
-    AddEvent(EventEnum::HOTEL_VIPGUEST_CHECKIN, {this, &Level::OnVipWaitCheckIn});
-    AddEvent(EventEnum::HOTEL_MORECOIN_ORDER, {this, &Level::OnMoreCoinOrder});
-}
-
-void HotelLevelCollection::AddEvent(std::string_view name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _events.emplace_back(name, std::move(listener));
-}
-
-void HotelLevelCollection::RemoveEvents() {
-    if (EventDispatcher::HasInstance()) {
-        for (const auto& [name, listener] : _events) EventDispatcher::Instance().RemoveEventListener(name, listener);
-    }
-    _events.clear();
+    _listening.Add(EventEnum::THROW_GOODS, {this, &Level::OnThrow});
+    _listening.Add(EventEnum::ON_CANCEL_MOVE_STEP, {this, &Level::OnCancelMoveStep});
+    _listening.Add(EventEnum::MISS_ORDER, {this, &Level::OnMissOrder});
+    _listening.Add(EventEnum::MISS_GUEST, {this, &Level::OnMissGuest});
+    _listening.Add(EventEnum::ON_UNMATHCH_ROOM, {this, &Level::OnUnmathchRoom});
+    _listening.Add(EventEnum::GUEST_EXIT, {this, &Level::OnGuestExit});
+    _listening.Add(EventEnum::CHANGE_ITEM_USE, {this, &Level::OnItemUse});
+    _listening.Add(EventEnum::HOTEL_GAMEGUIDE_START, {this, &Level::OnGameGuideStart});
+    _listening.Add(EventEnum::HOTEL_GAMEGUIDE_END, {this, &Level::OnGameGuideEnd});
+    _listening.Add(EventEnum::HOTEL_LOVER_CALL_ORDER, {this, &Level::OnCallLoverOrder});
+    _listening.Add(EventEnum::GUEST_CALL_VENDING_SERVICE, {this, &Level::OnCallVendingOrder});
+    _listening.Add(EventEnum::GUEST_FINISH_SERVICE, {this, &Level::OnFinishGuestService});
+    _listening.Add(EventEnum::HOTEL_VIPGUEST_CHECKIN, {this, &Level::OnVipWaitCheckIn});
+    _listening.Add(EventEnum::HOTEL_MORECOIN_ORDER, {this, &Level::OnMoreCoinOrder});
 }
 
 Tween HotelLevelCollection::After(float seconds, Action call) {

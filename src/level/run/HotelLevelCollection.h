@@ -30,7 +30,7 @@ class HotelLevelCollection : public Component, public LevelAttempt {
 public:
     explicit HotelLevelCollection(HotelMapBaseController& map);
     static HotelLevelCollection& Instance();  // of the map that is built; ClientMgr's may be asked whether there is one
-    void Dispose() { RemoveEvents(); }
+    void Dispose() { _listening.Clear(); }
 
     // --- Start, clock and end (HotelLevelCollection.cpp, LevelEnd.cpp) -----------------------------------------------
     void Start(const std::vector<int>& boosters = {});  // spends them, and energy
@@ -47,8 +47,6 @@ public:
     void End();                               // or offers to go on, unless the player has given up
     void GiveUp();                            // a level that is lost, with no further offer
     Tween After(float seconds, Action call);  // a delayed call that pauses and ends with this attempt
-    void AddEvent(std::string_view name, EventListener listener);
-    void RemoveEvents();
 
     Ref<HotelMapBaseController> MapBaseController;
     Row<::HotelLevelConfig> HotelLevelConfig;  // also after its end
@@ -170,7 +168,6 @@ private:
         MapPointQueueType Line;
     };
 
-    void OnDestroy() override { Dispose(); }
     void Listen();
     void PayEntry(const std::vector<int>& boosters);
     void PrepareHud();
@@ -228,5 +225,5 @@ private:
     void UsePhonograph(const HotelItemConfig& item);
     void UseMagicWand(const HotelItemConfig& item);
 
-    std::vector<std::pair<std::string, EventListener>> _events;
+    Listening _listening;
 };

@@ -34,14 +34,14 @@ public:
     SceneFsmHotelGame() : FsmState(SceneType::HotelGame) {}
 
 private:
-    static constexpr const char* EndsOfChange[] = {EventEnum::OnTransSceneEffectEnd, EventEnum::OnTransSceneEnd};
-
     void Enter(const Args& args) override {
         ClientMgr& client = ClientMgr::Instance();
         HotelMapBaseController& map = *client.MapBaseController;
         _boosters = args.Get<std::vector<int>>(0);
         client.CheckLevelCahce();
-        for (const char* end : EndsOfChange) EventDispatcher::Instance().AddEventListener(end, Listener());
+        for (const char* end : {EventEnum::OnTransSceneEffectEnd, EventEnum::OnTransSceneEnd}) {
+            _listening.Add(end, {this, &SceneFsmHotelGame::OnTransSceneEnd});
+        }
         if (client.hotelCableCar) client.hotelCableCar->CableCarStart();
         if (client.hotelElevator) {
             client.hotelElevator->Dispose();
@@ -60,7 +60,7 @@ private:
     void Exit() override {
         ClientMgr& client = ClientMgr::Instance();
         if (_homeMain) _homeMain->SetActive(true);
-        for (const char* end : EndsOfChange) EventDispatcher::Instance().RemoveEventListener(end, Listener());
+        _listening.Clear();
         if (client.IsInTheGame) client.ClearLevel();  // the player hasn't quit it, but is taken out of it
         if (client.HotelGameUIController) client.HotelGameUIController->CloseWindowWithinUIMgr(true);
         if (client.MapBaseController) {
@@ -70,8 +70,6 @@ private:
         client.IsInTheGame = false;
     }
 
-    EventListener Listener() { return {this, &SceneFsmHotelGame::OnTransSceneEnd}; }
-
     void OnTransSceneEnd(const BaseEvent& event) {
         if (event.Get<SceneType>() != SceneType::HotelGame) return;
         ClientMgr::Instance().MapBaseController->InHotelView({this, &SceneFsmHotelGame::StartLevel});
@@ -79,6 +77,7 @@ private:
 
     void StartLevel() { HotelLevelCollection::Instance().Start(_boosters); }
 
+    Listening _listening;
     std::vector<int> _boosters;
     Ref<Node> _homeMain;
 };

@@ -30,20 +30,10 @@ void WorkContainer::Init(Employee& employee) {
 }
 
 void WorkContainer::AddEventListener() {
-    RemoveEventListener();
     auto& bus = EventDispatcher::Instance();
-    bus.AddEventListener(EventEnum::CLICK_HOTEL_COMPONENT, {this, &WorkContainer::OnClick});
-    bus.AddEventListener(EventEnum::DO_WORK_START, {this, &WorkContainer::OnWorkStart});
-    bus.AddEventListener(EventEnum::DO_WORK_DONE, {this, &WorkContainer::OnWorkDone});
-    _listens = true;
-}
-
-void WorkContainer::RemoveEventListener() {
-    if (!std::exchange(_listens, false) || !EventDispatcher::HasInstance()) return;
-    auto& bus = EventDispatcher::Instance();
-    bus.RemoveEventListener(EventEnum::CLICK_HOTEL_COMPONENT, {this, &WorkContainer::OnClick});
-    bus.RemoveEventListener(EventEnum::DO_WORK_START, {this, &WorkContainer::OnWorkStart});
-    bus.RemoveEventListener(EventEnum::DO_WORK_DONE, {this, &WorkContainer::OnWorkDone});
+    bus.ListenOnce(EventEnum::CLICK_HOTEL_COMPONENT, {this, &WorkContainer::OnClick});
+    bus.ListenOnce(EventEnum::DO_WORK_START, {this, &WorkContainer::OnWorkStart});
+    bus.ListenOnce(EventEnum::DO_WORK_DONE, {this, &WorkContainer::OnWorkDone});
 }
 
 // --- The list -------------------------------------------------------------------------------------------------------

@@ -33,7 +33,6 @@ public:
     void Init(Employee& employee);
     void Reset();
     void AddEventListener();
-    void RemoveEventListener();
 
     bool WorkEnqueue(WorkPtr work, bool insertAtHead = false);  // false: the queue is full
     WorkPtr WorkDequeue();
@@ -55,7 +54,6 @@ public:
 
 private:
     void OnFrame() override { Execution(); }
-    void OnDestroy() override { RemoveEventListener(); }
 
     void OnClick(const BaseEvent& event);
     void OnWorkStart(const BaseEvent& event);
@@ -76,5 +74,4 @@ private:
     void ReSetWorkStep(Ref<HotelBaseComponent> newlyTapped = nullptr);
 
     bool _takesProduct = false;  // when the current job's work is done
-    bool _listens = false;
 };

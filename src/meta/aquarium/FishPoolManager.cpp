@@ -47,7 +47,8 @@ bool FishPoolManager::ReachOpenLevel() const {
 // With a server's clock before the installation the difference wraps, and the aquarium opens.
 bool FishPoolManager::ReachOpenTime() const {
     auto base = FishConfigManager::Instance().GetBaseConfig();
-    uint64_t sinceInstall = Ferrunkit::Network::API::APIManager::Instance().GetServerTime() - Save::Common().InstalledAt;
+    uint64_t sinceInstall =
+        Ferrunkit::Network::API::APIManager::Instance().GetServerTime() - Save::Common().InstalledAt;
     return base && int64_t(sinceInstall / 1000) > base->UnlockTimeOffset;
 }
 
@@ -167,9 +168,8 @@ void FishPoolManager::Init() {
     for (const PoolRow& pool : FishConfigManager::Instance().FishPoolConfigList()) {
         _pools.emplace(pool->Id, std::make_unique<FishPool>(pool));
     }
-    EventListener listener{this, &FishPoolManager::OnPoolItemChanged};
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::FISH_POOL_ITEM_CHANGE, listener);
-    EventDispatcher::Instance().AddEventListener(EventEnum::FISH_POOL_ITEM_CHANGE, listener);
+    EventDispatcher::Instance().ListenOnce(EventEnum::FISH_POOL_ITEM_CHANGE,
+                                           {this, &FishPoolManager::OnPoolItemChanged});
 }
 
 Ref<FishPool> FishPoolManager::GetFishPool(int poolId) const {

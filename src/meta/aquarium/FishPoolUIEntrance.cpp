@@ -12,15 +12,9 @@ bool IsAquariumOpen() { return FishPoolManager::Instance().IsFunctionOpen(); }
 // Stands on the home screen, and shows the aquarium's button as soon as a first fish opens it.
 class FishPoolUIEntrance : public Component {
     void OnCreate() override {
-        EventDispatcher::Instance().AddEventListener(EventEnum::FISH_POOL_UNLOCKED_BY_ITEM, Listener());
+        EventDispatcher::Instance().AddEventListener(EventEnum::FISH_POOL_UNLOCKED_BY_ITEM,
+                                                     {this, &FishPoolUIEntrance::FishPoolUnlockedByItem});
     }
-
-    void OnDestroy() override {
-        if (!EventDispatcher::HasInstance()) return;
-        EventDispatcher::Instance().RemoveEventListener(EventEnum::FISH_POOL_UNLOCKED_BY_ITEM, Listener());
-    }
-
-    EventListener Listener() { return {this, &FishPoolUIEntrance::FishPoolUnlockedByItem}; }
 
     void FishPoolUnlockedByItem() {
         bool isAtHome = Framework::Game::Instance().IsInHome() && ClientMgr::Instance().IsMapMain();

@@ -47,10 +47,7 @@ static void LockAgainForNewHotel() {
 void Model::Init() {
     TryRandomHotelId();
     GetRandomHotelsPool();
-    EventDispatcher& bus = EventDispatcher::Instance();
-    EventListener onEnterRoom{this, &Model::OnEnterRoom};
-    bus.RemoveEventListener(EventEnum::OnEnterRoom, onEnterRoom);  // the game may be loaded anew
-    bus.AddEventListener(EventEnum::OnEnterRoom, onEnterRoom);
+    EventDispatcher::Instance().ListenOnce(EventEnum::OnEnterRoom, {this, &Model::OnEnterRoom});
     LockAgainForNewHotel();
     if (GetData().IsUnlockChallengeCup) CatchUpWithFinishedRooms();
 }

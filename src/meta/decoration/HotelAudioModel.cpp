@@ -30,10 +30,8 @@ public:
     static constexpr const char* TypeName = "HotelAudioModel";
 
     void Init() {
-        EventListener play{this, &HotelAudioModel::Play};
         for (const DecorationSound& row : DecorationSounds) {
-            EventDispatcher::Instance().RemoveEventListener(row.Event, play);
-            EventDispatcher::Instance().AddEventListener(row.Event, play);
+            EventDispatcher::Instance().ListenOnce(row.Event, {this, &HotelAudioModel::Play});
         }
     }
 

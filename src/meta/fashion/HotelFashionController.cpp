@@ -111,10 +111,6 @@ void HotelFashionController::OnClickClose() {
 void HotelFashionController::OnDestroy() {
     UIWindow::OnDestroy();
     if (FashionOssaManager::HasInstance()) FashionOssaManager::Instance().Release();
-    if (!GameEventDispatcher::HasInstance()) return;
-    for (const char* name : s_dressEvents) {
-        GameEventDispatcher::Instance().RemoveListener(name, {this, &HotelFashionController::OnDress});
-    }
 }
 
 // --- Figures --------------------------------------------------------------------------------------------------------

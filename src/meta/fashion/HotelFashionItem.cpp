@@ -45,15 +45,6 @@ void HotelFashionItem::OnCreate() {
     EventDispatcher::Instance().AddEventListener(EventEnum::OnUIStoreWindowClose, {this, &Item::OnUIStoreWindowClose});
 }
 
-void HotelFashionItem::OnDestroy() {
-    if (!GameEventDispatcher::HasInstance() || !EventDispatcher::HasInstance()) return;
-    for (const char* name : s_stateEvents) {
-        GameEventDispatcher::Instance().RemoveListener(name, {this, &HotelFashionItem::UpdateState});
-    }
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnUIStoreWindowClose,
-                                                    {this, &HotelFashionItem::OnUIStoreWindowClose});
-}
-
 // --- What it shows --------------------------------------------------------------------------------------------------
 
 void HotelFashionItem::UpdateState() {

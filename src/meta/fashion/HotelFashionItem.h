@@ -16,7 +16,6 @@ public:
 private:
     void OnCreate() override;
     void OnFrame() override { ShowTimeLeft(); }
-    void OnDestroy() override;
 
     void UpdateState();
     void ShowTimeLeft();

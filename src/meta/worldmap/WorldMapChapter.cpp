@@ -38,13 +38,6 @@ void WorldMapChapter::OnCreate() {
     events.AddEventListener(EventEnum::StartDragWorldBg, {this, &WorldMapChapter::FadeRoomSelect});
 }
 
-void WorldMapChapter::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    auto& events = EventDispatcher::Instance();
-    events.RemoveEventListener(EventEnum::StartEnterRoom, {this, &WorldMapChapter::OnStartEnterRoom});
-    events.RemoveEventListener(EventEnum::StartDragWorldBg, {this, &WorldMapChapter::FadeRoomSelect});
-}
-
 // --- Coming ---------------------------------------------------------------------------------------------------------
 
 void WorldMapChapter::OnOpenWindow(int worldId, int chooseMapId, bool showArrive) {

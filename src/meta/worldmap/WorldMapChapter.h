@@ -39,7 +39,6 @@ private:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     Routine Build(bool showArrive);
     Ref<Node> Place(const std::string& name) const;

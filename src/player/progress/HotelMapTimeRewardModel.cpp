@@ -37,7 +37,7 @@ bool HotelMapTimeReward::IsThere(int mapId) {
 }
 
 std::string HotelMapTimeReward::TimeRemainingFormat() const {
-    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(_timeRemaining));
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", _timeRemaining);
 }
 
 void HotelMapTimeReward::Begin() {
@@ -76,12 +76,6 @@ HotelMapTimeRewardModel::HotelMapTimeRewardModel(int worldId) {
     EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_LEVEL_PASS,
                                                  {this, &HotelMapTimeRewardModel::OnLevelPass});
     CheckRed();
-}
-
-HotelMapTimeRewardModel::~HotelMapTimeRewardModel() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::HOTEL_LEVEL_PASS,
-                                                    {this, &HotelMapTimeRewardModel::OnLevelPass});
 }
 
 HotelMapTimeReward* HotelMapTimeRewardModel::GetMapTimeRewardByMapID(int mapId) {

@@ -48,7 +48,6 @@ private:
 class HotelMapTimeRewardModel : public Object {
 public:
     explicit HotelMapTimeRewardModel(int worldId);
-    ~HotelMapTimeRewardModel() override;
 
     HotelMapTimeReward* GetMapTimeRewardByMapID(int mapId);
     void CheckRed() const;

@@ -61,9 +61,7 @@ void HotelReputationModel::Init() {
     for (auto& row : tables.CommentList) {
         if (!HotelCommentConfigMap.Has(row->Id)) HotelCommentConfigMap.Set(row->Id, row);
     }
-    const EventListener onEnterRoom{this, &HotelReputationModel::OnEnterRoom};
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnEnterRoom, onEnterRoom);
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnEnterRoom, onEnterRoom);
+    EventDispatcher::Instance().ListenOnce(EventEnum::OnEnterRoom, {this, &HotelReputationModel::OnEnterRoom});
 }
 
 bool HotelReputationModel::IsUnlockReputation() const { return Save::Hotel().IsReputationUnlock; }

@@ -50,12 +50,6 @@ HotelUpgradeModel::HotelUpgradeModel(int mapId)
     EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_LEVEL_PASS, {this, &HotelUpgradeModel::OnLevelPass});
 }
 
-HotelUpgradeModel::~HotelUpgradeModel() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::HOTEL_LEVEL_PASS,
-                                                    {this, &HotelUpgradeModel::OnLevelPass});
-}
-
 // --- Facilities -----------------------------------------------------------------------------------------------------
 
 Ref<HotelUpgradeItem> HotelUpgradeModel::GetUpgradeItemByID(int id) const {

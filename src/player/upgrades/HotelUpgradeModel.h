@@ -19,7 +19,6 @@ public:
     using Items = std::vector<Ref<HotelUpgradeItem>>;  // in the order in which they were unlocked
 
     explicit HotelUpgradeModel(int mapId);
-    ~HotelUpgradeModel() override;
 
     Row<Tamberlo::ConfigHub::World::Maps> MapConfig;
 

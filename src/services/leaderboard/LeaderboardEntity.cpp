@@ -102,12 +102,6 @@ void LeaderboardEntity::RegisterEvent() {
     }
 }
 
-void LeaderboardEntity::UnregisterEvent() {
-    for (const char* key : Category.EventKeys) {
-        EventDispatcher::Instance().RemoveEventListener(key, {this, &LeaderboardEntity::OnEvent});
-    }
-}
-
 bool LeaderboardEntity::UpdateData(const BaseEvent& event) const {
     if (IsInvalid() || !IsAvailable() || IsOutOfDate() || IsInRewardTime()) return false;
     return Category.UpdateScore(*this, event);

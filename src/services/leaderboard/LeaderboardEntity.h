@@ -54,7 +54,6 @@ public:
 
     void OnServerData(const Ferrunkit::Network::API::Protocol::LeaderboardListItem& item);
     void RegisterEvent();
-    void UnregisterEvent();
 
 private:
     struct Ages {

@@ -28,17 +28,9 @@ constexpr CountedEvent CountedEvents[] = {
 }  // namespace
 
 void UserBehaviourModel::StartListenBehaviour() {
-    if (std::exchange(_isListening, true)) return;
-    EventDispatcher& bus = EventDispatcher::Instance();
-    for (auto& counted : CountedEvents) bus.AddEventListener(counted.Name, {this, &UserBehaviourModel::OnEvent});
-    bus.AddEventListener(EventEnum::HotelLevelEnd, {this, &UserBehaviourModel::OnLevelEnd});
-}
-
-void UserBehaviourModel::StopListenBehaviour() {
-    if (!std::exchange(_isListening, false)) return;
-    EventDispatcher& bus = EventDispatcher::Instance();
-    for (auto& counted : CountedEvents) bus.RemoveEventListener(counted.Name, {this, &UserBehaviourModel::OnEvent});
-    bus.RemoveEventListener(EventEnum::HotelLevelEnd, {this, &UserBehaviourModel::OnLevelEnd});
+    if (!_listening.IsEmpty()) return;
+    for (auto& counted : CountedEvents) _listening.Add(counted.Name, {this, &UserBehaviourModel::OnEvent});
+    _listening.Add(EventEnum::HotelLevelEnd, {this, &UserBehaviourModel::OnLevelEnd});
 }
 
 void UserBehaviourModel::AddBehaviourCnt(UserBehaviourType type, int addCnt) {

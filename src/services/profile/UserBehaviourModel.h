@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
+#include "app/buses/EventDispatcher.h"
 
-struct BaseEvent;
 struct StorageUserBehaviour;
 
 // Stored in saves and named by tables.
@@ -23,7 +22,7 @@ class UserBehaviourModel : public Object {
 public:
     void Init(StorageUserBehaviour& storageData) { _record = &storageData; }
     void StartListenBehaviour();
-    void StopListenBehaviour();
+    void StopListenBehaviour() { _listening.Clear(); }
 
     void AddBehaviourCnt(UserBehaviourType type, int addCnt);
     int GetBehaciourCnt(UserBehaviourType type) const;
@@ -33,5 +32,5 @@ private:
     void OnLevelEnd(const BaseEvent& event);
 
     StorageUserBehaviour* _record = nullptr;
-    bool _isListening = false;
+    Listening _listening;
 };

@@ -63,18 +63,9 @@ void LoadingController::SetThroughParm(const Args& args) {
 }
 
 void LoadingController::OnEnable() {
-    auto& bus = EventDispatcher::Instance();
-    bus.AddEventListener(EventEnum::DOWNLOAD_ERROR, {this, &LoadingController::OnNetworkError});
-    bus.AddEventListener(EventEnum::GDPR_ACCEPTED, {this, &LoadingController::OnConsent});
-    bus.AddEventListener(EventEnum::GDPR_REFUSED, {this, &LoadingController::OnConsentRefused});
-}
-
-void LoadingController::OnDisable() {
-    if (!EventDispatcher::HasInstance()) return;
-    auto& bus = EventDispatcher::Instance();
-    bus.RemoveEventListener(EventEnum::DOWNLOAD_ERROR, {this, &LoadingController::OnNetworkError});
-    bus.RemoveEventListener(EventEnum::GDPR_ACCEPTED, {this, &LoadingController::OnConsent});
-    bus.RemoveEventListener(EventEnum::GDPR_REFUSED, {this, &LoadingController::OnConsentRefused});
+    _listening.Add(EventEnum::DOWNLOAD_ERROR, {this, &LoadingController::OnNetworkError});
+    _listening.Add(EventEnum::GDPR_ACCEPTED, {this, &LoadingController::OnConsent});
+    _listening.Add(EventEnum::GDPR_REFUSED, {this, &LoadingController::OnConsentRefused});
 }
 
 void LoadingController::OnStart() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/buses/EventDispatcher.h"
 #include "app/states/SceneType.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
@@ -17,7 +18,7 @@ private:
     void OnEnable() override;
     void OnStart() override;
     void OnFrame() override;
-    void OnDisable() override;
+    void OnDisable() override { _listening.Clear(); }
 
     // The steps, in their order.
     Routine Load();
@@ -40,6 +41,7 @@ private:
     void RotateTips();
     void SendProgress();
 
+    Listening _listening;
     Ref<Slider> _slider;
     Ref<Label> _loadingText, _loadingTips;
     Args _args;

@@ -19,15 +19,7 @@ bool RedPoint::Bind() {
 }
 
 void RedPoint::Listen() {
-    auto& bus = EventDispatcher::Instance();
-    EventListener listener{this, &RedPoint::OnValueChange};
-    bus.RemoveEventListener(EventEnum::REDPOINT, listener);
-    bus.AddEventListener(EventEnum::REDPOINT, listener);
-}
-
-void RedPoint::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::REDPOINT, {this, &RedPoint::OnValueChange});
+    EventDispatcher::Instance().ListenOnce(EventEnum::REDPOINT, {this, &RedPoint::OnValueChange});
 }
 
 void RedPoint::CopyLook(const Component& original) {

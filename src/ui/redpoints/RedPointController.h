@@ -16,7 +16,6 @@ protected:
     void Listen();
     void ShowValue();
     int Value() const { return _node ? _node->Value : 0; }
-    void OnDestroy() override;
     void CopyLook(const Component& original) override;
 
 private:

@@ -15,11 +15,6 @@ void UIManager::OnEnable() {
     EventDispatcher::Instance().AddEventListener(EventEnum::TarvikOpShow, {this, &UIManager::OnOpShow});
 }
 
-void UIManager::OnDisable() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::TarvikOpShow, {this, &UIManager::OnOpShow});
-}
-
 Ref<UIWindow> UIManager::Find(const std::string& path) const {
     auto found = _windows.find(path);
     return found == _windows.end() ? nullptr : found->second;

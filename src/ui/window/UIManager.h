@@ -66,7 +66,6 @@ private:
     Ref<UIWindow> Find(const std::string& path) const;
     void PutOnStack(UIWindow& window, UIWindowType type);
     void OnEnable() override;
-    void OnDisable() override;
     void OnOpShow() { _isOpShow = true; }
 
     std::map<std::string, Ref<UIWindow>, std::less<>> _windows;

@@ -12,9 +12,7 @@ using Ferrunkit::DebugUtil;
 // --- Life -----------------------------------------------------------------------------------------------------------
 
 // Also for a window whose OnDestroy is all its own.
-UIWindow::~UIWindow() {
-    if (EventDispatcher::HasInstance()) RemoveEvents();
-}
+UIWindow::~UIWindow() = default;
 
 void UIWindow::OnCreate() {
     PrivateAwake();
@@ -28,19 +26,6 @@ void UIWindow::OnEnable() {
 void UIWindow::OnDisable() { _queue.Release(); }
 
 void UIWindow::OnFrame() { Tick(Clock::Instance().Delta()); }
-
-void UIWindow::OnDestroy() { RemoveEvents(); }
-
-void UIWindow::RemoveEvents() {
-    for (auto& [name, listener] : std::exchange(_events, {})) {
-        EventDispatcher::Instance().RemoveEventListener(name, listener);
-    }
-}
-
-void UIWindow::AddEvent(std::string_view name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _events.emplace_back(name, std::move(listener));
-}
 
 // --- Opening and closing --------------------------------------------------------------------------------------------
 
@@ -57,7 +42,7 @@ void UIWindow::CloseWindowOnlyCalledByUIManager(bool destroy) {
     _isOpen = false;
     if (destroy) {
         Host().Destroy();
-        RemoveEvents();
+        _listening.Clear();
     } else {
         Host().SetActive(false);
     }

@@ -64,22 +64,21 @@ protected:
     void HideUI();
 
     // Listens until the window is destroyed.
-    void AddEvent(std::string_view name, EventListener listener);
+    void AddEvent(std::string_view name, EventListener listener) { _listening.Add(name, std::move(listener)); }
 
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnFrame() override;
-    void OnDestroy() override;
+    void OnDestroy() override { _listening.Clear(); }
 
 private:
     friend class UIManager;
     void Open(const Args& args);
-    void RemoveEvents();
     void OnResetUI();
 
     bool _isOpen = false, _listensToReset = false;
-    std::vector<std::pair<std::string, EventListener>> _events;
+    Listening _listening;
     Ref<Node> _mask;
     Hold _queue;  // home's popups wait
 };

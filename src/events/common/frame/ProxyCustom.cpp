@@ -39,13 +39,11 @@ void ProxyCustom::Init() {
     UpdateStatus();
     UpdateTime();
     UpdateEntity(true);
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnActivityStateChanged,
-                                                 {this, &ProxyCustom::OnActivityStateChanged});
+    _listening.Add(EventEnum::OnActivityStateChanged, {this, &ProxyCustom::OnActivityStateChanged});
 }
 
 void ProxyCustom::Dispose() {
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnActivityStateChanged,
-                                                    {this, &ProxyCustom::OnActivityStateChanged});
+    _listening.Clear();
     _groups.clear();
     _defines.clear();
     _rows.clear();
@@ -178,7 +176,8 @@ std::string ProxyCustom::DescribeChains() {
     std::string text;
     for (auto [group, chain] : _chains) {
         text += Format("ChainID:{0}  ", group);
-        for (auto& run : chain.Runs) text += Format("ActivityID:{0} State:{1} ", run->UserData(), ToText(run->GetState()));
+        for (auto& run : chain.Runs)
+            text += Format("ActivityID:{0} State:{1} ", run->UserData(), ToText(run->GetState()));
         text += '\n';
     }
     return text;

@@ -70,6 +70,7 @@ private:
     void OnActivityStateChanged(const BaseEvent& event);
     std::vector<std::shared_ptr<EntityCustom>> AllRuns() const;
 
+    Listening _listening;
     Tamberlo::Config::Activity::Base _base;
     std::vector<GroupRow> _groups;
     std::map<std::string, DefineRow> _defines;                         // by type

@@ -36,13 +36,6 @@ void UIEntranceBase::OnCreate() {
     if (!_currentResState) Model::Instance().TryPullActivityRes(ActivityId());
 }
 
-void UIEntranceBase::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (const char* event : EntranceEvents) {
-        EventDispatcher::Instance().RemoveEventListener(event, {this, &UIEntranceBase::OnActivityUpdate});
-    }
-}
-
 void UIEntranceBase::OnFrame() {
     if (_currentResState) return CountDownTime();
     if (!IsRunning()) return Host().SetActive(false);

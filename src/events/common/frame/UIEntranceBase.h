@@ -21,7 +21,6 @@ protected:
     virtual void OnClick() = 0;     // opens the event
 
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
     virtual void OnActivityUpdate();
     virtual void CountDownTime();

@@ -65,18 +65,12 @@ void GeneralGameMissionModel::Init() {
     LoadMissions();
     Ferrunkit::EventManager::Instance().Subscribe<Ferrunkit::SDKEvents::ProfileReplacedEvent>(
         {this, &GeneralGameMissionModel::OnStorageReload});
-    for (const auto& intake : Intakes) {
-        EventDispatcher::Instance().AddEventListener(intake.BusEvent, {this, &GeneralGameMissionModel::OnGameEvent});
-    }
-    _isInitialised = true;
+    for (const auto& intake : Intakes) _listening.Add(intake.BusEvent, {this, &GeneralGameMissionModel::OnGameEvent});
 }
 
 void GeneralGameMissionModel::Shutdown() {
-    if (!std::exchange(_isInitialised, false)) return;
     _missions.clear();
-    for (const auto& intake : Intakes) {
-        EventDispatcher::Instance().RemoveEventListener(intake.BusEvent, {this, &GeneralGameMissionModel::OnGameEvent});
-    }
+    _listening.Clear();
 }
 
 void GeneralGameMissionModel::LoadMissions() {

@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "app/buses/EventDispatcher.h"
 #include "app/core/Manager.h"
 #include "engine/core/Delegate.h"
 #include "events/common/missions/MissionMonitors.h"
 #include "events/common/missions/RuntimeMission.h"
 
-struct BaseEvent;
 struct DebugCfg;
 
 namespace GeneralGameMission {
@@ -64,7 +64,7 @@ private:
     std::vector<std::shared_ptr<RuntimeMission>> _missions;  // in the order of the save
     std::map<std::string, MissionGroupPtr> _groups;
     std::vector<Action> _dependentModules;
-    bool _isInitialised = false;
+    Listening _listening;
 };
 
 }  // namespace GeneralGameMission

@@ -40,6 +40,7 @@ bool EventBase::Init() {
 void EventBase::Dispose() {
     EventModel::Dispose();
     FollowRun();
+    _listening.Clear();
     for (const Action& withdraw : std::exchange(_withdrawals, {})) withdraw();
     for (const Ref<Node>& button : std::exchange(_buttons, {})) {
         if (button) button->Destroy();
@@ -83,12 +84,6 @@ void EventBase::EndRun() {
 
 void EventBase::Require(bool holds, const char* what) {
     if (!holds) throw std::runtime_error(std::string("its tables don't fit: ") + what);
-}
-
-void EventBase::AddEvent(std::string_view name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    AtDispose(
-        [name = std::string(name), listener] { EventDispatcher::Instance().RemoveEventListener(name, listener); });
 }
 
 bool EventBase::IsIn(Phase phase) {

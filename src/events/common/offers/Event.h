@@ -78,8 +78,9 @@ protected:
     void Offer(MarkedOrders orders);
     void Offer(GoldenOrders orders);
     void Offer(Guide guide);
-    void Offer(std::unique_ptr<OrderAttrBase> hook);               // one with rules of its own
-    void AddEvent(std::string_view name, EventListener listener);  // heard whether the event is open or not
+    void Offer(std::unique_ptr<OrderAttrBase> hook);  // one with rules of its own
+    // Heard whether the event is open or not.
+    void AddEvent(std::string_view name, EventListener listener) { _listening.Add(name, std::move(listener)); }
     void AtDispose(Action withdraw) { _withdrawals.push_back(std::move(withdraw)); }
 
     static constexpr int MostWins = 1000;  // that a run's tables may ask for
@@ -99,6 +100,7 @@ private:
     void FollowRun();
     void EndRun();
 
+    Listening _listening;
     std::vector<Action> _withdrawals;
     std::vector<Entrance> _entrances;
     std::vector<std::string> _entranceIds;

@@ -19,20 +19,11 @@ void PassWidget::OnTap(std::string_view path, Action action) {
     });
 }
 
-void PassWidget::Listen(const char* name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _listeners.emplace_back(name, std::move(listener));
-}
-
 void PassWidget::Hear(const char* name, EventListener listener) {
     auto ifOwn = [this, listener](const BaseEvent& event) {
         if (_model->HasRaised(event)) listener(event);
     };
     Listen(name, {this, ifOwn});
-}
-
-void PassWidget::OnDestroy() {
-    for (auto& [name, listener] : _listeners) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }
 
 SpritePtr ThemeSprite(const std::string& atlasPath, const std::string& name) {

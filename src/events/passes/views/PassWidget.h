@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "app/buses/EventDispatcher.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
@@ -19,14 +17,12 @@ protected:
     void OnTap(std::string_view path, Action action);  // with the sound of a click
 
     // Until it is destroyed. Hear passes over what other engines have raised.
-    void Listen(const char* name, EventListener listener);
+    static void Listen(const char* name, EventListener listener) {
+        EventDispatcher::Instance().AddEventListener(name, std::move(listener));
+    }
     void Hear(const char* name, EventListener listener);
-    void OnDestroy() override;
 
     Ref<BattlePassModel> _model;
-
-private:
-    std::vector<std::pair<const char*, EventListener>> _listeners;
 };
 
 // A sprite of a pass's atlas, or the one that all passes share.

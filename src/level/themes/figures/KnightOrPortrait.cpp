@@ -6,15 +6,6 @@
 #include "level/actors/Character.h"
 #include "ui/figures/OssaController.h"
 
-std::vector<std::pair<const char*, EventListener>> KnightOrPortrait::Listeners() {
-    return {{EventEnum::HotelLevelStart, {this, &KnightOrPortrait::ResetInfo}},
-            {EventEnum::HotelLevelEnd, {this, &KnightOrPortrait::ResetInfo}},
-            {EventEnum::HotelLevelQuit, {this, &KnightOrPortrait::ResetInfo}},
-            {EventEnum::HotelLevelPause, {this, &KnightOrPortrait::OnHotelLevelPause}},
-            {EventEnum::HotelLevelResume, {this, &KnightOrPortrait::OnHotelLevelResume}},
-            {EventEnum::OnSetCharacterInPoint, {this, &KnightOrPortrait::OnSetCharacterInPoint}}};
-}
-
 void KnightOrPortrait::Init() {
     TheOssaController = Host().GetOrAdd<OssaController>();
     TheOssaController->ResetData();
@@ -25,13 +16,14 @@ void KnightOrPortrait::Init() {
         name.remove_prefix(mark + 1);
         PathPointId = StringExtension::ToInt(name.substr(0, name.find('_')));
     }
-    for (auto& [event, listener] : Listeners()) EventDispatcher::Instance().AddEventListener(event, listener);
+    auto& bus = EventDispatcher::Instance();
+    for (const char* event : {EventEnum::HotelLevelStart, EventEnum::HotelLevelEnd, EventEnum::HotelLevelQuit}) {
+        bus.AddEventListener(event, {this, &KnightOrPortrait::ResetInfo});
+    }
+    bus.AddEventListener(EventEnum::HotelLevelPause, {this, &KnightOrPortrait::OnHotelLevelPause});
+    bus.AddEventListener(EventEnum::HotelLevelResume, {this, &KnightOrPortrait::OnHotelLevelResume});
+    bus.AddEventListener(EventEnum::OnSetCharacterInPoint, {this, &KnightOrPortrait::OnSetCharacterInPoint});
     ResetInfo();
-}
-
-void KnightOrPortrait::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (auto& [event, listener] : Listeners()) EventDispatcher::Instance().RemoveEventListener(event, listener);
 }
 
 void KnightOrPortrait::ResetInfo() {

@@ -19,8 +19,6 @@ public:
     bool IsCDing() const { return RemainCDTime > 0; }
 
 private:
-    std::vector<std::pair<const char*, EventListener>> Listeners();
-    void OnDestroy() override;
     void OnFrame() override;
     void OnHotelLevelPause();
     void OnHotelLevelResume();

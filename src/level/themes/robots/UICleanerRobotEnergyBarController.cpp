@@ -52,12 +52,6 @@ void EnergyBar::OnCreate() {
                                                  {this, &EnergyBar::OnCleanerRobotEnergyChange});
 }
 
-void EnergyBar::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnCleanerRobotEnergyChange,
-                                                    {this, &EnergyBar::OnCleanerRobotEnergyChange});
-}
-
 void EnergyBar::OnCleanerRobotEnergyChange() {
     auto robot = ClientMgr::Instance().CleanerRobot;
     if (!robot) return;

@@ -32,7 +32,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnCleanerRobotEnergyChange();
     RobotEnergyCellStatus StatusOf(int cell) const;
     void ShowCells();

@@ -1,8 +1,7 @@
 #include "meta/home/currency/UICurrencyController.h"
 
-#include <charconv>
-
 #include "engine/content/Template.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "meta/home/currency/CounterParts.h"
@@ -28,22 +27,20 @@ static constexpr std::pair<TopCurrencyType, const char*> WidgetCounters[] = {
 
 // --- Life -----------------------------------------------------------------------------------------------------------
 
-std::vector<std::pair<const char*, EventListener>> UICurrencyController::Listeners() {
-    EventListener coins{this, &UICurrencyController::OnCoinsChanged};
-    EventListener diamonds{this, &UICurrencyController::OnDiamondsChanged};
-    EventListener energy{this, &UICurrencyController::ShowEnergy};
-    return {{EventEnum::CHANGE_GOLD, coins},           {EventEnum::CHANGE_DIAMOND, diamonds},
-            {EventEnum::CHANGE_ENERGY, energy},        {EventEnum::OnPurchaseOrReward, coins},
-            {EventEnum::OnPurchaseOrReward, diamonds}, {EventEnum::OnPurchaseOrReward, energy}};
-}
-
 void UICurrencyController::OnCreate() {
     Host().Find(EnergyCounter)->GetOrAdd<Button>().Clicked.Add({this, &UICurrencyController::OnClickEnergy});
     Host().Find(DiamondCounter)->GetOrAdd<Button>().Clicked.Add({this, [this] {
                                                                      CounterParts::OpenShop(IsContinueCheck);
                                                                  }});
     ShowCoinIcon();
-    for (auto& [name, listener] : Listeners()) EventDispatcher::Instance().AddEventListener(name, listener);
+    auto listen = [this](const char* change, void (UICurrencyController::*answer)()) {
+        for (const char* event : {change, EventEnum::OnPurchaseOrReward}) {
+            EventDispatcher::Instance().AddEventListener(event, {this, answer});
+        }
+    };
+    listen(EventEnum::CHANGE_GOLD, &UICurrencyController::OnCoinsChanged);
+    listen(EventEnum::CHANGE_DIAMOND, &UICurrencyController::OnDiamondsChanged);
+    listen(EventEnum::CHANGE_ENERGY, &UICurrencyController::ShowEnergy);
     CurrencyUtils::AddCurrencyController(this);
 }
 
@@ -65,7 +62,6 @@ void UICurrencyController::OnDestroy() {
     if (!EventDispatcher::HasInstance()) return;
     CurrencyUtils::RemoveCurrencyController(this);
     for (auto [type, path] : WidgetCounters) CurrencyUtils::UnregisterCurrencyRect(type, Host().Find(path));
-    for (auto& [name, listener] : Listeners()) EventDispatcher::Instance().RemoveEventListener(name, listener);
 }
 
 // --- Coins and diamonds ---------------------------------------------------------------------------------------------
@@ -102,11 +98,8 @@ static void CountToNumber(Label& label, std::optional<int>& last, int number) {
 }
 
 static void CountOn(Label& label, int more, Delegate<void(Node&)> onEnd) {
-    const std::string& text = label.Text();
-    int shown = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), shown);
-    if (error != std::errc() || end != text.data() + text.size()) return;
-    UITweenNumber::Create(label, shown + more, {.OnComplete = std::move(onEnd)});
+    auto shown = ToNumber<int>(label.Text());
+    if (shown) UITweenNumber::Create(label, *shown + more, {.OnComplete = std::move(onEnd)});
 }
 
 void UICurrencyController::DoStart(bool force) {

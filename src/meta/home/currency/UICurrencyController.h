@@ -35,7 +35,6 @@ private:
     void OnCoinsChanged();
     void OnDiamondsChanged();
     void OnClickEnergy();
-    std::vector<std::pair<const char*, EventListener>> Listeners();
 
     std::optional<int> _lastCoins, _lastDiamonds;
     float _untilTick = 0;

@@ -18,13 +18,6 @@ void UIEntranceArea::Init(int areaId) {
     Listen(EventEnum::HOTEL_ENTRANCE_Destroy, {this, &UIEntranceArea::OnSpecialOfferDestroy});
 }
 
-void UIEntranceArea::Listen(std::string_view name, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(name, listener);
-    _listening.emplace_back([name, listener] {
-        if (EventDispatcher::HasInstance()) EventDispatcher::Instance().RemoveEventListener(name, listener);
-    });
-}
-
 void UIEntranceArea::SetScrollable(bool scrollable) {
     _scroll->Vertical = scrollable;
     if (auto background = GetComponent<Graphic>()) background->TakesHits = scrollable;

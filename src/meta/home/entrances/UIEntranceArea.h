@@ -36,12 +36,13 @@ protected:
     std::vector<UIEntranceEntity> SortUIEntranceEntities() const;  // the highest order first
     void SortPos(const std::vector<UIEntranceEntity>& entities);
     bool AnyRed() const { return !_reds.empty(); }
-    void Listen(std::string_view name, EventListener listener);
+    static void Listen(std::string_view name, EventListener listener) {
+        EventDispatcher::Instance().AddEventListener(name, std::move(listener));
+    }
 
     Ref<ScrollRect> _scroll;
 
 private:
-    void OnDestroy() override { _listening.clear(); }
     void CreateEntrance(const ControlCenterModel::EntranceInfo& info);
     void SetRed(const std::string& id, bool isLit);
     void ShowArrow(std::string_view path, bool isShown, bool hidesRed);
@@ -54,5 +55,4 @@ private:
     int _areaId = 0;
     std::vector<UIEntranceEntity> _entrances;
     std::set<std::string> _reds;  // entrances whose point is lit
-    std::vector<Hold> _listening;
 };

@@ -127,17 +127,10 @@ void FeatureRoomMode::DeInit() {
     FeatureRooms::Instance().Current = nullptr;
     DecorationEvent::Instance().CurActivityStatus = ActivityStatus::NoneActivity;
     CurrencyUtils::SetOnShowSelectPanelListenerEnable(true);
-    for (auto& [event, listener] : std::exchange(_listeners, {})) {
-        EventDispatcher::Instance().RemoveEventListener(event, listener);
-    }
+    _listening.Clear();
     _hooks.Release();
     if (!_terms.Window.empty()) UIManager::Instance().CloseWindow(_terms.Window, true);
     OnStayEnded();
-}
-
-void FeatureRoomMode::Listen(const char* event, EventListener listener) {
-    EventDispatcher::Instance().AddEventListener(event, listener);
-    _listeners.emplace_back(event, std::move(listener));
 }
 
 void FeatureRoomMode::OnDecorBackToMainUIState() { CommonEvent::DispatchEvent(EventEnum::OnShowBubbleEvent); }

@@ -31,8 +31,8 @@ static Row<T> FirstRow(CacheOperate pin = CacheOperate::None) {
 StorageAdTaskV2& AdTaskManager::Storage() { return Save::Hotel().AdTaskDataV2; }
 
 void AdTaskManager::Init() {
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnConfigHubUpdated, OnConfigHubUpdated());
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnConfigHubUpdated, OnConfigHubUpdated());
+    _listening.Clear();
+    _listening.Add(EventEnum::OnConfigHubUpdated, {this, &AdTaskManager::InitData});
     InitData();
 }
 
@@ -54,13 +54,13 @@ void AdTaskManager::InitData() {
     ClientMgr::Instance().AddTick({this, &AdTaskManager::Tick});
     _isInit = true;
     CommonEvent::DispatchEvent(EventEnum::HOTEL_ADSTASK_INIT_DONE);
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnConfigHubUpdated, OnConfigHubUpdated());
+    _listening.Clear();
 }
 
 void AdTaskManager::Dispose() {
     _isInit = false;
     ClientMgr::Instance().RemoveTick({this, &AdTaskManager::Tick});
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::OnConfigHubUpdated, OnConfigHubUpdated());
+    _listening.Clear();
 }
 
 void AdTaskManager::Tick(float seconds) {

@@ -47,7 +47,7 @@ public:
 
 private:
     void InitData();
-    EventListener OnConfigHubUpdated() { return {this, &AdTaskManager::InitData}; }
+    Listening _listening;  // until there are tables
     void Tick(float seconds);
     void OnWatch(bool watched);
     void PayStep(ItemData reward);

@@ -30,13 +30,9 @@ void UIFreeAdsButtonController::OnCreate() {
     CommonUtils::AddClickListener(Host().Get<Button>(), {this, &UIFreeAdsButtonController::OnClickBtn});
     if (auto reminder = Host().Find("Reminder"))
         reminder->Add<Tamberlo::RedPointController>().SetData(_ladder.RedPoint);
-    EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
+    EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE,
+                                                 {this, &UIFreeAdsButtonController::UpdateActive});
     UpdateActive();
-}
-
-void UIFreeAdsButtonController::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::HOTEL_ADSTASK_INIT_DONE, OnLadderKnown());
 }
 
 void UIFreeAdsButtonController::UpdateActive() {

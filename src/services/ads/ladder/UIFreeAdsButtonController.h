@@ -17,8 +17,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
-    EventListener OnLadderKnown() { return {this, &UIFreeAdsButtonController::UpdateActive}; }
     void UpdateActive();
     void OnClickBtn();
 

@@ -33,9 +33,8 @@ static Row<WatchVideoTaskModel::Ladder> GetAdTaskConfig() {
 
 void WatchVideoTaskModel::Init() {
     ClientMgr::Instance().AddTick({this, &WatchVideoTaskModel::Tick});
-    EventListener listener{this, &WatchVideoTaskModel::OnUserGroupInited};
-    EventDispatcher::Instance().RemoveEventListener(EventEnum::USER_GROUP_INIT_FINISHED, listener);
-    EventDispatcher::Instance().AddEventListener(EventEnum::USER_GROUP_INIT_FINISHED, listener);
+    EventDispatcher::Instance().ListenOnce(EventEnum::USER_GROUP_INIT_FINISHED,
+                                           {this, &WatchVideoTaskModel::OnUserGroupInited});
 }
 
 void WatchVideoTaskModel::OnUserGroupInited() {

@@ -54,13 +54,6 @@ void UIPrivilegeCardButton::OnCreate() {
     }
 }
 
-void UIPrivilegeCardButton::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (const char* name : LookEvents) {
-        EventDispatcher::Instance().RemoveEventListener(name, {this, &UIPrivilegeCardButton::UpdateState});
-    }
-}
-
 void UIPrivilegeCardButton::OnFrame() {
     _untilRedCheck -= float(Clock::Instance().Delta());
     if (_untilRedCheck > 0) return;

@@ -11,7 +11,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
     void UpdateState();
     void OnClick();

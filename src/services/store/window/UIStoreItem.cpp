@@ -27,12 +27,6 @@ void UIStoreItem::OnCreate() {
         EventDispatcher::Instance().AddEventListener(name, {this, &UIStoreItem::UpdateStatus});
 }
 
-void UIStoreItem::OnDestroy() {
-    if (!EventDispatcher::HasInstance()) return;
-    for (auto* name : CardEvents)
-        EventDispatcher::Instance().RemoveEventListener(name, {this, &UIStoreItem::UpdateStatus});
-}
-
 void UIStoreItem::OnFrame() {
     if ((_sinceRefresh += Clock::Instance().Delta()) < 1) return;
     _sinceRefresh = 0;
@@ -192,7 +186,7 @@ class UIStoreItemDailyGift : public UIStoreItem {
         const Model& shop = Model::Instance();
         Show("Button/Claim", shop.CanClaimFree());
         Show("Button/Timer", !shop.CanClaimFree());
-        Write("Button/Timer/Text", HotelUtils::GetFormatTimeString(double(shop.FreeTimeRemain())));
+        Write("Button/Timer/Text", HotelUtils::GetFormatTimeString(shop.FreeTimeRemain()));
     }
 
     void OnClickClaim() {

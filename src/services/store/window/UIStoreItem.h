@@ -34,7 +34,6 @@ protected:
 private:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     bool IsDiscounted() const;
     void UpdateGift();
