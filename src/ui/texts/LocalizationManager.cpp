@@ -18,7 +18,7 @@ List<std::string> LocalizationManager::SupportedLocale() const {
         auto& global = HotelConfigManager::Instance().HotelGlobalConfig;
         if (global && !global->Language.empty()) return global->Language;
     }
-    return {"en", "de"};  // before the tables are there: those that every text is written in
+    return {"en", "de"};  // those that every text is written in; a table that the server sends may name others
 }
 
 bool LocalizationManager::IsSupported(std::string_view locale) const {
