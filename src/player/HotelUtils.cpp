@@ -134,8 +134,8 @@ int HotelUtils::GetDiamondByTime(int64_t seconds) {
     return int(seconds / secondsEach + (seconds % secondsEach > 0));
 }
 
-std::string HotelUtils::GetFormatTimeString(double seconds) {
-    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(seconds));
+std::string HotelUtils::GetFormatTimeString(int64_t seconds) {
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", seconds);
 }
 
 bool HotelUtils::IsInstallOverDays(int days) {

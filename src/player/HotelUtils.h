@@ -63,7 +63,7 @@ public:
 
     // --- Times, items, offers ---------------------------------------------------------------------------------------
     static int GetDiamondByTime(int64_t seconds);  // the price of not waiting
-    static std::string GetFormatTimeString(double seconds);
+    static std::string GetFormatTimeString(int64_t seconds);
     static bool IsInstallOverDays(int days);
     static int DaysBetweenQuestions();  // for a rating, a like, an invitation: more as the installation ages
     static bool IsLocalConfigValid(std::string_view stamp);  // what the server said at that second still holds
@@ -87,15 +87,7 @@ public:
     // Never the place of a weight of 0, but 0 when all are.
     template <class Items, class Weigh = std::identity>
     static int RandomOneIndexByWeight(const Items& items, Weigh weight = {}) {
-        int sum = 0;
-        for (const auto& item : items) sum += weight(item);
-        int left = Random::Instance().Range(1, sum + 1), index = 0;
-        for (const auto& item : items) {
-            left -= weight(item);
-            if (left <= 0) return index;
-            ++index;
-        }
-        return 0;
+        return std::max(0, Random::Instance().PlaceByWeight(items, weight));
     }
 
     template <class Items>

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "app/core/DebugUtil.h"
+#include "engine/data/Text.h"
 
 static void WarnOfDeletion() {
     Ferrunkit::DebugUtil::LogWarning(
@@ -171,8 +172,4 @@ void SavedDictionary::Correct(const SavedField& field, const ClockSetBack& clock
 NumberName::NumberName(int64_t number)
     : _length(size_t(std::to_chars(_digits, std::end(_digits), number).ptr - _digits)) {}
 
-int64_t NumberName::Read(std::string_view name) {
-    int64_t number = 0;
-    std::from_chars(name.data(), name.data() + name.size(), number);
-    return number;
-}
+int64_t NumberName::Read(std::string_view name) { return TakeNumber<int64_t>(name).value_or(0); }

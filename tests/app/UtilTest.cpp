@@ -40,7 +40,8 @@ TEST_CASE("spans of time read as the format says") {
         CHECK(GetTimeString(format, seconds) == text);
     }
     for (auto [seconds, text] : {std::pair(59, "00:59"), {3600, "01:00:00"}, {86400, "1d"}, {90000, "1d 01h"}}) {
-        CHECK(DisplayTime(seconds) == text);
+        bool isOver = true;
+        CHECK(CountDown(seconds, 0, isOver) == text);
     }
 }
 
@@ -135,7 +136,6 @@ TEST_CASE("chance follows the weights") {
     CHECK(counts[0] + counts[2] == 0);
     CHECK(counts[1] == doctest::Approx(3000).epsilon(0.1));
     CHECK(RandomByWeight({}) == 0);
-    CHECK(RandomByWeight({0, 0}, -1) == -1);
     CHECK(RandomByWeight({0, 0}) == 0);
     CHECK(RandomIdByWeight({}) == 0);
     CHECK(RandomIdByWeight({{7, 0}, {8, 2}, {9, 0}}) == 8);

@@ -1,19 +1,17 @@
 #include "app/timers/Timer.h"
 
+#include "app/timers/TimerManager.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Clock.h"
 
 namespace Tamberlo::AI {
 
-class TimerManager : public Manager<TimerManager> {
-public:
-    static constexpr const char* TypeName = "TimerManager";
+struct Timer::Registered : Singleton<Registered> {
+    Registered() { Ferrunkit::TimerManager::Instance().AddDelegate({this, &Registered::Advance}); }
 
     std::vector<TimerPtr> Timers, ToAdd;
 
-private:
-    FrameOrder FramePlace() const override { return FrameOrder::Timers; }
-    void OnFrame() override {
+    void Advance() {
         Timers.insert(Timers.end(), ToAdd.begin(), ToAdd.end());
         ToAdd.clear();
         for (const TimerPtr& timer : std::vector(Timers)) timer->Advance();
@@ -23,26 +21,22 @@ private:
 
 TimerPtr Timer::Register(float duration, Action onComplete, TimerOptions options) {
     TimerPtr timer(new Timer(duration, std::move(onComplete), std::move(options)));
-    TimerManager::Instance().ToAdd.push_back(timer);
+    Registered::Instance().ToAdd.push_back(timer);
     return timer;
 }
 
 void Timer::CancelAllRegisteredTimers() {
-    if (!TimerManager::HasInstance()) return;
-    TimerManager& manager = TimerManager::Instance();
-    for (const TimerPtr& timer : manager.Timers) timer->Cancel();
-    manager.Timers.clear();
-    manager.ToAdd.clear();
+    for (const TimerPtr& timer : Registered::Instance().Timers) timer->Cancel();
+    Registered::Instance().Timers.clear();
+    Registered::Instance().ToAdd.clear();
 }
 
 void Timer::PauseAllRegisteredTimers() {
-    if (!TimerManager::HasInstance()) return;
-    for (const TimerPtr& timer : TimerManager::Instance().Timers) timer->Pause();
+    for (const TimerPtr& timer : Registered::Instance().Timers) timer->Pause();
 }
 
 void Timer::ResumeAllRegisteredTimers() {
-    if (!TimerManager::HasInstance()) return;
-    for (const TimerPtr& timer : TimerManager::Instance().Timers) timer->Resume();
+    for (const TimerPtr& timer : Registered::Instance().Timers) timer->Resume();
 }
 
 Timer::Timer(float duration, Action onComplete, TimerOptions options)

@@ -49,7 +49,7 @@ public:
     float GetRatioRemaining() const { return GetTimeRemaining() / _duration; }
 
 private:
-    friend class TimerManager;
+    struct Registered;  // which the TimerManager advances
     Timer(float duration, Action onComplete, TimerOptions options);
     float Now() const;
     void Advance();
@@ -67,7 +67,7 @@ private:
 
 namespace Framework {
 
-// A countdown that its owner moves on by hand.
+// A countdown that its owner moves on by hand, where no clock of the game goes. Nothing in the game needs one now.
 class Timer {
 public:
     explicit Timer(float interval) : _interval(interval) {}

@@ -1,12 +1,13 @@
 #pragma once
 #include <deque>
 #include <map>
-
 #include <vector>
+
 #include "app/core/Manager.h"
 #include "engine/scene/Node.h"
 
-// Copies of nodes, used again and again: a pool for each node that serves as the original.
+// Copies of nodes, used again and again: a pool for each node that serves as the original, where the others go by the
+// paths of templates. Nothing in the game needs one now.
 class ObjectPoolManager : public Manager<ObjectPoolManager> {
 public:
     static constexpr const char* TypeName = "ObjectPoolManager";

@@ -42,7 +42,7 @@ private:
     bool _isMissing = false;
 };
 
-// A pool for each template, by its path.
+// A pool for each template, by its path. These grow, and tell components; SimpleScenodePool keeps to a limit.
 class PoolManager : public Manager<PoolManager> {
 public:
     static constexpr const char* TypeName = "PoolManager";

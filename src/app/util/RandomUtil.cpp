@@ -1,7 +1,6 @@
 #include "app/util/RandomUtil.h"
 
 #include <algorithm>
-#include <climits>
 
 void RandomUtil::AddRandomConfig(const std::vector<RandomConfig>& entries) {
     _entries.insert(_entries.end(), entries.begin(), entries.end());
@@ -18,12 +17,6 @@ void RandomUtil::RemoveRandomConfig(int id) {
 }
 
 const RandomUtil::RandomConfig* RandomUtil::GetRandomValue() {
-    int64_t total = 0;
-    for (const RandomConfig& entry : _entries) total += std::max(entry.Weight, 0);
-    int drawn = _random.Range(0, int(std::min<int64_t>(total, INT_MAX)));
-    for (const RandomConfig& entry : _entries) {
-        if (drawn < entry.Weight) return &entry;
-        drawn -= std::max(entry.Weight, 0);
-    }
-    return nullptr;
+    int place = _random.PlaceByWeight(_entries, &RandomConfig::Weight);
+    return place < 0 ? nullptr : &_entries[size_t(place)];
 }

@@ -1,6 +1,5 @@
 #include "app/util/StringExtension.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <string>
 
@@ -58,16 +57,14 @@ std::string Plain(std::string_view text, Form form) {
 
 template <class T>
 T Read(std::string plain, T otherwise = 0) {
-    if constexpr (std::is_integral_v<T>) {  // "7.00" is whole
+    if constexpr (std::is_floating_point_v<T>) {
+        return ToNumber<T>(plain).value_or(otherwise);
+    } else {  // "7.00" is whole
         size_t point = plain.find('.');
         if (point != plain.npos && plain.find_first_not_of('0', point + 1) != plain.npos) return otherwise;
-        plain.resize(std::min(point, plain.size()));
-        if (std::is_unsigned_v<T> && plain.starts_with('-')) return otherwise;
+        auto number = ToNumber<std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>>(plain.substr(0, point));
+        return number && std::in_range<T>(*number) ? T(*number) : otherwise;
     }
-    T number = 0;
-    const char* end = plain.data() + plain.size();
-    auto [rest, error] = std::from_chars(plain.data(), end, number);
-    return error == std::errc() && rest == end ? number : otherwise;
 }
 
 constexpr Form Number{.Commas = true, .SignBehind = true, .Point = true};
@@ -101,16 +98,8 @@ double ToDouble(std::string_view text) { return Read<double>(Plain(text, Any)); 
 double ToDecimal(std::string_view text) { return ToDouble(text); }
 
 Color HexToColor(std::string_view text) {
-    auto part = [&](size_t at) {
-        int value = 0;
-        const char* from = text.data() + at;
-        if (std::from_chars(from, from + 2, value, 16).ptr != from + 2 || *from == '-') {
-            throw std::invalid_argument("no colour: " + std::string(text));
-        }
-        return float(value) / 255;
-    };
-    if (text.size() < 6) throw std::invalid_argument("no colour: " + std::string(text));
-    return {part(0), part(2), part(4), text.size() >= 8 ? part(6) : 1};
+    if (auto color = ToColor("#" + std::string(text.substr(0, text.size() < 8 ? 6 : 8)))) return *color;
+    throw std::invalid_argument("no colour: " + std::string(text));
 }
 
 }  // namespace StringExtension

@@ -5,7 +5,8 @@
 
 #include "engine/core/Math.h"
 
-// Numbers out of texts that people and tables have written. What can't be read, or doesn't fit, is 0.
+// Numbers out of texts that people and tables have written: ToNumber, which forgives what they put around the digits.
+// What can't be read, or doesn't fit, is 0.
 namespace StringExtension {
 
 bool IsEmptyString(std::string_view text);  // "" and "none"
@@ -28,6 +29,6 @@ float ToFloat(std::string_view text);    // "1.5e3"
 double ToDouble(std::string_view text);  // also "(1,234.50)", below 0, and a currency's sign
 double ToDecimal(std::string_view text);
 
-Color HexToColor(std::string_view text);  // "ff8000" or, with its alpha, "ff800080"; throws when it is neither
+Color HexToColor(std::string_view text);  // ToColor without the #; throws when it is none
 
 }  // namespace StringExtension

@@ -1,7 +1,6 @@
 #include "app/util/StringUtils.h"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "app/core/DebugUtil.h"
@@ -51,11 +50,8 @@ Vec3 StringToVector3(std::string_view text) {
 
 Color StringToColor(std::string_view text) {
     std::string_view digits = text.substr(text.starts_with("0x") || text.starts_with("0X") ? 2 : 0);
-    uint32_t value = 0;
-    const char* end = digits.data() + digits.size();
-    auto [rest, error] = std::from_chars(digits.data(), end, value, 16);
-    if (error != std::errc() || rest != end) return Refuse(text, "colour", Color());
-    return {float(value >> 16) / 255, float(value >> 8 & 255) / 255, float(value & 255) / 255, 1};
+    auto value = ToNumber<uint32_t>(digits, 16);
+    return value ? Color::Hex(*value) : Refuse(text, "colour", Color());
 }
 
 bool ParsePosAndRot(std::string_view text, CameraPose& pose) {

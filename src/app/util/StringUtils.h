@@ -7,8 +7,7 @@
 
 #include "engine/core/Math.h"
 
-// Values out of the texts of settings. Unlike StringExtension these are strict: what can't be read is logged as an
-// error, and gives 0.
+// Values out of the texts of settings: ToNumber, for those who go on with 0 when there is none, and log an error.
 namespace Framework::StringUtils {
 
 int StringToInt(std::string_view text);

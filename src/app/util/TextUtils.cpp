@@ -21,9 +21,7 @@ std::string PlayerIdToString(uint64_t playerId) {
 }
 
 uint64_t StringToPlayerId(std::string_view text) {
-    uint64_t number = PlayerIdOffset;
-    std::from_chars(text.data(), text.data() + text.size(), number, 16);
-    return number - PlayerIdOffset;
+    return TakeNumber<uint64_t>(text, 16).value_or(PlayerIdOffset) - PlayerIdOffset;
 }
 
 std::string FormatSize(int64_t bytes) {
@@ -107,21 +105,12 @@ std::string GetMD5Hash(std::string_view text) {
     return UpperCase(Codec::Hex(Codec::Md5(ascii)));
 }
 
-int RandomByWeight(const std::vector<int>& weights, int otherwise) {
-    int total = 0;
-    for (int weight : weights) total += weight;
-    int left = Random::Instance().Range(0, total);
-    for (size_t i = 0; i < weights.size(); ++i) {
-        left -= weights[i];
-        if (left < 0) return int(i);
-    }
-    return otherwise;
-}
+int RandomByWeight(const std::vector<int>& weights) { return std::max(0, Random::Instance().PlaceByWeight(weights)); }
 
 int RandomIdByWeight(const std::map<int, int>& idWeights) {
-    std::vector<int> ids, weights;
-    for (auto& [id, weight] : idWeights) ids.push_back(id), weights.push_back(weight);
-    return ids.empty() ? 0 : ids[size_t(RandomByWeight(weights, int(ids.size()) - 1))];
+    if (idWeights.empty()) return 0;
+    int place = Random::Instance().PlaceByWeight(idWeights, &std::pair<const int, int>::second);
+    return place < 0 ? idWeights.rbegin()->first : std::next(idWeights.begin(), place)->first;
 }
 
 std::vector<int> GetRandomList(int begin, int end) {

@@ -32,8 +32,8 @@ inline std::string GetLevelDisplay(int levelId) { return std::to_string(levelId 
 
 std::string GetMD5Hash(std::string_view text);  // 32 upper-case digits
 
-// The place of a weight that chance picks; the other answer when no weight is above 0.
-int RandomByWeight(const std::vector<int>& weights, int otherwise = 0);
+// Random::PlaceByWeight for those who want an answer even when no weight is above 0.
+int RandomByWeight(const std::vector<int>& weights);        // the first place then
 int RandomIdByWeight(const std::map<int, int>& idWeights);  // an id; the last one when no weight is above 0
 
 // From the first number to the last one in any order.

@@ -49,17 +49,17 @@ static bool Replace(std::string& text, std::string_view what, const std::string&
     return true;
 }
 
-std::string GetTimeString(std::string_view format, int seconds) {
+std::string GetTimeString(std::string_view format, int64_t seconds) {
     struct Unit {
         char Letter;
         int Seconds;
     };
     static constexpr Unit units[] = {{'d', 86400}, {'h', 3600}, {'m', 60}, {'s', 1}};
     std::string text(format);
-    int left = std::max(seconds, 0);
+    int64_t left = std::max<int64_t>(seconds, 0);
     for (auto [letter, size] : units) {
         std::string shortForm = {'%', letter}, longForm = shortForm + letter;
-        int count = left / size;
+        int64_t count = left / size;
         bool isShown =
             Replace(text, longForm, Format("{0:D2}", count)) || Replace(text, shortForm, std::to_string(count));
         if (isShown) left %= size;
@@ -67,19 +67,16 @@ std::string GetTimeString(std::string_view format, int seconds) {
     return text;
 }
 
-std::string DisplayTime(int seconds) {
-    if (seconds < 3600) return GetTimeString("%mm:%ss", seconds);
-    if (seconds < SecondsPerDay) return GetTimeString("%hh:%mm:%ss", seconds);
-    int days = seconds / int(SecondsPerDay), hours = seconds / 3600 % 24;
-    return hours == 0 ? Format("{0}d", days) : Format("{0}d {1:d2}h", days, hours);
-}
-
 std::string CountDown(int64_t endSeconds, int64_t nowSeconds, bool& isCountEnd, const std::string& finishText) {
-    isCountEnd = endSeconds <= nowSeconds;
-    return isCountEnd ? finishText : DisplayTime(int(endSeconds - nowSeconds));
+    int64_t left = endSeconds - nowSeconds;
+    isCountEnd = left <= 0;
+    if (isCountEnd) return finishText;
+    if (left < SecondsPerDay) return GetTimeString(left < 3600 ? "%mm:%ss" : "%hh:%mm:%ss", left);
+    int64_t days = left / SecondsPerDay, hours = left / 3600 % 24;
+    return hours == 0 ? Format("{0}d", days) : Format("{0}d {1:D2}h", days, hours);
 }
 
-std::string TimeSpanToString(int64_t seconds) { return Format("{0:D2}:{1:D2}", seconds / 3600, seconds / 60 % 60); }
+std::string TimeSpanToString(int64_t seconds) { return GetTimeString("%hh:%mm", seconds); }
 
 bool IsSameDayWithToday(int64_t milliseconds) {
     const char* date = "yyyy-MM-dd";

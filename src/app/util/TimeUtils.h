@@ -25,12 +25,9 @@ bool IsSameDayWithToday(int64_t milliseconds);  // the same date in the device's
 
 // A span by a format such as "%hh:%mm:%ss". The largest unit in it takes all that there is: "%mm:%ss" of 3725 s gives
 // "62:05". One letter instead of two: no leading zero. A span that is over reads as 0.
-std::string GetTimeString(std::string_view format, int seconds);
+std::string GetTimeString(std::string_view format, int64_t seconds);
 
-// "00:59", "01:00:00", "1d", "1d 01h".
-std::string DisplayTime(int seconds);
-
-// What is left until a moment; it is over when less than a second is.
+// What is left until a moment: "00:59", "01:00:00", "1d", "1d 01h". It is over when less than a second is.
 std::string CountDown(int64_t endSeconds, int64_t nowSeconds, bool& isCountEnd,
                       const std::string& finishText = "00:00");
 

@@ -66,12 +66,6 @@ std::string SplitString(std::string_view text, size_t piece) {
     return std::string(text.substr(0, text.find('_')));
 }
 
-int StrToInt(std::string_view text) {
-    if (auto number = ToNumber<int>(Trim(text))) return *number;
-    DebugUtil::LogError("{0} is no number", text);
-    return 0;
-}
-
 void DelectDir(Folder folder, const std::string& path) {
     std::error_code missing;
     for (const auto& entry : std::filesystem::directory_iterator(Files::Path(folder, path), missing)) {

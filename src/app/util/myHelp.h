@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/util/StringUtils.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Node.h"
 
@@ -21,7 +22,7 @@ float GetAngleY(Vec3 from, Vec3 to);  // degrees from z, by way of x
 float GetAngle(Vec3 from, Vec3 to);   // degrees from x, by way of z: -90 to 270
 
 std::string SplitString(std::string_view text, size_t piece);  // of "a_b_c"; throws when it has too few
-int StrToInt(std::string_view text);                           // 0, and an error, when it is no number
+inline int StrToInt(std::string_view text) { return Framework::StringUtils::StringToInt(text); }
 
 template <class T>
 std::vector<T> ClearRepetition(const std::vector<T>& list) {

@@ -1,12 +1,11 @@
 #include "assets/download/BreakPointDownloader.h"
 
-#include <charconv>
-
 #include "app/core/DebugUtil.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/versions/AssetUtils.h"
 #include "bi.pb.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/net/HttpClient.h"
 #include "net/BIManager.h"
 
@@ -57,13 +56,13 @@ void BreakPointDownloader::OnSize(const HttpReply& reply) {
     }
     if (!hasAnswer) return Finish(End::Again, DownloadResult::ServerUnreachable);
 
-    std::string length = reply.Header("content-length");
-    auto [end, error] = std::from_chars(length.data(), length.data() + length.size(), _info->DownloadSize);
-    if ((reply.Status != 200 && reply.Status != 206) || error != std::errc()) {
+    auto size = ToNumber<int64_t>(reply.Header("content-length"));
+    if ((reply.Status != 200 && reply.Status != 206) || !size) {
         DebugUtil::LogError("{0}: no size of it, status {1}", _info->Url, reply.Status);
         return Finish(End::Again, DownloadResult::Failed);
     }
-    if (_info->DownloadSize > LongestFile) {
+    _info->DownloadSize = *size;
+    if (*size > LongestFile) {
         DebugUtil::LogError("{0}: {1} bytes are too many", _info->Url, _info->DownloadSize);
         return Finish(End::Never, DownloadResult::Failed);
     }

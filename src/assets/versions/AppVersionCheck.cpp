@@ -1,4 +1,3 @@
-#include <charconv>
 #include <optional>
 
 #include "app/platform/PlatformBridge.h"
@@ -7,6 +6,7 @@
 #include "bi.pb.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"
 #include "net/APIManager.h"
@@ -34,12 +34,7 @@ struct VersionManager::AppCheck {
 };
 
 // The server writes numbers and flags as such or as texts.
-static int ReadNumber(const Json& value) {
-    std::string text = value.Text();
-    int number = value.Int();
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
+static int ReadNumber(const Json& value) { return ToNumber<int>(Trim(value.Text())).value_or(value.Int()); }
 
 static bool IsForced(const Json& force) {
     const Json platforms = force.IsText() ? Json::Parse(force.Text()) : force;

@@ -1,5 +1,4 @@
 #include <array>
-#include <charconv>
 #include <chrono>
 
 #include "app/core/DebugUtil.h"
@@ -10,6 +9,7 @@
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Card.h"
 
 // The first start after the game was installed, for the first time or over an older one: bundles are only ever read
@@ -27,7 +27,7 @@ static KestleVersion GetKestleVersion(std::string_view text) {
     KestleVersion version{};
     for (int& number : version) {
         size_t end = std::min(text.find_first_of(".f"), text.size());
-        std::from_chars(text.data(), text.data() + end, number);
+        number = ToNumber<int>(text.substr(0, end)).value_or(0);
         text.remove_prefix(std::min(end + 1, text.size()));
     }
     return version;

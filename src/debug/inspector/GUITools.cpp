@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "debug/inspector/NumberText.h"
+#include "engine/data/Text.h"
 
 namespace DataInspector {
 
@@ -51,7 +52,7 @@ bool GUITools::Toggle(const std::string& label, bool isOn) {
 
 template <class T>
 T GUITools::PrimitiveField(const std::string& label, T value) {
-    return ParseNumber<T>(TextField(label, NumberText(value))).value_or(0);
+    return ToNumber<T>(TextField(label, NumberText(value))).value_or(0);
 }
 
 int GUITools::IntField(const std::string& label, int value) { return PrimitiveField(label, value); }

@@ -6,6 +6,7 @@
 #include "debug/inspector/NumberText.h"
 #include "debug/inspector/Visualizers.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 
 namespace DataInspector {
@@ -39,7 +40,7 @@ class PrimitiveVisualizer : public VisualizerBase {
         } else if constexpr (std::is_same_v<T, double>) {
             return gui.DoubleField(name, value);
         } else if constexpr (sizeof(T) == 8) {
-            return ParseNumber<T>(gui.TextField(name, NumberText(value))).value_or(value);
+            return ToNumber<T>(gui.TextField(name, NumberText(value))).value_or(value);
         } else if constexpr (std::is_same_v<T, uint32_t>) {
             return T(gui.LongField(name, value));
         } else {
@@ -145,7 +146,7 @@ class TimeSpanVisualizer : public VisualizerBase {
                     &read);
         if (size_t(read) != text.size() || days > 9'999'999 || hours > 23 || minutes > 59 || seconds > 59)
             return std::nullopt;
-        int64_t rest = *ParseNumber<int64_t>((fraction + std::string(7, '0')).substr(0, 7));
+        int64_t rest = *ToNumber<int64_t>((fraction + std::string(7, '0')).substr(0, 7));
         int64_t ticks = days * Day + hours * Hour + minutes * Minute + seconds * Second + rest;
         return TimeSpan{isNegative ? -ticks : ticks};
     }

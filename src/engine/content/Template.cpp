@@ -1,7 +1,6 @@
 #include "engine/content/Template.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <pugixml.hpp>
 
@@ -181,11 +180,7 @@ std::vector<std::string> ReadWords(std::string_view text) {
 
 std::vector<float> ReadNumbers(std::string_view text, size_t atLeast, float missing) {
     std::vector<float> numbers;
-    for (auto& word : ReadWords(text)) {
-        float number = 0;
-        std::from_chars(word.data(), word.data() + word.size(), number);
-        numbers.push_back(number);
-    }
+    for (std::string_view word : ReadWords(text)) numbers.push_back(TakeNumber<float>(word).value_or(0));
     if (numbers.size() < atLeast) numbers.resize(atLeast, missing);
     return numbers;
 }

@@ -7,8 +7,9 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
+
+#include "engine/data/Text.h"
 
 static constexpr std::string_view Mark = "bundle 1 ";  // then the list's size, a checksum of what follows, and blanks
 static constexpr size_t HeadSize = 32;
@@ -48,25 +49,17 @@ ArchivePtr Archive::Open(const std::string& path, bool* isDamaged) {
 
 Archive::~Archive() { munmap(const_cast<char*>(_bytes.data()), _bytes.size()); }
 
-// The number that a text begins with, which is taken off it.
-static std::optional<size_t> TakeNumber(std::string_view& text) {
-    size_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    text.remove_prefix(size_t(end - text.data()));
-    return error == std::errc() ? std::optional(number) : std::nullopt;
-}
-
 bool Archive::ReadList() {
     if (!_bytes.starts_with(Mark) || _bytes.size() < HeadSize) return false;
     std::string_view head = _bytes.substr(Mark.size(), HeadSize - Mark.size()), rest = _bytes.substr(HeadSize);
-    std::optional<size_t> size = TakeNumber(head);
+    std::optional<size_t> size = TakeNumber<size_t>(head);
     if (!size || *size > rest.size()) return false;
     head.remove_prefix(1);
-    if (std::optional<size_t> checksum = TakeNumber(head)) _checksum = uint32_t(*checksum);
+    if (std::optional<size_t> checksum = TakeNumber<size_t>(head)) _checksum = uint32_t(*checksum);
     std::string_view list = rest.substr(0, *size);
     rest.remove_prefix(*size);
     while (!list.empty()) {
-        size = TakeNumber(list);
+        size = TakeNumber<size_t>(list);
         size_t end = list.find('\n');
         if (!size || *size > rest.size() || end == list.npos || end < 2) return false;
         _files.emplace(list.substr(1, end - 1), rest.substr(0, *size));

@@ -4,6 +4,7 @@
 
 #include "engine/data/Json.h"
 #include "engine/data/JsonText.h"
+#include "engine/data/Text.h"
 
 template struct FieldTypeOf<List<SharedObject>>;
 template struct FieldTypeOf<List<int>>;
@@ -89,12 +90,11 @@ public:
                 return true;
             }
         } else {
-            FieldKey key{name};
             bool isNumber = frame.Type->Kind == FieldKind::IntMap;
-            if (!isNumber || (length && std::from_chars(text, text + length, key.Number).ptr == text + length)) {
+            if (auto number = isNumber ? ToNumber<int64_t>(name) : 0) {
                 frame.Key = name;
                 frame.ItemType = frame.Type->Item;
-                frame.ItemPlace = frame.Type->Add(frame.Place, key);
+                frame.ItemPlace = frame.Type->Add(frame.Place, {name, *number});
                 return true;
             }
         }
@@ -267,12 +267,10 @@ private:
         if (_type->Kind == FieldKind::NullableText) {
             return *static_cast<NullableText*>(_place) = std::string(text), true;
         }
-        double value = 0;
-        int64_t whole = 0;
-        const char* end = text.data() + text.size();
-        if (_type->Kind > FieldKind::Double || text.empty()) return false;
-        if (std::from_chars(text.data(), end, whole).ptr == end) return StoreInt(whole);
-        return std::from_chars(text.data(), end, value).ptr == end && StoreDouble(value);
+        if (_type->Kind > FieldKind::Double) return false;
+        if (auto whole = ToNumber<int64_t>(text)) return StoreInt(*whole);
+        auto value = ToNumber<double>(text);
+        return value && StoreDouble(*value);
     }
 
     // Such as "level[12].GuestCount".

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "engine/data/Text.h"
 
 namespace {
 
@@ -168,10 +169,9 @@ std::string FormatArg::Print(std::string_view form) const {
     int precision = _kind == Kind::Float ? 7 : 15;
     Decimal number = isWhole ? (_kind == Kind::Int ? Decimal(_int) : Decimal(_uint)) : Decimal(_double, precision);
 
-    int digits = -1;
-    const char* end = form.data() + form.size();
+    int digits = form.size() > 1 ? ToNumber<int>(form.substr(1)).value_or(-1) : -1;
     bool isStandard = !form.empty() && std::isalpha(static_cast<unsigned char>(form[0])) && form.size() <= 3 &&
-                      (form.size() == 1 || std::from_chars(form.data() + 1, end, digits).ptr == end);
+                      (form.size() == 1 || digits >= 0);
     int decimals = digits < 0 ? 2 : digits;
     switch (form.empty() ? 'G' : isStandard ? std::toupper(form[0]) : 0) {
         case 'G': return isWhole ? Fixed(number, 0, false) : General(number, precision);
@@ -205,19 +205,16 @@ std::string FormatWith(std::string_view text, const FormatArg* args, size_t coun
         size_t end = c == '{' ? text.find('}', i) : std::string_view::npos;
         if (end == std::string_view::npos) return std::string(text);
 
-        const char* last = text.data() + end;
-        size_t index = 0;
+        std::string_view item = text.substr(i + 1, end - i - 1);
+        auto index = TakeNumber<size_t>(item);
         int width = 0;
-        auto read = std::from_chars(text.data() + i + 1, last, index);
-        bool isGood = read.ec == std::errc() && index < count;
-        if (isGood && read.ptr < last && *read.ptr == ',') {
-            const char* from = read.ptr + 1;
-            while (from < last && *from == ' ') from++;
-            read = std::from_chars(from, last, width);
-            isGood = read.ec == std::errc() && std::abs(width) < 1000;
+        if (item.starts_with(',')) {
+            item.remove_prefix(std::min(item.find_first_not_of(' ', 1), item.size()));
+            width = TakeNumber<int>(item).value_or(INT_MAX);
         }
-        if (!isGood || (read.ptr != last && *read.ptr != ':')) return std::string(text);
-        std::string value = args[index].Print(read.ptr == last ? "" : std::string_view(read.ptr + 1, last));
+        bool isGood = index && *index < count && std::abs(width) < 1000 && (item.empty() || item[0] == ':');
+        if (!isGood) return std::string(text);
+        std::string value = args[*index].Print(item.substr(item.empty() ? 0 : 1));
         size_t missing = std::max(static_cast<int>(std::abs(width) - value.size()), 0);
         result += width > 0 ? std::string(missing, ' ') + value : value + std::string(missing, ' ');
         i = end;

@@ -14,6 +14,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/data/Text.h"
+
 namespace JsonText {
 
 constexpr size_t MaxDepth = 200;  // deeper texts are refused: readers and writers recurse
@@ -24,18 +26,11 @@ template <class Derived>
 struct Handler : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Derived> {
     bool RawNumber(const char* text, unsigned length, bool) {
         Derived& self = static_cast<Derived&>(*this);
-        const char* end = text + length;
-        int64_t whole = 0;
-        uint64_t large = 0;
-        double value = 0;
-        if (auto read = std::from_chars(text, end, whole); read.ptr == end && read.ec == std::errc()) {
-            return self.Int64(whole);
-        }
-        if (auto read = std::from_chars(text, end, large); read.ptr == end && read.ec == std::errc()) {
-            return self.Uint64(large);
-        }
-        if (std::from_chars(text, end, value).ec != std::errc()) value = std::strtod(text, nullptr);  // 0 or infinite
-        return self.Double(value);
+        std::string_view digits(text, length);
+        if (auto whole = ToNumber<int64_t>(digits)) return self.Int64(*whole);
+        if (auto large = ToNumber<uint64_t>(digits)) return self.Uint64(*large);
+        auto value = ToNumber<double>(digits);
+        return self.Double(value ? *value : std::strtod(text, nullptr));  // 0 or infinite
     }
 };
 
@@ -46,7 +41,8 @@ bool Parse(std::string_view text, Derived& handler, std::string* error) {
     std::string copy(text);  // texts are decoded in place
     rapidjson::InsituStringStream stream(copy.data());
     rapidjson::Reader reader;
-    auto result = reader.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag>(stream, handler);
+    auto result =
+        reader.Parse < rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag > (stream, handler);
     if (error) error->clear();
     if (!result.IsError()) return true;
     if (error) {

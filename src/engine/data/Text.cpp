@@ -28,23 +28,40 @@ std::string_view Trim(std::string_view text) {
 }
 
 template <class T>
-std::optional<T> ToNumber(std::string_view text) {
+std::optional<T> TakeNumber(std::string_view& text, int base) {
     T number = 0;
-    const char* end = text.data() + text.size();
-    auto [rest, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+    const char *begin = text.data(), *end = begin + text.size();
+    std::from_chars_result read;
+    if constexpr (std::is_integral_v<T>) {
+        read = std::from_chars(begin, end, number, base);
+    } else {
+        read = std::from_chars(begin, end, number);
+    }
+    if (read.ec != std::errc()) return std::nullopt;
+    text.remove_prefix(size_t(read.ptr - begin));
+    return number;
 }
-template std::optional<int> ToNumber(std::string_view);
-template std::optional<int64_t> ToNumber(std::string_view);
-template std::optional<uint64_t> ToNumber(std::string_view);
-template std::optional<float> ToNumber(std::string_view);
-template std::optional<double> ToNumber(std::string_view);
+
+template <class T>
+std::optional<T> ToNumber(std::string_view text, int base) {
+    std::optional<T> number = TakeNumber<T>(text, base);
+    return text.empty() ? number : std::nullopt;
+}
+
+#define NUMBERS(T)                                                \
+    template std::optional<T> TakeNumber(std::string_view&, int); \
+    template std::optional<T> ToNumber(std::string_view, int);
+NUMBERS(int)
+NUMBERS(uint32_t)
+NUMBERS(int64_t)
+NUMBERS(uint64_t)
+NUMBERS(float)
+NUMBERS(double)
+#undef NUMBERS
 
 std::optional<Color> ToColor(std::string_view text) {
-    uint32_t value = 0;
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
-    const char* end = text.data() + text.size();
-    auto [rest, error] = std::from_chars(text.data() + 1, end, value, 16);
-    if (error != std::errc() || rest != end) return std::nullopt;
-    return text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8, float(value & 255) / 255);
+    auto value = ToNumber<uint32_t>(text.substr(1), 16);
+    if (!value) return std::nullopt;
+    return text.size() == 7 ? Color::Hex(*value) : Color::Hex(*value >> 8, float(*value & 255) / 255);
 }

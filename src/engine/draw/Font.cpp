@@ -3,7 +3,6 @@
 #include <hb.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <optional>
 #include <span>
@@ -93,8 +92,7 @@ private:
             if (closes ? _colors.empty() : !color) return false;
             Change(_colors, look.Own, color, closes);
         } else if (name == "size") {
-            float size = 0;
-            std::from_chars(value.data(), value.data() + value.size(), size);
+            float size = TakeNumber<float>(value).value_or(0);
             if (closes ? _sizes.empty() : size <= 0) return false;
             Change(_sizes, look.Size, size, closes);
         } else {

@@ -13,7 +13,6 @@ enum class FrameOrder : uint8_t {
     MainBus,
     FrameCallbacks,
     SdkEvents,
-    Timers,
     Network,
     Storage,
     SceneStates,

@@ -1,9 +1,10 @@
 #pragma once
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <optional>
 #include <string_view>
+
+#include "engine/data/Text.h"
 
 namespace Vector {
 
@@ -27,10 +28,10 @@ public:
     std::optional<float> Number() {
         constexpr float Largest = 1e6f;
         Take('+');
-        float number = 0;
-        auto [end, error] = std::from_chars(_rest.data(), _rest.data() + _rest.size(), number);
-        if (error != std::errc() || !(std::abs(number) <= Largest)) return std::nullopt;
-        _rest.remove_prefix(size_t(end - _rest.data()));
+        std::string_view rest = _rest;
+        auto number = TakeNumber<float>(rest);
+        if (!number || !(std::abs(*number) <= Largest)) return std::nullopt;
+        _rest = rest;
         return number;
     }
 

@@ -2,6 +2,7 @@
 #include <sstream>
 #include <string>
 
+#include "engine/data/Text.h"
 #include "engine/vector/Scanner.h"
 #include "engine/vector/VectorScene.h"
 
@@ -49,10 +50,8 @@ static Color PaintOf(pugi::xml_node element, const char* name, const Color& othe
         return {next(), next(), next(), 1};
     }
     if (!text.starts_with('#') || (text.size() != 4 && text.size() != 7)) return otherwise;
-    uint32_t rgb = 0;
-    std::from_chars(text.data() + 1, text.data() + text.size(), rgb, 16);
-    if (text.size() == 4) rgb = ((rgb & 0xf00) << 8 | (rgb & 0xf0) << 4 | (rgb & 0xf)) * 0x11;
-    return Color::Hex(rgb);
+    if (text.size() == 7) return ToColor(text).value_or(otherwise);
+    return ToColor(std::string{'#', text[1], text[1], text[2], text[2], text[3], text[3]}).value_or(otherwise);
 }
 
 static Affine Shift(float x, float y) { return {.Origin = {x, y}}; }

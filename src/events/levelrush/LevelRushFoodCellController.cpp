@@ -57,7 +57,7 @@ void DayCell::ShowTime() {
     if (!doing->IsActive()) return;
     int64_t left = _task->IsFull() ? 0 : _task->LeftTime();
     doing->Get<Label>("TimeText")
-        ->SetText(left > 0 ? HotelUtils::GetFormatTimeString(double(left / 1000)) : Localized(Cfg()->FlowerName));
+        ->SetText(left > 0 ? HotelUtils::GetFormatTimeString(left / 1000) : Localized(Cfg()->FlowerName));
 }
 
 Routine DayCell::Grow() {

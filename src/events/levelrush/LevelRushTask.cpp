@@ -65,6 +65,6 @@ void LevelRushTask::OnPaid() {
 std::string LevelRushTask::ToString() const {
     std::string line = Format("Day[{0}] Id[{1}] {2}/{3} isClaim[{4}] EndTime[{5}]", Day(), Id(), GetNum(), TargetNum(),
                               IsGetReward(), EndTime());
-    if (LeftTime() > 0) line += "     [" + HotelUtils::GetFormatTimeString(double(LeftTime() / 1000)) + "]";
+    if (LeftTime() > 0) line += "     [" + HotelUtils::GetFormatTimeString(LeftTime() / 1000) + "]";
     return line;
 }

@@ -2,6 +2,7 @@
 
 #include "app/util/TimeUtils.h"
 #include "config/hub/EventModules.h"
+#include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/offers/NotedOrder.h"
@@ -9,7 +10,6 @@
 #include "events/nodemap/Model.h"
 #include "player/wallet/UserData.h"
 #include "services/store/StoreModel.h"
-#include "ui/common/CommonUtils.h"
 
 namespace EventHalloween2022 {
 
@@ -117,7 +117,7 @@ static Rewards::Items FillBox(const Config::AdReward& box) {
     if (box.ItemTime == 0) return Rewards::Of(box.Item, box.ItemCount);
     Rewards::Items items;
     for (int draw = 0; draw < box.ItemTime; ++draw) {
-        int drawn = CommonUtils::RandomWeightIndex({box.ItemWeight.begin(), box.ItemWeight.end()});
+        int drawn = Random::Instance().PlaceByWeight(box.ItemWeight);
         auto same = std::ranges::find(items, box.Item[drawn], &ItemData::Id);
         if (same == items.end()) same = items.insert(same, {box.Item[drawn], 0});
         same->Count += box.ItemCount[drawn];

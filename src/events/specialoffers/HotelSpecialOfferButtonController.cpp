@@ -13,7 +13,7 @@
 namespace SpecialOffer {
 
 std::string ClockText(int64_t milliseconds) {
-    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(milliseconds / 1000));
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", milliseconds / 1000);
 }
 
 void HotelSpecialOfferButtonController::Init(SharedBundle specialOffer) {

@@ -11,7 +11,7 @@
 namespace SpecialOffer {
 namespace {
 
-std::string TimeText(int64_t milliseconds) { return HotelUtils::GetFormatTimeString(double(milliseconds / 1000)); }
+std::string TimeText(int64_t milliseconds) { return HotelUtils::GetFormatTimeString(milliseconds / 1000); }
 
 std::string DescribeBundle(const SpecialOfferBundleChainItem& chain) {
     const SharedBundle& offer = chain.CurrentBundle();

@@ -1,5 +1,5 @@
-#include <charconv>
 
+#include "engine/data/Text.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "ui/figures/OssaController.h"
 
@@ -40,10 +40,7 @@ private:
 // Points of the way are named "a_b_order".
 std::optional<int> FlightOrderOf(std::string_view name) {
     if (std::ranges::count(name, '_') != 2) return std::nullopt;
-    std::string_view last = name.substr(name.rfind('_') + 1);
-    int order = 0;
-    auto [end, error] = std::from_chars(last.begin(), last.end(), order);
-    return error == std::errc() && end == last.end() ? std::optional(order) : std::nullopt;
+    return ToNumber<int>(name.substr(name.rfind('_') + 1));
 }
 
 void PostcardEntity::OnInitData() {

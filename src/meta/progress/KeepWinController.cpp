@@ -12,7 +12,6 @@
 static constexpr const char* s_keepWinWindow = "HotelUI/KeepWin";
 
 static int64_t SecondsOfRun(const StorageKeepWin& run) { return run.EndTime - Ferrunkit::Utils::TotalSeconds(); }
-static std::string RunTimeText(int64_t seconds) { return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(seconds)); }
 
 // --- The button -----------------------------------------------------------------------------------------------------
 
@@ -35,7 +34,7 @@ void KeepWinButtonController::OnFrame() {
     ClientMgr& client = ClientMgr::Instance();
     if (!client.CurKeepWinStorage) return;
     int64_t left = SecondsOfRun(*client.CurKeepWinStorage);
-    if (left != std::exchange(_shownSeconds, left)) _timeText->SetText(RunTimeText(left));
+    if (left != std::exchange(_shownSeconds, left)) _timeText->SetText(HotelUtils::GetFormatTimeString(left));
     if (left > 0) return;
     client.InKeepWinActivity = false;
     client.CurKeepWinStorage->IsInActivity = false;
@@ -72,7 +71,8 @@ class KeepWinController : public UIWindow {
     }
 
     void Tick(float) override {
-        if (auto run = ClientMgr::Instance().CurKeepWinStorage) _timeText->SetText(RunTimeText(SecondsOfRun(*run)));
+        if (auto run = ClientMgr::Instance().CurKeepWinStorage)
+            _timeText->SetText(HotelUtils::GetFormatTimeString(SecondsOfRun(*run)));
     }
 
     void AddLevel(const KeepWinConfig& level) {

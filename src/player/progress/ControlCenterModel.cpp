@@ -1,7 +1,6 @@
 #include "player/progress/ControlCenterModel.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 #include <span>
 
@@ -9,6 +8,7 @@
 #include "app/core/StartStep.h"
 #include "app/platform/RijndaelManager.h"
 #include "app/util/TimeUtils.h"
+#include "engine/data/Text.h"
 #include "player/HotelUtils.h"
 #include "player/Whereabouts.h"
 #include "player/scene/SceneFsm.h"
@@ -35,19 +35,13 @@ static constexpr std::string_view ScheduleNames[] = {
     "BPValentine2022", "EventColor",    "WinStreak2", "BPMarch2022",    "BPEaster2022",  "BPMayParty2022",
     "Easter2022",      "WinStreakPlus", "Ambassador", "EventGarden",    "Halloween2022", "EventCollectFish"};
 
-static std::optional<int> ReadDigits(std::string_view text) {
-    int number = 0;
-    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
-    return error == std::errc() && end == text.end() ? std::optional(number) : std::nullopt;
-}
-
 // A row's Id is the name of a value, or its number. Of two rows for one value the later holds.
 template <class Enum, class T>
 static std::map<Enum, Row<T>> ByName(const Rows<T>& rows, std::span<const std::string_view> names) {
     std::map<Enum, Row<T>> found;
     for (const Row<T>& row : rows) {
         auto name = std::ranges::find(names, row->Id);
-        std::optional<int> value = name != names.end() ? int(name - names.begin()) : ReadDigits(row->Id);
+        std::optional<int> value = name != names.end() ? int(name - names.begin()) : ToNumber<int>(row->Id);
         if (value) found[Enum(*value)] = row;
     }
     return found;
@@ -177,7 +171,7 @@ bool ControlCenterModel::ContainMapMode(const List<std::string>& modes) {
     if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Chapter) return std::ranges::count(modes, "Chapter") > 0;
     eMapMode current = Whereabouts::Instance().CurMapMode;
     return std::ranges::any_of(
-        modes, [=](const std::string& mode) { return mode == ToText(current) || ReadDigits(mode) == int(current); });
+        modes, [=](const std::string& mode) { return mode == ToText(current) || ToNumber<int>(mode) == int(current); });
 }
 
 // --- Features -------------------------------------------------------------------------------------------------------

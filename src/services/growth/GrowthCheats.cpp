@@ -35,7 +35,7 @@ static std::string TimeReport() {
     if (start == 0) return "成长基金还未激活";
     if (left < 1) return Format("成长基金已到期{0}", left);
     return Format("成长基金开启时间{0:yyyy-MM-dd HH:mm:ss}\n成长基金剩余时间:{1}",
-                  CommonUtils::ConvertFromUnixTimestamp(start * 1000), HotelUtils::GetFormatTimeString(double(left)));
+                  CommonUtils::ConvertFromUnixTimestamp(start * 1000), HotelUtils::GetFormatTimeString(left));
 }
 
 static std::vector<DebugCfg> GetGrowth() {

@@ -67,7 +67,7 @@ void HotelMailController::FitToLetter() {
 static std::string RemainingTimeText(int64_t milliseconds) {
     constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
     std::string prefix = Localized("UI_common_expired_time");
-    if (milliseconds <= Day) return prefix + " " + Ferrunkit::Utils::GetTimeString("%hh:%mm", int(milliseconds / 1000));
+    if (milliseconds <= Day) return prefix + " " + Ferrunkit::Utils::GetTimeString("%hh:%mm", milliseconds / 1000);
     return Format("{0} {1}{2} {3}{4}", prefix, milliseconds / Day, Localized("UI_common_time_d"),
                   milliseconds % Day / Hour, Localized("UI_common_time_h"));
 }

@@ -1,10 +1,10 @@
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <optional>
 
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Graphic.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelui/LevelDialog.h"
@@ -42,10 +42,8 @@ AnnouncedNews NewsOf(const Announcement& announcement) {
     const std::string& text = announcement.msg_text();
     size_t bar = text.find('|');
     if (announcement.msg_type() != Announcement::CUSTOMIZE || bar == text.npos) return {announcement.msg_type(), {}};
-    int kind = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + bar, kind);
-    if (error != std::errc() || end != text.data() + bar) return {};
-    return {kind, ReadMoment(text.substr(bar + 1))};
+    auto kind = ToNumber<int>(text.substr(0, bar));
+    return kind ? AnnouncedNews{*kind, ReadMoment(text.substr(bar + 1))} : AnnouncedNews();
 }
 
 const char* StandardTextOf(int kind) {

@@ -1,16 +1,14 @@
 #include "ui/cheats/Cheat.h"
 
-#include <charconv>
 #include <cmath>
 
+#include "engine/data/Text.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 
 template <class T>
 static T ReadField(const std::string& text, int field, const char* wanted) {
-    T value{};
-    auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (fault == std::errc() && end == text.data() + text.size() && std::isfinite(value)) return value;
+    if (auto value = ToNumber<T>(text); value && std::isfinite(*value)) return *value;
     throw CheatRefused(Format("Field {0} must hold {1}.", field, wanted));
 }
 

@@ -7,7 +7,7 @@
 #include "ui/common/CommonUtils.h"
 
 int CommonUtils::RandomWeightIndex(const std::vector<int>& weights) {
-    return Ferrunkit::Utils::RandomByWeight(weights, -1);
+    return Random::Instance().PlaceByWeight(weights);
 }
 
 int CommonUtils::ToInt32(std::string_view text, int otherwise) { return ToNumber<int>(Trim(text)).value_or(otherwise); }

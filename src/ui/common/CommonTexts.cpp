@@ -19,11 +19,11 @@ constexpr int64_t Hour = 3600, Day = 24 * Hour;
 
 std::string CommonUtils::FormatLongToTimeStr(int64_t milliseconds, bool full) {
     int64_t seconds = std::max<int64_t>(milliseconds, 0) / 1000;
-    int64_t days = seconds / Day, hours = seconds / Hour % 24, minutes = seconds / 60 % 60;
-    if (days == 0) return Format("{0:D2}:{1:D2}:{2:D2}", hours, minutes, seconds % 60);
+    int64_t days = seconds / Day, rest = seconds % Day, hours = rest / Hour;
+    if (days == 0) return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", seconds);
     std::string text = std::to_string(days) + Localized("UI_common_time_d");
-    if (full) return text + Format(" {0:D2}:{1:D2}", hours, minutes);
-    if (hours == 0 && minutes >= 30) hours = 1;
+    if (full) return text + Ferrunkit::Utils::GetTimeString(" %hh:%mm", rest);
+    if (hours == 0 && rest >= Hour / 2) hours = 1;
     return hours == 0 ? text : text + " " + std::to_string(hours) + Localized("UI_common_time_h");
 }
 

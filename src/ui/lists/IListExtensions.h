@@ -32,14 +32,14 @@ void Shuffle(L& list) {
     Shuffle(list, 0, int(list.size()));
 }
 
-// The more its weight, the more often an element is drawn. W is int or float. Without a sum the weights are added up;
-// one that is larger than they are can end beyond the list.
+// Random::PlaceByWeight for those who know the sum of the weights, or weigh by fractions: W is int or float. Without a
+// sum the weights are added up; one that is larger than they are can end beyond the list, which throws.
 template <class W = int, class L, class F>
 size_t WeightedSelectionIndex(const L& elements, std::type_identity_t<W> weightSum, const F& getElementWeight) {
     constexpr bool Whole = std::is_integral_v<W>;
     if (Whole ? weightSum < 1 : weightSum <= 0) {
         weightSum = 0;
-        for (size_t i = 0; i < elements.size(); ++i) weightSum += getElementWeight(elements[i]);
+        for (const auto& element : elements) weightSum += getElementWeight(element);
     }
     using Drawn = std::conditional_t<Whole, int, double>;
     Drawn drawn;
@@ -49,11 +49,7 @@ size_t WeightedSelectionIndex(const L& elements, std::type_identity_t<W> weightS
         drawn = Drawn(SharedRandom::Instance().Source.Unit()) * weightSum;
     }
     if (elements.size() == 0) throw std::logic_error("Cannot perform selection on an empty collection");
-    for (size_t i = 0; i < elements.size(); ++i) {
-        Drawn weight = getElementWeight(elements[i]);
-        if (drawn < weight) return i;
-        drawn -= weight;
-    }
+    if (int place = ::Random::PlaceAt(drawn, elements, getElementWeight); place >= 0) return size_t(place);
     throw std::invalid_argument("Weighted selection exceeded indexable range. Is your weightSum correct? weightSum:" +
                                 std::to_string(weightSum));
 }

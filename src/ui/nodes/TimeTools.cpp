@@ -1,7 +1,6 @@
 #include "ui/nodes/TimeTools.h"
 
-#include <algorithm>
-
+#include "app/util/TimeUtils.h"
 #include "engine/data/Format.h"
 #include "ui/common/CommonUtils.h"
 
@@ -38,16 +37,12 @@ RoutineHandle TimeScheduler::Schedule(float seconds, Action task) {
 
 namespace TimeSpanExtensions {
 
-constexpr int64_t Hour = 3600, Day = 24 * Hour;
-
 std::string GetTimeStringByHourMinSec(int64_t seconds) {
-    seconds = std::max<int64_t>(seconds, 0);
-    return Format("{0:D2}:{1:D2}:{2:D2}", seconds / Hour, seconds / 60 % 60, seconds % 60);
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", seconds);
 }
 
 std::string GetTimeStringBy_DHMS(int64_t seconds) {
-    seconds = std::max<int64_t>(seconds, 0);
-    return Format("{0}D:{1}", seconds / Day, GetTimeStringByHourMinSec(seconds % Day));
+    return Ferrunkit::Utils::GetTimeString("%dD:%hh:%mm:%ss", seconds);
 }
 
 std::string GetDateTimeString(int64_t seconds) { return FormatDate({seconds * 1000}, "yyyy/M/d HH:mm:ss"); }

@@ -135,7 +135,7 @@ void UIWatchAd::ShowVideo() {
     FindObj(WatchButton)->SetActive(isOffered);
     FindObj(LateButton)->SetActive(!isOffered);
     FindObj(WatchButton)->Get<Label>("Count")->SetText(Format("{0} / {1}", video.Watched(), video.Cap()));
-    FindObj(LateButton)->Get<Label>("Count")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(wait)));
+    FindObj(LateButton)->Get<Label>("Count")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", wait));
 }
 
 void UIWatchAd::Watch() {

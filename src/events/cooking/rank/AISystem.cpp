@@ -1,7 +1,7 @@
 #include "events/cooking/rank/AISystem.h"
 
 #include "app/core/DebugUtil.h"
-#include "app/util/RandomUtil.h"
+#include "engine/core/Random.h"
 #include "player/wallet/ItemData.h"
 
 namespace Rank {
@@ -57,12 +57,11 @@ void AIBehavior::Attempt(const AIFGlobalProperty& shared) {
 
 void AIBehavior::AddScore(uint64_t luck) {
     const AIData& kind = *RuntimeProoerty.Config;
-    if (kind.ScoreWeight.empty()) return Ferrunkit::DebugUtil::LogError("the bots of kind {0} have no weights", kind.Id);
-    RandomUtil places(luck);
-    for (size_t i = 0; i < kind.ScoreWeight.size(); ++i) places.AddRandomConfig({int(i), kind.ScoreWeight[i]});
-    const auto* drawn = places.GetRandomValue();
-    if (drawn && size_t(drawn->Id) < kind.ScoreRangle.size()) {
-        RuntimeProoerty.MyScore = AddCapped(RuntimeProoerty.MyScore, kind.ScoreRangle[drawn->Id]);
+    if (kind.ScoreWeight.empty())
+        return Ferrunkit::DebugUtil::LogError("the bots of kind {0} have no weights", kind.Id);
+    size_t drawn = size_t(Random(luck).PlaceByWeight(kind.ScoreWeight));
+    if (drawn < kind.ScoreRangle.size()) {
+        RuntimeProoerty.MyScore = AddCapped(RuntimeProoerty.MyScore, kind.ScoreRangle[drawn]);
     }
 }
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "app/buses/EventDispatcher.h"
+#include "engine/core/Random.h"
 #include "events/passes/engine/BattlePassModel.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/wallet/HotelItemModel.h"
-#include "ui/common/CommonUtils.h"
 
 namespace BattlePass {
 
@@ -84,8 +84,7 @@ static void OpenChest(const BPChest& chest, RewardInfo& into) {
     if (chest.ItemTime < 1) {
         for (size_t index = 0; index < chest.Item.size(); ++index) take(index);
     }
-    std::vector<int> weights(chest.ItemWeight.begin(), chest.ItemWeight.end());
-    for (int draw = 0; draw < chest.ItemTime; ++draw) take(size_t(CommonUtils::RandomWeightIndex(weights)));
+    for (int draw = 0; draw < chest.ItemTime; ++draw) take(size_t(Random::Instance().PlaceByWeight(chest.ItemWeight)));
 }
 
 std::optional<RewardInfo> BattlePassModel::GetRewardInfo(const Row<BPRoute>& cfg, BpStatus track, BpItemType itemType,

@@ -4,12 +4,12 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
 #include "engine/core/AnyOf.h"
+#include "engine/core/Random.h"
 #include "events/common/frame/Utils.h"
 #include "events/passes/engine/BattleTaskModel.h"
 #include "player/progress/ControlCenterModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
-#include "ui/common/CommonUtils.h"
 
 using Ferrunkit::DebugUtil;
 
@@ -90,7 +90,7 @@ static int GroupIndexBy(const BTGenerate& rule, int times) {
     if (rule.Group.empty()) return -1;
     if (rule.GroupWeight.empty()) return times % int(rule.Group.size());
     if (rule.GroupWeight.size() != rule.Group.size()) return -1;
-    return CommonUtils::RandomWeightIndex({rule.GroupWeight.begin(), rule.GroupWeight.end()});
+    return Random::Instance().PlaceByWeight(rule.GroupWeight);
 }
 
 std::optional<int> BattleTaskModel::ChooseGroup(TaskGenerateReason reason) {

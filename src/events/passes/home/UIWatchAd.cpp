@@ -37,7 +37,7 @@ void UIWatchAd::Show(const Args&) {
 }
 
 void UIWatchAd::Tick(float) {
-    std::string left = Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(Adverts().SecondsToNextDay()));
+    std::string left = Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", Adverts().SecondsToNextDay());
     FindObj(LateButton)->Get<Label>("Count")->SetText(left);
 }
 

@@ -1,10 +1,9 @@
 #include "level/themes/pets/PetFosterZoneComponent.h"
 
-#include <charconv>
-
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/core/AnyOf.h"
+#include "engine/data/Text.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -153,11 +152,9 @@ bool PetFosterZoneComponent::IsCommonPoint(int pointId) const {
 // The area says it like "61_lying"; the last word on a point holds.
 std::string PetFosterZoneComponent::GetAnimation(int pointId) const {
     std::string animation = "idle";
-    for (const std::string& action : PetPointAction()) {
-        int point = 0;
-        auto [mark, error] = std::from_chars(action.data(), action.data() + action.size(), point);
-        if (error != std::errc() || point != pointId || *mark != '_') continue;
-        std::string_view rest = mark + 1, name = rest.substr(0, rest.find('_'));
+    for (std::string_view action : PetPointAction()) {
+        if (TakeNumber<int>(action) != pointId || !action.starts_with('_')) continue;
+        std::string_view name = action.substr(1, action.find('_', 1) - 1);
         if (!name.empty()) animation = name;
     }
     return animation;

@@ -11,7 +11,7 @@
 #include "ui/texts/LocalizationManager.h"
 
 std::string CounterParts::Minutes(int64_t milliseconds) {
-    return Ferrunkit::Utils::GetTimeString("%mm:%ss", int(milliseconds / 1000));
+    return Ferrunkit::Utils::GetTimeString("%mm:%ss", milliseconds / 1000);
 }
 
 std::optional<std::string> CounterParts::EnergyClock() {

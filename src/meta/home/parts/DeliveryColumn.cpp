@@ -23,7 +23,7 @@ void DeliveryColumn::Refresh() {
         Ref<Node> van = _content->Find(std::to_string(item->Id()));
         if (!van) van = MakeDelivery(item->Id());
         std::erase(arrived, van);
-        van->Get<Label>("Text")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(item->RemainingTime())));
+        van->Get<Label>("Text")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", item->RemainingTime()));
         van->Find("CarImage")->SetActive(!upgrades->IsUnLockUpgradeAcceleratePack());
         van->Find("AccelerateImage")->SetActive(upgrades->IsUnLockUpgradeAcceleratePack());
     }

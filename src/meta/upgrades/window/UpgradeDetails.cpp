@@ -16,8 +16,6 @@
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 
-static std::string AsClock(int64_t seconds) { return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(seconds)); }
-
 static bool DeliversByAir() { return ClientMgr::Instance().UpgradeModel->IsUnLockUpgradeAcceleratePack(); }
 
 static std::vector<Ref<UIUpgradeAttrItem>> MakeAttributeRows(const char* path, Node& parent) {
@@ -118,9 +116,9 @@ void UpgradeDetails::ShowDeliveryNote(const HotelUpgradeConfig& row) {
     auto seconds = int64_t(row.DeliveryTime);
     bool isHalved = DeliversByAir() && seconds > 0;
     ShowVehicle("DeliveryNote");
-    Write("DeliveryNote/TimeText",
-          seconds == 0 ? Localized("UI_upgrade_delivery_instant") : AsClock(isHalved ? seconds / 2 : seconds));
-    Write("DeliveryNote/NormalTimeText", AsClock(seconds));
+    Write("DeliveryNote/TimeText", seconds == 0 ? Localized("UI_upgrade_delivery_instant")
+                                                : HotelUtils::GetFormatTimeString(isHalved ? seconds / 2 : seconds));
+    Write("DeliveryNote/NormalTimeText", HotelUtils::GetFormatTimeString(seconds));
     Switch("DeliveryNote/NormalTimeText", isHalved);
     Node& time = *Host().Find("DeliveryNote/TimeText");
     time.SetAnchoredPosition({time.AnchoredPosition().X, isHalved ? raisedBy : 0});
@@ -146,7 +144,7 @@ void UpgradeDetails::RefrshDeliveryTime(const HotelUpgradeItem& item) {
     float whole = item.Config()->DeliveryTime, done = whole > 0 ? Clamp01(1 - float(left) / whole) : 1;
     Host().Get<Slider>("Delivering/Progressbar")->SetValue(done);
     Host().Get<Slider>("Delivering/ProgressbarCar")->SetValue(done);
-    Write("Delivering/TimeText", AsClock(left));
+    Write("Delivering/TimeText", HotelUtils::GetFormatTimeString(left));
     Write("SpeedUpGroup/SpeedUpButton/DiamondValue",
           IsSpeedUpFree ? Localized("UI_common_free") : std::to_string(SpeedUpPrice(item)));
 

@@ -20,11 +20,11 @@ WINDOW_CLASS_AT(WatchVedioUIController, WatchVedioUIController::Path)
 static AdTaskManager& Ladder() { return AdTaskManager::Instance(); }
 
 static std::string WaitText(int64_t milliseconds) {
-    return Localized("UI_WatchAds_ColdDown2", Ferrunkit::Utils::GetTimeString("%mm:%ss", int(milliseconds / 1000)));
+    return Localized("UI_WatchAds_ColdDown2", Ferrunkit::Utils::GetTimeString("%mm:%ss", milliseconds / 1000));
 }
 
 static std::string ResetText(int64_t milliseconds) {
-    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(milliseconds / 1000));
+    return Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", milliseconds / 1000);
 }
 
 void WatchVedioUIController::Open() { UIManager::Instance().OpenWindow(Path, UIWindowType::Normal); }

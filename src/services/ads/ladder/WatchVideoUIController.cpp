@@ -20,12 +20,11 @@ WINDOW_CLASS(WatchVideoUIController)
 static WatchVideoTaskModel& Ladder() { return WatchVideoTaskModel::Instance(); }
 
 static std::string WaitText(int64_t milliseconds) {
-    return Localized("UI_WatchAds_ColdDown") + Ferrunkit::Utils::GetTimeString("%mm:%ss", int(milliseconds / 1000));
+    return Localized("UI_WatchAds_ColdDown") + Ferrunkit::Utils::GetTimeString("%mm:%ss", milliseconds / 1000);
 }
 
 static std::string ResetText(int64_t milliseconds) {
-    return Localized("UI_WatchAds_ResetAfrer") +
-           Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", int(milliseconds / 1000));
+    return Localized("UI_WatchAds_ResetAfrer") + Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", milliseconds / 1000);
 }
 
 void WatchVideoUIController::Open() {

@@ -4,6 +4,7 @@
 
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
+#include "engine/core/Random.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/Rewards.h"
@@ -14,7 +15,6 @@
 #include "services/ads/shop/UIRvShopMain.h"
 #include "services/store/StoreModel.h"
 #include "ui/cheats/Cheat.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
@@ -162,7 +162,7 @@ std::vector<ItemData> RvShopModel::GetAdditionReward(const ShopSlot& slot, int f
         auto band = bands.First([=](auto& one) { return Covers(one, claim); });
         if (!band) continue;
         Rewards::Items candidates = Rewards::Of(band->RewardIds, band->RewardCounts);
-        int drawn = CommonUtils::RandomWeightIndex({band->Weight.begin(), band->Weight.end()});
+        int drawn = Random::Instance().PlaceByWeight(band->Weight);
         if (!candidates.empty()) extras.push_back(candidates[std::min(size_t(drawn), candidates.size() - 1)]);
     }
     return extras;

@@ -118,7 +118,7 @@ static int64_t FreeGiftSecondsLeft(const PaidCard::Base& row) {
 
 std::string PrivilegeCardModel::FreeGiftCardCdTime() const {
     auto row = GetConfigBase(FreeGiftIndex);
-    return row ? HotelUtils::GetFormatTimeString(double(FreeGiftSecondsLeft(*row))) : "";
+    return row ? HotelUtils::GetFormatTimeString(FreeGiftSecondsLeft(*row)) : "";
 }
 
 bool PrivilegeCardModel::FreeGiftCardCanGet() const {
