@@ -3,10 +3,12 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "others.pb.h"
+#include "player/progress/HotelMapModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/TestPhone.h"
 #include "services/news/NewEventModel.h"
 #include "services/news/NewVersionModel.h"
+#include "services/post/TestPost.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -48,6 +50,13 @@ TEST_CASE("news comes at home, leads to its page, and then rests for its time, a
         HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11001;
         CHECK(NewEventModel::Instance().GetOpenState() == isDue);
     }
+}
+
+TEST_CASE("either server has news for this version of the game, with its picture") {
+    TestPost game(EachServer());
+    HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11001;
+    HotelMapModel::Instance().StorageLevelId(11, 11002);
+    CHECK(game.WaitUntil([] { return NewEventModel::Instance().GetOpenState(); }));
 }
 
 TEST_CASE("the server is asked for announcements once in a while") {

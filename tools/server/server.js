@@ -181,10 +181,7 @@ const answers = {
         return {profile: {version: request.profile.version}};
     },
     ...post.answers,
-    // Not those whose pictures only the built-in server has.
-    ListAnnouncements: () => ({
-        announcement: content('Announcements').announcement.filter(one => !one.imgUrl.includes('//game.invalid/')),
-    }),
+    ListAnnouncements: () => content('Announcements'),
 };
 
 function checkVersion(request) {

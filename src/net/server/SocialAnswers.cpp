@@ -212,13 +212,11 @@ static const ServerAnswer<CSendGifts, SSendGifts> NAMELESS{[](auto& request, aut
 }};
 static const ServerAnswer<CAskGifts, SAskGifts> NAMELESS{[](auto& request, auto&) {
     const Json people = LocalServer::Content("People");
-    uint64_t place = 0;
-    for (const Json& person : people["friends"]) {
-        std::string id = person["id"].Text();
-        bool isAsked = std::ranges::count(request.target_facebook_ids(), id) > 0 && !Today()["asked"].Has(id);
-        if (isAsked) GrantWish(id, place);
-        if (isAsked) Today().Find("asked")->Set(id, true);
-        ++place;
+    for (size_t place = 0; place < people["friends"].Size(); ++place) {
+        std::string id = people["friends"][int(place)]["id"].Text();
+        if (std::ranges::count(request.target_facebook_ids(), id) == 0 || Today()["asked"].Has(id)) continue;
+        Today().Find("asked")->Set(id, true);
+        GrantWish(id, place);
     }
     return SUCCESS;
 }};

@@ -87,10 +87,13 @@ void HotelFBLikeController::OnLike() {
 
 Routine HotelFBLikeController::ShowReward() {
     constexpr float Away = 2;  // seconds
-    bool isWithinGame = UIManager::Instance().IsWindowOpen(GamePage::Path);
-    if (!isWithinGame) WaitingManager::OpenWindow(Away);
-    if (!isWithinGame) co_await Seconds(Away);
-    co_await Until([] { return !UIManager::Instance().IsWindowOpen(GamePage::Path); });
+    auto isOnGamePage = [] { return UIManager::Instance().IsWindowOpen(GamePage::Path); };
+    if (isOnGamePage()) {
+        co_await Until([&] { return !isOnGamePage(); });
+    } else {
+        WaitingManager::OpenWindow(Away);
+        co_await Seconds(Away);
+    }
     Rewards::Fly(LikeReward(), {.From = Host().Position().Flat()});
     DismissNow();
 }
