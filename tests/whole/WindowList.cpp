@@ -76,8 +76,6 @@ const Excuse Excuses[] = {
       "UIUnlockPanelController",
       "UnlockController"}},
     {"only on a telephone", {"AppleLoginController", "TarvikUI/Common/PushNews"}},
-    {"the shipped settings name no page to like", {"TarvikUI/LikeUS/FBLikeUS"}},
-    {"the shipped announcement speaks to older versions only", {"NewEventController"}},
     {"the files of events come with the game", {"EventColor/UIDownload", "TarvikUI/Common/UINoticeDownload"}},
     {"it takes a newest hotel that couldn't be fetched in advance: see WorldMapTest", {"HotelUI/UIDownload"}},
     {"it takes a second device: see TwoDevicesTest", {"ChooseProgressController"}},

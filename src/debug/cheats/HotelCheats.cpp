@@ -34,6 +34,7 @@
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/ads/ladder/WatchVideoTaskModel.h"
+#include "services/binding/HotelFBLikeController.h"
 #include "services/mail/HotelMailModel.h"
 #include "services/news/NewEventModel.h"
 #include "ui/tasks/TaskSystem.h"
@@ -309,6 +310,7 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"解锁Map", "Unlock a hotel (1: map)",
          [](In in) { Progress().UnlockMap(KnownMap(in.NumberOr(ClientMgr::FirstMapId))); }, Closes},
         {"Rate Us", "", [](In) { RateUsModel::Instance().PopUpRateUs(); }, Closes},
+        {"Like Us", "", OpensWindow(HotelFBLikeController::Path), Closes},
         {"金币不足提示", "Too few coins (1: coins, 2: diamonds)",
          [](In in) { ResourcesNotEnoughUIController::OpenWindow(in.NumberOr(0), in.NumberOr(0, 2)); }, Closes},
         {"获取邮件", "Fetch mail", [](In) { HotelMailModel::Instance().DebugRequestMailList(); }},
@@ -335,7 +337,9 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"RV广告", "Rules of rewarded videos", [](In) { CheatReport(Adverts().Debug_GetAdRewards()); }, Closes},
         {"插屏广告", "Rules of interstitials", [](In) { CheatReport(Adverts().Debug_GetInterstitial()); }, Closes},
         {"展示升级界面", "Open the upgrades",
-         [](In) { UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed, {-1, false}); },
+         [](In) {
+             UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed, {-1, false});
+         },
          Closes},
         {"清理指定Map升级数据", "Forget a hotel's upgrades (1: map)",
          [](In in) { Progress().DEBUG_CleanMapUpgardeData(KnownMap(in.NumberOr(Client().CurMapId()))); }, Closes},
