@@ -186,10 +186,11 @@ bool Guest::StaysSeated() const {
 }
 
 std::string Guest::GetRunAniName() {
-    if (IsOnEscalator || IsInSeaPipline) return GetIdleAniName();
-    if (IsInSpacePipeline) return "agravity";
+    // These stand on their boards anyway, and keep them on when they are carried.
     if (IsSkiingGuest() && CalledVendingItemId == SkisItemId) return "walk_doubleboard";
     if (IsSkiingGuest() && CalledVendingItemId == SnowboardItemId) return "walk_singleboard";
+    if (IsOnEscalator || IsInSeaPipline) return GetIdleAniName();
+    if (IsInSpacePipeline) return "agravity";
     bool drives =
         Status == State::ToParking || Status == State::DriveExit || (Status == State::ForceExiting && GuestCar);
     if (drives) return "sit";

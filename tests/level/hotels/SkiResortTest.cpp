@@ -122,28 +122,28 @@ TEST_CASE("a snowman leaves the snow fort, stands still in a pause, and is gone 
     CHECK_FALSE(outside());
 }
 
-TEST_CASE("guests and the waiter are carried by the magic carpets, up and down, and walk on from there") {
+TEST_CASE("the magic carpets carry guests and the waiter up and down, and skiers up on their boards") {
     for (uint64_t seed : {1, 2, 3}) {
         CAPTURE(seed);
         TestLevel game(53005, {.Game = {.Seed = seed}});
         HotelMapBaseController& map = game.Map();
-        std::set<std::pair<bool, bool>> rides;  // whether a guest, whether up
-        auto look = [&](Character& walker, float factor, bool isGuest) {
-            if (!walker.IsOnEscalator || !walker.IsBetweenTwoPoints()) {
-                if (walker.IsMoveing) CHECK(walker.CurrentSpeed < walker.NormalSpeed * 1.01f);
-                return;
-            }
-            rides.emplace(isGuest, walker.CurrentPoint == map.ElevatorUpEnterPoint);
-            CHECK(walker.CurrentSpeed == doctest::Approx(walker.NormalSpeed * factor));
-            if (isGuest) CHECK(walker.CAnimationName.find("walk") == std::string::npos);
+        std::set<std::pair<std::string, bool>> rides;  // who, and whether up
+        auto look = [&](const Character& walker, const std::string& who, float factor) {
+            bool isCarried = walker.IsOnEscalator && walker.IsBetweenTwoPoints();
+            if (isCarried || walker.IsMoveing)
+                CHECK(walker.CurrentSpeed == doctest::Approx(walker.NormalSpeed * (isCarried ? factor : 1)));
+            if (!isCarried) return;
+            rides.emplace(who, walker.CurrentPoint == map.ElevatorUpEnterPoint);
+            if (who == "guest") CHECK(walker.CAnimationName.find("walk") == std::string::npos);
+            if (who == "skier") CHECK(walker.CAnimationName.find("board") != std::string::npos);
         };
         Player player(game);
         CHECK(player.PlayUntil([&] {
             for (const Ref<Guest>& guest : map.AllGuestsInMap) {
-                if (guest) look(*guest, 1.2f, true);
+                if (guest) look(*guest, guest->CalledVendingItemId ? "skier" : "guest", 1.2f);
             }
-            look(*ClientMgr::Instance().Waiter, 1.5f, false);
-            return rides.size() == 4;
+            look(*ClientMgr::Instance().Waiter, "waiter", 1.5f);
+            return rides.size() == 5;
         }));
         CHECK(player.Play());
     }
