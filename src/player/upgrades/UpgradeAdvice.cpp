@@ -71,7 +71,8 @@ bool HotelUpgradeModel::ShowUpgradeBtnRedPoint() const {
         return false;
     Items items = GetAllCanUgradItems();
     if (items.size() < enough) return false;
-    std::ranges::stable_sort(items, {}, [](auto& item) { return item->Config()->Coins; });
+    auto price = [](auto& item) { return std::pair(item->Config()->Diamond, item->Config()->Coins); };
+    std::ranges::stable_sort(items, {}, price);  // what costs diamonds is no bargain
     int coins = 0, diamonds = 0;
     for (size_t i = 0; i < enough; ++i) {
         coins += items[i]->Config()->Coins;

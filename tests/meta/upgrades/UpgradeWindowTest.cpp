@@ -234,4 +234,9 @@ TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and s
         CHECK(LevelWindows::Diamonds() == 10);
         CHECK(UpgradeDesk::Facility(id).IsUpgrading() == (id == Suites));
     }
+
+    // Neither hides what coins can buy.
+    LevelWindows::OwnDiamonds(0);
+    HotelCoinModel::Instance().SetCoin(1500);
+    CHECK(UpgradeDesk::Model().ShowUpgradeBtnRedPoint());
 }
