@@ -32,7 +32,9 @@ TEST_CASE("levels leave nothing behind in their hotel") {
             PlayWildly(game, chance, 20);
             game.Quit();
             game.Run(5);
-            census = {};
+            Census now;
+            if (i > 0) now.RunningRoutines = std::min(now.RunningRoutines, census.RunningRoutines);  // some end later
+            census = now;
             HotelEnergyModel::Instance().SetEnergyFull();
             StraightToLevel::Enter();
             REQUIRE(game.RunUntil([&] { return game.Level().IsStart; }));
