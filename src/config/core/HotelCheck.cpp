@@ -82,7 +82,7 @@ static void CheckWorlds(ContentCheck& check) {
         return isHeard(name) && std::ranges::all_of(std::array{"hurry", "wish1", "wish2", "wish3", "bill"}, isBeside);
     });
     check.Exists("level", [](const std::string& id) {
-        int level = std::atoi(id.c_str());
+        int level = ToNumber<int>(id).value_or(0);
         auto map = WorldConfigModel::GetConfigMap(level / 1000);
         return map && level % 1000 > 0 && level % 1000 <= map->LevelLimit;
     });
@@ -228,7 +228,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
         .Lead("level", "upgrade.UnlockLevelId upgrade.AutoUpgradeLevelId hoteltimeline.LevelId keepwin.LevelId")
         .Lead("text", "upgrade.Name upgrade.Desc");
     check.Exists(own("upgrade"), [upgrades = hotel.HotelConfigsUpgrade](const std::string& id) {
-        return upgrades.First(&HotelUpgradeConfig::ItemId, std::atoi(id.c_str())) != nullptr;
+        return upgrades.First(&HotelUpgradeConfig::ItemId, ToNumber<int>(id).value_or(0)) != nullptr;
     });
     std::string atlas = Format("HotelMap{0}Atlas", HotelConst::GetAtlasMapId(group.MapId));
     bool isDrawn = Content::Instance().FindAtlas(atlas) != nullptr;

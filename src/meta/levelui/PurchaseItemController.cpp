@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/data/Text.h"
 #include "level/ClientMgr.h"
 #include "ui/window/UIManager.h"
 
@@ -14,7 +15,7 @@ Ref<PurchaseItemController> PurchaseItemController::Open(int itemId) {
 
 void PurchaseItemController::OnOpenWindow(const Args& args) {
     ClientMgr::Instance().IsBuyingItem = true;
-    if (Offer(std::atoi(args[0].ToText().c_str()))) return;
+    if (Offer(ToNumber<int>(args[0].ToText()).value_or(0))) return;
     CloseAndResume();
     DismissNow();
 }

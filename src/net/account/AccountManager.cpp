@@ -10,6 +10,7 @@
 #include "bi.pb.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"
 #include "net/APIManager.h"
@@ -134,7 +135,7 @@ void AccountManager::Init() {
     const Preferences& kept = Preferences::Instance();
     if (kept.Has("token")) _token = kept.GetText("token");
     if (kept.Has("refreshToken")) _refreshToken = kept.GetText("refreshToken");
-    if (kept.Has("tokenExpire")) _tokenExpire = std::strtoull(kept.GetText("tokenExpire").c_str(), nullptr, 10);
+    if (kept.Has("tokenExpire")) _tokenExpire = ToNumber<uint64_t>(kept.GetText("tokenExpire")).value_or(0);
 
     if (_token && !_token->empty() && uint64_t(DeviceHelper::CurrentTimeMillis()) < _tokenExpire) {
         _status = LoginStatus::LOGIN;

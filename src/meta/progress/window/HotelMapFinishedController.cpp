@@ -4,6 +4,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/world/WorldConfigModel.h"
+#include "engine/data/Text.h"
 #include "level/ClientMgr.h"
 #include "meta/scene/FadeController.h"
 #include "player/HotelUtils.h"
@@ -32,7 +33,7 @@ void HotelMapFinishedController::PrivateAwake() {
 }
 
 void HotelMapFinishedController::OnOpenWindow(const Args& args) {
-    int mapId = std::atoi(args[0].ToText().c_str());
+    int mapId = ToNumber<int>(args[0].ToText()).value_or(0);
     _map = WorldConfigModel::GetConfigMap(mapId);
     if (!_map) {
         Ferrunkit::DebugUtil::Log("there is no map {0} to finish", mapId);
