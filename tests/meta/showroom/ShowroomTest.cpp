@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
@@ -13,6 +12,7 @@
 #include "meta/showroom/ModelHome.h"
 #include "meta/showroom/UIMainHome.h"
 #include "player/scene/CutSceneCtrl.h"
+#include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
@@ -216,18 +216,21 @@ TEST_CASE("two guides lead into the showroom and put up its first piece") {
     game.AwaitRoom(1);
 }
 
-TEST_CASE("the showroom's entrance names the level that opens it, and leads in from then on") {
+TEST_CASE("the showroom's house on the map is locked up to its level, and leads in from then on") {
     Showroom game(0, 11022);
     CHECK_FALSE(game.Find("BtnExhibition"));
-    Node& entrance = Ferrunkit::Asset::ResourcesManager::Instance()
-                         .LoadResource<Template>("UI/Exhibition/UIEntrance")
-                         ->MakeIn(game.Window(UINameConst::UIMainGroup)->Host());
-    CHECK_FALSE(entrance.IsOn());
-    CHECK(Model::Instance().GetSystemStatus() == Exhibition::ExhibitionStatus::Locked);
-    CHECK(Model::GetTextLocked().find("23") != std::string::npos);
+    SceneFsm::Instance().ChangeScene(SceneType::Chapter, {1, 11});
+    REQUIRE(game.WaitUntil([&] { return game.Find("Content/Showroom") && !CutSceneCtrl::IsPlaying(); }));
+    game.Run(1.2);
+    Node& house = *game.Find("Content/Showroom");
+    CHECK(house.Find("Lock")->IsActive());
+    game.Tap(house);
+    REQUIRE(game.Window("TarvikUI/TipBox/TipBox"));
+    CHECK(game.Text("TipBox/Input/Image/Text").find("23") != std::string::npos);
+
     StandAt(11023);
-    game.Run(1.1);
-    game.Tap(entrance);
+    game.Run(3);
+    game.Tap(house);
     game.AwaitRoom(999);
 }
 
