@@ -161,6 +161,7 @@ TEST_CASE("only open rooms count, are dirtied and give work; a guest can begin i
     CHECK(map.CreateGuest(7, Row(HotelTimelineConfig{.PatiencePhase = 3, .GroupId = 1}), false)->ID != 7);
     CHECK(map.GetGuestByID(7) == guest);
 
+    ClientMgr::Instance().IsLevelOrderAccelerate = false;
     CHECK(!map.IsHaveNothingToDo());
     ClientMgr::Instance().IsLevelOrderAccelerate = true;
     CHECK(map.IsHaveNothingToDo());

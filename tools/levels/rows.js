@@ -126,13 +126,15 @@ function residentsOf(level) {
   return (level.residents ?? []).map((resident) => [{ LevelId: level.id, ...resident }]);
 }
 
-// The guest who comes alone, before the clock runs, while the level's guide is still to be seen.
+// The guest who comes alone, before the clock runs, while the level's guide is still to be seen. One with a room has been
+// there all the time, and calls when the guide has them call.
 function openingOf(level, index) {
   const first = (weights) => Number(Object.keys(weights)[0]);
+  const { room, kind = first(level.kinds), wish = first(level.menu) } = level.opening;
   return [
-    { Id: index + 1, LevelId: level.id, SpawnInterval: 1, GroupId: first(level.kinds), IsVip: level.opening === 'vip' },
-    { RoomType: first(level.rooms), RoomStayTime: 5, RoomService: [first(level.menu)], RoomServiceInterval: [3] },
-    { PatiencePhase: 3 },
+    { Id: index + 1, LevelId: level.id, SpawnInterval: 1, GroupId: kind, IsVip: level.opening === 'vip' },
+    { RoomType: first(level.rooms), RoomStayTime: 5, RoomService: [wish], RoomServiceInterval: [3] },
+    { PatiencePhase: 3, ...(room && { BornType: room }) },
   ];
 }
 

@@ -5,27 +5,36 @@
 
 namespace {
 
-void ServeGuestOfHonour(int levelId) {
-    TestLevel game(levelId, {.Game = {.Seed = LongRun::Seed(), .IsGuided = true}});
-    Learner learner(game);
-    auto isGuided = [] { return HotelGameGuideManager::Instance().IsRunning(); };
-    auto stops = [&] { return isGuided() || !game.Level().IsUseTimelineConfig; };
-    game.Frames(2);
-    while (game.Level().IsUseTimelineConfig) {
-        learner.FollowLevelGuide();
-        REQUIRE(Player(game).PlayUntil(stops, 90));
-    }
+// A level at whose beginning one guest is served alone.
+struct Opening : TestLevel {
+    explicit Opening(int levelId) : TestLevel(levelId, {.Game = {.Seed = LongRun::Seed(), .IsGuided = true}}) {}
 
-    CHECK(learner.Steps >= 2);  // the announcement, and the guest's introduction
+    void Serve() {
+        Learner learner(*this);
+        auto isGuided = [] { return HotelGameGuideManager::Instance().IsRunning(); };
+        auto stops = [&] { return isGuided() || !Level().IsUseTimelineConfig; };
+        Frames(2);
+        while (Level().IsUseTimelineConfig) {
+            learner.FollowLevelGuide();
+            REQUIRE(Player(*this).PlayUntil(stops, 90));
+        }
+        CHECK(learner.Steps >= 2);  // the announcement, and the guest's introduction
+        CHECK(Level().LevelPassTime < 1);
+        CHECK(int(Level().HotelTimelineInfos.size()) == Level().HotelLevelConfig->GuestCount);
+    }
+};
+
+void ServeGuestOfHonour(int levelId) {
+    Opening game(levelId);
+    game.Serve();
     CHECK(game.Level().VipGuestCheckCount == 1);
-    CHECK(game.Level().LevelPassTime < 1);
-    CHECK(int(game.Level().HotelTimelineInfos.size()) == game.Level().HotelLevelConfig->GuestCount);
 }
 
 void OpenLastLevel(const ShippedHotel& hotel) {
     int levelId = 0;
     {
         TestGame tables;
+        if (hotel.IsOfEvent()) return;
         levelId = hotel.LastLevelId();
     }
     ServeGuestOfHonour(levelId);
@@ -36,4 +45,15 @@ void OpenLastLevel(const ShippedHotel& hotel) {
 TEST_CASE("a guest of honour opens the level at which they begin to count, and the last one of each hotel") {
     SUBCASE("the first") { ServeGuestOfHonour(11016); }
     if (LongRun::IsOn()) ForEachHotel(&OpenLastLevel);
+}
+
+TEST_CASE("the haunted house has a guest who never left: he wakes up, eats, and pays at last") {
+    Opening game(44008);
+    REQUIRE(game.Level().CurrentGuestList.size() == 1);
+    Ref<Guest> count = game.Level().CurrentGuestList.front();
+    CHECK(count->AvatarName == "man_count");
+    CHECK(count->Status == GuestServiceState::InRoom);
+    game.Serve();
+    CHECK_FALSE(count);
+    CHECK(game.Level().Money > 0);
 }

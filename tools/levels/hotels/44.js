@@ -6,6 +6,7 @@ const ghosts = (count, gap) => ({
   GhostType: Array.from({ length: count }, (_, ghost) => 1 + (ghost % 2)),
   GhostEnterTime: Array.from({ length: count }, (_, ghost) => (ghost ? gap : 5)),
 });
+const theCount = { room: 7, kind: 4, wish: pie }; // who has not left for a hundred years
 const shows = (count, gap) => ({ StageOrderNum: count, StageOrderIntervalTime: [gap, gap + 6] });
 
 module.exports = {
@@ -25,7 +26,7 @@ module.exports = {
       { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], brings: [fortuneTeller, 110],
         spots: { [masks]: 2, [fortuneTeller]: 3 }, ...ghosts(4, 10), BreakPathIds: right, reward: '105,400' },
       { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: ghosts(7, 8) },
-      { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left,
+      { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left, opening: theCount,
         reward: '101,15;605,1' },
     ],
     [
