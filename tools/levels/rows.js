@@ -132,7 +132,7 @@ function openingOf(level, index) {
   const first = (weights) => Number(Object.keys(weights)[0]);
   const { room, kind = first(level.kinds), wish = first(level.menu) } = level.opening;
   return [
-    { Id: index + 1, LevelId: level.id, SpawnInterval: 1, GroupId: kind, IsVip: level.opening === 'vip' },
+    { Id: index + 1, LevelId: level.id, SpawnInterval: room ? 0 : 1, GroupId: kind, IsVip: level.opening === 'vip' },
     { RoomType: first(level.rooms), RoomStayTime: 5, RoomService: [wish], RoomServiceInterval: [3] },
     { PatiencePhase: 3, ...(room && { BornType: room }) },
   ];

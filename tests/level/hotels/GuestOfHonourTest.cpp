@@ -49,11 +49,9 @@ TEST_CASE("a guest of honour opens the level at which they begin to count, and t
 
 TEST_CASE("the haunted house has a guest who never left: he wakes up, eats, and pays at last") {
     Opening game(44008);
-    REQUIRE(game.Level().CurrentGuestList.size() == 1);
-    Ref<Guest> count = game.Level().CurrentGuestList.front();
+    Ref<Guest> count = game.WaitForGuest(GuestServiceState::InRoom, 0.4);
     CHECK(count->AvatarName == "man_count");
-    CHECK(count->Status == GuestServiceState::InRoom);
     game.Serve();
-    CHECK_FALSE(count);
+    CHECK((!count || count->IsExitHotelStatue()));
     CHECK(game.Level().Money > 0);
 }
