@@ -44,22 +44,6 @@ TEST_CASE("a tip for a node at the edge stays on the screen, and still points at
     }
 }
 
-TEST_CASE("a tip that belongs below its node stands above it where there is no room") {
-    constexpr const char* Below = "TarvikUI/TipBox/TipBoxTop";
-    Desk desk;
-    for (float y : {100.f, -320.f}) {
-        CAPTURE(y);
-        desk.Asked->SetAnchoredPosition({0, y});
-        TipBoxController::ShowTipTop("A text that is wider than one line of such a tip has room for", desk.Asked, 0,
-                                     -30);
-        desk.Run(0.5);
-        CHECK(desk.IsOpen(Below) == (y > 0));
-        Node &tip = desk.Window(y > 0 ? Below : Plain), &bubble = *tip.Find("Input/Image");
-        CHECK(tip.Area().Contains(tip.ToLocal(bubble.ToWorld(bubble.Area().Min())).Flat()));
-        CHECK((tip.ToLocal(bubble.Position()).Y > y) == (y < 0));
-    }
-}
-
 TEST_CASE("a tip goes with what it points at, and holds home's popups no longer") {
     for (auto go : {+[](Node& node) { node.SetActive(false); }, +[](Node& node) { node.Destroy(); }}) {
         Desk desk;

@@ -95,10 +95,10 @@ void UINodeCell::UpdateStatus(bool updateLock) {
 }
 
 void UINodeCell::OnClick() {
-    constexpr int tipOffset = -90, tipSeconds = 5;
+    constexpr int aboveRewards = 50;
     RewardCode code = Model::Instance().GetReward(*_config, {this, &UINodeCell::ShowGranted});
     if (code == RewardCode::Ok) return UpdateStatus(false);
-    TipBoxController::ShowTipTop(Localized(TipFor(code)), Host(), 0, tipOffset, tipSeconds);
+    TipBoxController::ShowTip(Localized(TipFor(code)), Host().Find("Root/Rewards"), 0, aboveRewards);
 }
 
 std::string UINodeCell::TipFor(RewardCode refusal) const {

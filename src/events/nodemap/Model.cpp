@@ -187,7 +187,8 @@ bool Model::HasPassedAllLevel() const { return GetData().Level >= int(ConfigMgr(
 bool Model::NeedWarning() { return IsIn(Phase::Play) && IsActivityLevel(ClientMgr::Instance().CurLevelId()); }
 
 bool Model::NeedSchedule(int levelId) {
-    return IsIn(Phase::Play) && HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
+    return IsIn(Phase::Play) && !HasPassedAllLevel() &&
+           HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
 }
 
 bool Model::CountsLevels() {
@@ -203,7 +204,7 @@ void Model::OnLevelStart(const BaseEvent& event) {
 void Model::OnLevelEnd(int levelId, bool won) {
     if (!won || !CountsLevels()) return;
     if (IsActivityLevel(levelId)) return AddLevel(1);
-    if (!HotelMapUtils::CheckMainMapActivityValid(levelId)) return;
+    if (HasPassedAllLevel() || !HotelMapUtils::CheckMainMapActivityValid(levelId)) return;
     AddTicketProgress(1, "level");
     ++_todayFinishLevelCount;
 }

@@ -92,7 +92,7 @@ private:
     void OnLevelStart(const BaseEvent& event);
     bool CountsLevels();
     bool IsOpeningLevel(int levelId) const;
-    bool IsTipDue() { return CheckAutoPopEveryDay() || CheckAutoPopPassLevel(); }
+    bool IsTipDue() { return (CheckAutoPopEveryDay() || CheckAutoPopPassLevel()) && !HasPassedAllLevel(); }
     void PopTip();
     void OpenWarning(Action giveUp, Action goOn);
     std::vector<Activity::OwedReward> OwedAt(const Config::Node& node);

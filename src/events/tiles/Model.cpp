@@ -195,7 +195,8 @@ void Model::TokenCost(int token, ItemChangeReasonArgs args) {
 // --- Levels ---------------------------------------------------------------------------------------------------------
 
 bool Model::CanShowLevelStartTip() {
-    return IsActivityActive() && !IsOldLoop(ClientMgr::Instance().CurLevelId()) && !IsTokenLevelReachMax();
+    return IsActivityActive() && !IsOldLoop(ClientMgr::Instance().CurLevelId()) && !IsTokenLevelReachMax() &&
+           WantsTokens();
 }
 
 void Model::OnLevelStart() {
@@ -203,7 +204,7 @@ void Model::OnLevelStart() {
 }
 
 int Model::TokenOrdersOf(int levelId) {
-    if (!ClientMgr::Instance().IsMapMain() || IsOldLoop(levelId) || IsTokenLevelReachMax()) return 0;
+    if (!ClientMgr::Instance().IsMapMain() || IsOldLoop(levelId) || IsTokenLevelReachMax() || !WantsTokens()) return 0;
     Saved<int>& turn = GetData().LevelLoopIndex;
     if (size_t(turn.Get()) >= _config->TokenFromLevel.size()) turn = 0;
     return _config->TokenFromLevel[turn];
@@ -216,7 +217,7 @@ void Model::PayOrders(int count) {
 
 bool Model::HasWidget(const LevelVisit& visit) const {
     int earned = visit.IsResult ? _tokenByLevelWhenLevelStart : TokenByLevel();
-    return earned < _config->MaxTokenFromLevel && !IsOldLoop(visit.LevelId);
+    return earned < _config->MaxTokenFromLevel && !IsOldLoop(visit.LevelId) && WantsTokens();
 }
 
 Activity::WidgetProgress Model::WidgetShows() const {
@@ -255,7 +256,7 @@ bool Model::HasAdvertsLeft() const {
 }
 
 bool Model::CanWatchAdvert() {
-    return IsActivityActive() && HasAdvertsLeft() &&
+    return IsActivityActive() && WantsTokens() && HasAdvertsLeft() &&
            AdLogicManager::Instance().ShouldShowRV(eAdReward::ThanksgivingAdReward, true);
 }
 

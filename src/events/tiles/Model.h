@@ -41,6 +41,7 @@ public:
     SpritePtr TokenSprite() const;
     bool TokenEnough(int token) { return IsActivityActive() && TokensCount() >= token; }
     bool IsTokenLevelReachMax() const { return TokenByLevel() >= _config->MaxTokenFromLevel; }
+    bool WantsTokens() const { return bool(GetItemByOrder(GetData().LastUnlockedOrder + 1)); }  // a tile is covered
     bool CanShowLevelStartTip();
     void TokenAdd(int token, ItemChangeReasonArgs args);
     void TokenCost(int token, ItemChangeReasonArgs args);
@@ -61,7 +62,7 @@ public:
     // --- Bundles, which the shop sells ------------------------------------------------------------------------------
     Rows<Bundle> GetBundleStore();
     int BundleBuyCount() const;  // that are left
-    bool BundleCanBuy() const { return BundleBuyCount() > 0; }
+    bool BundleCanBuy() const { return BundleBuyCount() > 0 && WantsTokens(); }
     void OnPurchase(const HotelShopConfig& shopConfig, ItemChangeReason reason);
 
     std::string Debug_AllClear();

@@ -87,7 +87,7 @@ void UIMain::OnCloseWindow(bool) {
 
 void UIMain::ShowGift() {
     Rows<Model::Bundle> bundles = _model.GetBundleStore();
-    bool hasGift = !bundles.empty() && !bundles.front()->ItemsCount.empty();
+    bool hasGift = !bundles.empty() && !bundles.front()->ItemsCount.empty() && _model.WantsTokens();
     FindObj("Root/GiftGroup")->SetActive(hasGift);
     if (hasGift) GetItem<Label>("Root/GiftGroup/Count")->SetText(Format("+{0}", bundles.front()->ItemsCount[0]));
 }
@@ -117,15 +117,18 @@ void UIMain::ShowRealRewards() {
 
 void UIMain::ShowButtons() {
     FindObj(BeginButton)->SetActive(_isPreview);
-    FindObj(VideoButton)->SetActive(!_isPreview);
-    FindObj(BottomText)->SetActive(!_isPreview);
     UpdateTokens();
 }
 
+// With the last tile, all that tells of more tokens goes.
 void UIMain::UpdateTokens() {
-    bool hasMore = !_model.IsTokenLevelReachMax();
+    bool wantsMore = _model.WantsTokens(), hasMore = wantsMore && !_model.IsTokenLevelReachMax();
+    ShowGift();
+    FindObj(VideoButton)->SetActive(!_isPreview && wantsMore);
+    FindObj(BottomText)->SetActive(!_isPreview);
     GetItem<Label>("Root/CurrencyGroup/Count")->SetText(std::to_string(_model.TokensCount()));
-    GetItem<Label>(BottomText)->SetText(Localized(hasMore ? "UI_ThanksGiving_Tips2" : "UI_ThanksGiving_Tips4"));
+    const char* whereFrom = hasMore ? "UI_ThanksGiving_Tips2" : "UI_ThanksGiving_Tips4";
+    GetItem<Label>(BottomText)->SetText(Localized(wantsMore ? whereFrom : "UI_ThanksGiving_Tips5"));
     Node& go = *FindObj(GoButton);
     go.SetActive(hasMore && !_isPreview);
     go.Get<Label>("Earned/Count")

@@ -72,11 +72,32 @@ TEST_CASE("the trail is played from its invitation to its last gift, and begins 
     game.Click("MapPanel/CloseButton");
     CheckBackAtHome(game);
 
+    const int pumpkins = game.Record().TicketCount;  // of which there is no more need
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    CHECK_FALSE(game.Trail().WidgetNode());
+    CHECK(game.Record().TicketProgress + game.Record().TicketCount == pumpkins);
+    EventLevels::GoHome(game);
+
     game.ToNextRound();
     game.Enter();
     game.StartLevel();
     CHECK(ClientMgr::Instance().CurLevelId() == 95001);
     CHECK(ClientMgr::Instance().CurLevel() == 1);
+}
+
+TEST_CASE("what a node of the trail tells stands above its rewards, on the screen") {
+    TrailGame game;
+    game.Enter();
+    for (const char* node : {"1", "2"}) {  // a low one and a high one
+        game.Click(std::string(node) + "/Root/Rewards/Button");
+        game.Run(0.6);
+        Picture(game, std::string("trail_tip_") + node);
+        const Node& bubble = *game.Find("TipBox/Input/Image");
+        Node& screen = *game.Find("TipBox");
+        for (Vec2 corner : {bubble.Area().Min(), bubble.Area().Max()})
+            CHECK(screen.Area().Contains(screen.ToLocal(bubble.ToWorld(corner)).Flat()));
+    }
 }
 
 TEST_CASE("a lost party level warns first, costs its pumpkin, and can be tried again from the trail") {

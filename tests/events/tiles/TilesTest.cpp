@@ -67,6 +67,21 @@ TEST_CASE("whichever tiles are picked, they hold the rewards in the order of the
     CHECK(game.Find("ThanksGivingMainHelp"));
 }
 
+TEST_CASE("with the last tile, leaves are neither sold nor found any more") {
+    TilesGame game(210);
+    for (int tile = 1; tile < TileBoard::CELL_COUNT; ++tile) REQUIRE(game.Model().RewardUnlock(tile));
+    CHECK(game.Find("GiftGroup"));
+    CHECK(game.Model().BundleCanBuy());
+    game.Pick(0);
+    game.Picture("tiles_all_open");
+    CHECK_FALSE(game.Find("GiftGroup"));
+    CHECK_FALSE(game.Find("VideoButton"));
+    CHECK_FALSE(game.Model().BundleCanBuy());
+    CHECK_FALSE(game.Model().CanShowLevelStartTip());
+    Enter(game);
+    CHECK(game.Marked() == 0);
+}
+
 TEST_CASE("a tile is paid for and pays exactly once, wherever the game is cut off") {
     TilesGame game(30);
     for (int tile : {0, 1}) game.Model().RewardUnlock(tile);

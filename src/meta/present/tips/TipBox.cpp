@@ -107,18 +107,8 @@ void TipBoxController::ShowTipWithDuration(const std::string& msg, Ref<Node> nod
     tip->CloseAfter(duration);
 }
 
-bool TipBoxController::HangsOver() const {
-    float lowest = Host().ToLocal(_back->Position()).Y + _bubble->LocalPosition().Y + _bubble->Area().Y;
-    return lowest < Host().Area().Y;
-}
-
-// There may be no room below a low node.
 void TipBoxController::ShowTipTop(const std::string& msg, Ref<Node> node, int offsetX, int offsetY, float duration) {
     auto tip = Open(s_top, msg, node, offsetX, offsetY);
-    if (tip && tip->HangsOver()) {
-        tip->CloseWindowWithinUIMgr(true);
-        tip = Open(s_plain, msg, node, offsetX, -offsetY);
-    }
     if (tip && duration > 0) tip->CloseAfter(duration);
 }
 

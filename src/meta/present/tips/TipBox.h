@@ -29,8 +29,7 @@ public:
     static void ShowTip(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0);
     static void ShowTipWithDuration(const std::string& msg, Ref<Node> node, float duration, int offsetX = 0,
                                     int offsetY = 0);  // no press closes it
-    // The arrow is at the side that the name tells; where there is no room below the node, the tip stands above it. A
-    // duration above 0 closes it too.
+    // The arrow is at the side that the name tells. A duration above 0 closes it too.
     static void ShowTipTop(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0,
                            float duration = -1);
     static void ShowTipLeft(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0);
@@ -43,7 +42,6 @@ private:
     static Ref<TipBoxController> Open(const char* path, const std::string& msg, const Ref<Node>& node, int offsetX,
                                       int offsetY);
     void PrivateAwake() override;
-    bool HangsOver() const;  // the lower edge of the screen
     Ref<Label> _text;
     Ref<Node> _back;
 };
