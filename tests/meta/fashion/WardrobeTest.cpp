@@ -191,6 +191,7 @@ TEST_CASE("the staff work in what they wear, however the window was closed") {
     SUBCASE("by its button") { game.Click("TopGroup/CloseButton"); }
     SUBCASE("from outside") { UIManager::Instance().CloseWindow(UINameConst::UIFashion, true); }
     game.Click("BtnNextGoToLevel");
+    game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().LevelCollection && TestLevel::Level().IsStart; }));
     CHECK(ClientMgr::Instance().Waiter->AvatarName == "WaiterGala");
     CHECK(ClientMgr::Instance().Receptionist->AvatarName == "ReceptionistPage");
