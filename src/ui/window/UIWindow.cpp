@@ -80,6 +80,10 @@ Ref<Node> UIWindow::FindObj(std::string_view path, const Node* parent) const {
     return found;
 }
 
+void UIWindow::TellMissing(const Node& node) {
+    DebugUtil::LogError("{0} lacks the component that its window looks for", node.Path());
+}
+
 Ref<Node> UIWindow::BindClick(std::string_view path, ClickAction action, const Node* parent, bool playAudio) {
     auto widget = FindObj(path, parent);
     return widget ? BindClick(widget, std::move(action), playAudio) : nullptr;
@@ -127,9 +131,10 @@ bool UIWindowController::TryGetItem(std::string_view path, Ref<Node>& found, con
 
 Ref<Toggle> UIWindowController::BindValueChange(std::string_view path, Delegate<void(bool)> onChanged,
                                                 const Node* parent) {
-    auto toggle = GetItem<Toggle>(path, parent);
-    if (!toggle) return nullptr;
-    toggle->Changed.Clear();
-    toggle->Changed.Add(std::move(onChanged));
-    return toggle;
+    auto node = GetItem(path, parent);
+    if (!node) return nullptr;
+    Toggle& toggle = node->GetOrAdd<Toggle>();
+    toggle.Changed.Clear();
+    toggle.Changed.Add(std::move(onChanged));
+    return &toggle;
 }

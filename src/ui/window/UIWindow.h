@@ -32,12 +32,15 @@ public:
     bool IsFirstActiveUI() const;
     void EnableMask(bool enable);  // takes all clicks on this window
 
-    // The node at a path below, or below another node. One that the template lacks is an error that names both.
+    // The node at a path below, or below another node, and a component of one. What the template lacks is an error that
+    // names it, and none.
     Ref<Node> FindObj(std::string_view path, const Node* parent = nullptr) const;
     template <class T>
     Ref<T> GetItem(std::string_view path) const {
         auto node = FindObj(path);
-        return node ? node->Get<T>() : nullptr;
+        auto item = node ? node->Get<T>() : nullptr;
+        if (node && !item) TellMissing(*node);
+        return item;
     }
 
     // Calls the action, with the node, when that is clicked; earlier listeners of its button go.
@@ -74,6 +77,7 @@ protected:
 
 private:
     friend class UIManager;
+    static void TellMissing(const Node& node);
     void Open(const Args& args);
     void OnResetUI();
 
@@ -83,16 +87,13 @@ private:
     Hold _queue;  // home's popups wait
 };
 
-// A window that gets the components it asks for: one that is missing is added.
+// A window that finds its parts below another node too.
 class UIWindowController : public UIWindow {
 protected:
+    using UIWindow::GetItem;
     Ref<Node> GetItem(std::string_view path, const Node* parent = nullptr) const { return FindObj(path, parent); }
-    template <class T>
-    Ref<T> GetItem(std::string_view path, const Node* parent = nullptr) const {
-        auto node = FindObj(path, parent);
-        return node ? &node->GetOrAdd<T>() : nullptr;
-    }
     bool TryGetItem(std::string_view path, Ref<Node>& found, const Node* parent = nullptr) const;
+    // In place of earlier listeners; a node that is no toggle yet becomes one.
     Ref<Toggle> BindValueChange(std::string_view path, Delegate<void(bool)> onChanged, const Node* parent = nullptr);
 };
 
