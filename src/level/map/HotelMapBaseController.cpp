@@ -9,10 +9,13 @@
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapResController.h"
+#include "level/map/MapView.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/staff/Receptionist.h"
+#include "level/staff/Waiter.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 #include "level/themes/vending/VendingMachineComponent.h"
 #include "player/flights/EffectManager.h"
@@ -32,14 +35,6 @@ SimpleScenodePool& HotelMapBaseController::scenodePool() {
 
 // --- The window -----------------------------------------------------------------------------------------------------
 
-static Ref<CanvasGroup> MakeOverlay(const Ref<Node>& node, float alpha) {
-    if (!node) return nullptr;
-    CanvasGroup& group = node->GetOrAdd<CanvasGroup>();
-    group.Alpha = alpha;
-    group.Interactable = group.BlocksHits = false;
-    return group;
-}
-
 void HotelMapBaseController::PrivateAwake() {
     isPlayDefaultOpenAudio = isPlayDefaultCloseAudio = false;
     EffectManager::Instance().MapPool = curScenodePool = std::make_shared<SimpleScenodePool>(Host());
@@ -49,16 +44,8 @@ void HotelMapBaseController::PrivateAwake() {
     GuestRoot = FindObj("Npc");
     MapUILayer = FindObj("Hotel/UILayer");
     EffectRoot = FindObj("Hotel/UILayer/EffectRoot");
-    _outOverlay = MakeOverlay(Host().Find("VisibilityControl"), 1);
-    _inOverlay = MakeOverlay(Host().Find("MaskControl"), 0);
     MapUILayer->SetActive(false);
-
-    _scroll = Host().Add<ScrollRect>();
-    _scroll->Content = Host();
-    _scroll->Viewport = Host().Parent();
-    _scroll->Horizontal = true;
-    _scroll->WheelStep = 0;
-    _scroll->Changed.Add({this, &HotelMapBaseController::LimitPositionRange});
+    _view = Host().Add<MapView>();
 }
 
 void HotelMapBaseController::AddEventListener() {
@@ -73,7 +60,7 @@ void HotelMapBaseController::AddEventListener() {
 }
 
 void HotelMapBaseController::OnOpenWindow(const Args&) {
-    MeasureViews();
+    _view->Measure();
     if (auto level = ClientMgr::Instance().LevelCollection) {
         LevelTeacher::Now().InitGameGuideManager(*level);
     }
@@ -85,6 +72,39 @@ void HotelMapBaseController::OnDestroy() {
     curScenodePool->ClearAll();
     UIWindow::OnDestroy();
 }
+
+// --- Going in and out -----------------------------------------------------------------------------------------------
+
+void HotelMapBaseController::ShowStaff(bool show) {
+    auto& client = ClientMgr::Instance();
+    if (client.Waiter) client.Waiter->Host().SetActive(show);
+    if (client.Receptionist) client.Receptionist->Host().SetActive(show);
+    Input::Instance().MultiTouch = show;
+}
+
+void HotelMapBaseController::InHotelView(Action onEnd) {
+    constexpr float ZoomDelay = 0.2f;
+    auto& client = ClientMgr::Instance();
+    auto& levels = HotelConfigManager::Instance().HotelGlobalConfig->ResetWaiterLevel;
+    if (client.Waiter && std::ranges::count(levels, client.CurLevelId())) {
+        client.Waiter->SetPoint(GetKeyPoint(eScenePointType::SpawnWaiter));
+    }
+    ShowStaff(true);
+    for (auto& part : _parts) part->OnInHotelView();
+    _view->Change(true, ZoomDelay, std::move(onEnd));
+}
+
+void HotelMapBaseController::OutHotelView() {
+    Waiter::ReSetInfo(true);
+    Receptionist::ReSetInfo(true);
+    for (auto& part : _parts) part->OnOutHotelView();
+    ShowStaff(false);
+    SetToOutView();
+}
+
+void HotelMapBaseController::SetToOutView() { _view->ShowOut(); }
+void HotelMapBaseController::InViewTween(Action onEnd) { _view->Change(true, 0, std::move(onEnd)); }
+void HotelMapBaseController::OutViewTween(Action onEnd) { _view->Change(false, 0, std::move(onEnd)); }
 
 // --- A level --------------------------------------------------------------------------------------------------------
 
@@ -98,7 +118,7 @@ void HotelMapBaseController::RealStart() {
 }
 
 void HotelMapBaseController::Tick(float seconds) {
-    FollowScreen();
+    _view->FollowScreen();
     LevelTeacher& guides = LevelTeacher::Now();
     bool takesGuidedTaps =
         guides.IsRunning() && (!IsPause || guides.MakePause);  // by the rules of the step that was seen

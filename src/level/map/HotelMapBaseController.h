@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "config/world/WorldConfigModel.h"
-#include "engine/motion/Tween.h"
 #include "level/map/MapPart.h"
 #include "level/paths/ScenePoints.h"
 #include "ui/window/UIWindow.h"
@@ -20,6 +19,7 @@ class HotelGuestComponent;
 class HotelLevelCollection;
 class HotelMapResController;
 class LoverComponent;
+class MapView;
 class MusicianComponent;
 class OssaController;
 class PetFeedingZoneComponent;
@@ -97,13 +97,12 @@ public:
     void ConstructCache();  // fills the pool, once
     Ref<Node> BindResponseArea(const std::string& areaName, Ref<BaseComponent> component, int level);
 
-    // --- Views (MapViews.cpp) ---------------------------------------------------------------------------------------
+    // --- Views (MapView.h) ------------------------------------------------------------------------------------------
     void InHotelView(Action onEnd = nullptr);  // the staff appears, and it zooms in
     void OutHotelView();                       // the reverse, at once
     void SetToOutView();
     void InViewTween(Action onEnd = nullptr);
     void OutViewTween(Action onEnd = nullptr);
-    void LimitPositionRange();
 
     // --- Taps (MapTaps.cpp) -----------------------------------------------------------------------------------------
     bool AllowClickDesk = true, AllowDoubleClickDesk = true;
@@ -187,12 +186,6 @@ public:
     bool HasNeedResetPatience() const { return !GetCanResetPatienceGuests().empty(); }
 
 private:
-    // Where the map stands on the screen, and how large.
-    struct View {
-        Vec2 Position;
-        float Scale = 1;
-    };
-
     void PrivateAwake() override;
     void AddEventListener() override;
     void OnOpenWindow(const Args& args) override;
@@ -213,11 +206,6 @@ private:
     void InitParts();
     void InitMapRes();
 
-    void MeasureViews();
-    void FollowScreen();
-    void ShowView(const View& view);
-    void ChangeView(bool isIn, float delay, Action onEnd);
-    void OnViewChanged();
     void ShowStaff(bool show);
 
     std::vector<Ref<Node>> AreasAt(Vec2 point) const;
@@ -235,18 +223,11 @@ private:
     void LetIn(Guest& guest, const HotelTimelineConfig& timeline);
     void LetIn(Guest& guest, const SpecialTimelineConfig& special);
 
+    Ref<MapView> _view;
     std::vector<std::unique_ptr<MapPart>> _parts;
     KeyPoints _keyPoints;
     std::map<int, Ref<Guest>> _guests;
     bool _isCacheFilled = false;
-
-    Ref<ScrollRect> _scroll;
-    Ref<CanvasGroup> _outOverlay, _inOverlay;
-    View _inView, _outView;
-    Vec2 _screenSize, _scrollLimit;
-    bool _isInView = false, _isChangingView = false;
-    Tween _viewChange;
-    std::vector<Action> _afterViewChange;
 
     std::vector<Ref<Node>> _responseAreas;
     std::map<std::string, Ref<BaseComponent>> _responseMap;  // by the area's name

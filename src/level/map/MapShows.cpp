@@ -8,6 +8,7 @@
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/map/HotelMapResController.h"
+#include "level/map/MapView.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/HotelLevelCollection.h"
 #include "player/flights/EffectManager.h"
@@ -194,15 +195,13 @@ Routine HotelMapBaseController::ShowUpgradesInView(Action onEnd) {
     windows.CloseAllOpenWindows();
     auto mainWindow = windows.GetUIWindow<UIWindow>(UINameConst::UIMainGroup);
     if (mainWindow) mainWindow->CloseWindowWithinUIMgr();
-    InViewTween();
-    co_await _viewChange.Ended();
+    co_await _view->Change(true).Ended();
 
     for (auto& facility : TakeWaiting(WaitShowUpgradeIds)) ShowUpgradeOf(*facility);
     AudioManager::PlaySound(UpgradeSound);
     co_await RealSeconds(UpgradeShowSeconds);
 
-    OutViewTween();
-    co_await _viewChange.Ended();
+    co_await _view->Change(false).Ended();
     if (mainWindow) windows.OpenWindow(mainWindow->WindowName, mainWindow->WindowType);
     onEnd();
 }

@@ -1,20 +1,38 @@
+#include "level/map/MapView.h"
+
 #include <algorithm>
 
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
-#include "level/map/HotelMapBaseController.h"
-#include "level/staff/Receptionist.h"
-#include "level/staff/Waiter.h"
 #include "player/progress/HotelMapModel.h"
 
 static constexpr float ViewChangeSeconds = 1;
+
+static Ref<CanvasGroup> MakeOverlay(const Ref<Node>& node, float alpha) {
+    if (!node) return nullptr;
+    CanvasGroup& group = node->GetOrAdd<CanvasGroup>();
+    group.Alpha = alpha;
+    group.Interactable = group.BlocksHits = false;
+    return group;
+}
+
+void MapView::OnCreate() {
+    _outOverlay = MakeOverlay(Host().Find("VisibilityControl"), 1);
+    _inOverlay = MakeOverlay(Host().Find("MaskControl"), 0);
+    _scroll = Host().Add<ScrollRect>();
+    _scroll->Content = Host();
+    _scroll->Viewport = Host().Parent();
+    _scroll->Horizontal = true;
+    _scroll->WheelStep = 0;
+    _scroll->Changed.Add({this, &MapView::LimitPositionRange});
+}
 
 // --- Measuring ------------------------------------------------------------------------------------------------------
 
 // The in view shows the whole of the middle in which a hotel is played, on a screen of any shape. The out view never
 // shows what lies beyond the map.
-void HotelMapBaseController::MeasureViews() {
+void MapView::Measure() {
     constexpr Vec2 PlayedMiddle{1334, 750};
     constexpr float ElasticOffset = 40;
     int mapId = ClientMgr::Instance().CurMapId();
@@ -31,19 +49,19 @@ void HotelMapBaseController::MeasureViews() {
     _scrollLimit = (map * _outView.Scale - screen) / 2 + Vec2{ElasticOffset, ElasticOffset};
 }
 
-void HotelMapBaseController::FollowScreen() {
+void MapView::FollowScreen() {
     if (Host().Parent()->Size() == _screenSize) return;
-    MeasureViews();
-    if (!_isChangingView) ShowView(_isInView ? _inView : _outView);
+    Measure();
+    if (!_isChanging) Show(_isInView ? _inView : _outView);
 }
 
-void HotelMapBaseController::ShowView(const View& view) {
+void MapView::Show(const View& view) {
     Host().SetLocalPosition(view.Position);
     Host().SetLocalScale(view.Scale);
 }
 
-void HotelMapBaseController::LimitPositionRange() {
-    if (_isChangingView) return;
+void MapView::LimitPositionRange() {
+    if (_isChanging) return;
     Vec3 place = Host().LocalPosition();
     Host().SetLocalPosition({std::clamp(place.X, -_scrollLimit.X, _scrollLimit.X),
                              std::clamp(place.Y, -_scrollLimit.Y, _scrollLimit.Y), place.Z});
@@ -57,71 +75,41 @@ static void ShowOverlay(const Ref<CanvasGroup>& overlay, float alpha) {
     overlay->Host().SetActive(alpha > 0);
 }
 
-void HotelMapBaseController::ShowStaff(bool show) {
-    auto& client = ClientMgr::Instance();
-    if (client.Waiter) client.Waiter->Host().SetActive(show);
-    if (client.Receptionist) client.Receptionist->Host().SetActive(show);
-    Input::Instance().MultiTouch = show;
-}
-
-void HotelMapBaseController::InHotelView(Action onEnd) {
-    constexpr float ZoomDelay = 0.2f;
-    auto& client = ClientMgr::Instance();
-    auto& levels = HotelConfigManager::Instance().HotelGlobalConfig->ResetWaiterLevel;
-    if (client.Waiter && std::ranges::count(levels, client.CurLevelId())) {
-        client.Waiter->SetPoint(GetKeyPoint(eScenePointType::SpawnWaiter));
-    }
-    ShowStaff(true);
-    for (auto& part : _parts) part->OnInHotelView();
-    ChangeView(true, ZoomDelay, std::move(onEnd));
-}
-
-void HotelMapBaseController::OutHotelView() {
-    Waiter::ReSetInfo(true);
-    Receptionist::ReSetInfo(true);
-    for (auto& part : _parts) part->OnOutHotelView();
-    ShowStaff(false);
-    SetToOutView();
-}
-
-void HotelMapBaseController::SetToOutView() {
-    _viewChange.Kill();
-    _afterViewChange.clear();
-    _isInView = _isChangingView = false;
+void MapView::ShowOut() {
+    _change.Kill();
+    _afterChange.clear();
+    _isInView = _isChanging = false;
     _scroll->SetEnabled(true);
-    ShowView(_outView);
+    Show(_outView);
     ShowOverlay(_outOverlay, 1);
     ShowOverlay(_inOverlay, 0);
 }
 
-void HotelMapBaseController::InViewTween(Action onEnd) { ChangeView(true, 0, std::move(onEnd)); }
-void HotelMapBaseController::OutViewTween(Action onEnd) { ChangeView(false, 0, std::move(onEnd)); }
-
-// A change that is under way to the same view goes on, and then ends for both callers.
-void HotelMapBaseController::ChangeView(bool isIn, float delay, Action onEnd) {
-    _afterViewChange.push_back(std::move(onEnd));
-    if (_isChangingView && _isInView == isIn) return;
-    _viewChange.Kill();
+const Tween& MapView::Change(bool isIn, float delay, Action onEnd) {
+    _afterChange.push_back(std::move(onEnd));
+    if (_isChanging && _isInView == isIn) return _change;
+    _change.Kill();
     _isInView = isIn;
-    _isChangingView = true;
+    _isChanging = true;
     _scroll->SetEnabled(!isIn);
 
     View from{Host().LocalPosition().Flat(), Host().LocalScale().X};
     float wasInside = _inOverlay ? _inOverlay->Alpha : !isIn;
     auto show = [this, from, wasInside](float part) {
         const View& to = _isInView ? _inView : _outView;
-        ShowView({Lerp(from.Position, to.Position, part), Lerp(from.Scale, to.Scale, part)});
+        Show({Lerp(from.Position, to.Position, part), Lerp(from.Scale, to.Scale, part)});
         float inside = Lerp(wasInside, _isInView, part);
         ShowOverlay(_inOverlay, inside);
         ShowOverlay(_outOverlay, 1 - inside);
     };
-    _viewChange = Tween::Change(this, 0, 1, ViewChangeSeconds, show);
-    _viewChange.SetDelay(delay).SetEase(Ease::InOutSine).OnComplete({this, &HotelMapBaseController::OnViewChanged});
+    _change = Tween::Change(this, 0, 1, ViewChangeSeconds, show);
+    _change.SetDelay(delay).SetEase(Ease::InOutSine).OnComplete({this, &MapView::OnChanged});
+    return _change;
 }
 
-void HotelMapBaseController::OnViewChanged() {
-    _isChangingView = false;
+void MapView::OnChanged() {
+    _isChanging = false;
     bool isOut = !_isInView;
-    for (auto& onEnd : std::exchange(_afterViewChange, {})) onEnd();
+    for (auto& onEnd : std::exchange(_afterChange, {})) onEnd();
     if (isOut) Ferrunkit::Asset::ResourcesManager::Instance().UnLoadAllCache();
 }
