@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <fstream>
+#include <regex>
 
 #include "TestEngine.h"
 #include "TestFolder.h"
@@ -9,6 +10,11 @@
 
 namespace fs = std::filesystem;
 
+static std::string ReadText(const fs::path& file) {
+    std::ifstream source(file);
+    return {std::istreambuf_iterator<char>(source), {}};
+}
+
 // All names with such a beginning that stand in code, templates and tables, with a file that each stands in.
 static std::map<std::string, std::string> UsedNames(std::initializer_list<std::string> beginnings) {
     std::map<std::string, std::string> used;
@@ -17,8 +23,7 @@ static std::map<std::string, std::string> UsedNames(std::initializer_list<std::s
         for (auto& entry : fs::recursive_directory_iterator(project / folder)) {
             std::string kind = entry.path().extension(), file = entry.path().filename();
             if (kind != ".cpp" && kind != ".xml" && kind != ".json") continue;
-            std::ifstream source(entry.path());
-            std::string text((std::istreambuf_iterator<char>(source)), {});
+            std::string text = ReadText(entry.path());
             for (const std::string& beginning : beginnings) {
                 for (size_t at = text.find(beginning); at != text.npos; at = text.find(beginning, at + 1)) {
                     size_t from = at + (beginning[0] == '&' ? beginning.size() : 1), end = from;
@@ -34,6 +39,40 @@ static std::map<std::string, std::string> UsedNames(std::initializer_list<std::s
     }
     REQUIRE_FALSE(used.empty());
     return used;
+}
+
+// The constants of a namespace that code uses.
+static std::set<std::string> UsedConstants(const std::string& scope) {
+    std::set<std::string> used;
+    for (auto& entry : fs::recursive_directory_iterator(ProjectFolder() / "src")) {
+        if (!entry.is_regular_file()) continue;
+        std::string text = ReadText(entry.path());
+        bool mayBeBare = text.find("using namespace " + scope) != text.npos;
+        std::regex name(mayBeBare ? "\\b()(\\w+)" : "\\b(" + scope + "::)(\\w+)");
+        for (std::sregex_iterator at(text.begin(), text.end(), name), end; at != end; ++at) used.insert((*at)[2]);
+    }
+    return used;
+}
+
+static std::vector<std::string> ConstantsIn(const char* header) {
+    std::vector<std::string> names;
+    std::string text = ReadText(ProjectFolder() / "src" / header);
+    std::regex constant("const char\\* (\\w+) =");
+    for (std::sregex_iterator at(text.begin(), text.end(), constant), end; at != end; ++at) names.push_back((*at)[1]);
+    REQUIRE(names.size() > 50);
+    return names;
+}
+
+TEST_CASE("events and windows that nobody uses stand apart from those that somebody does") {
+    struct {
+        const char *Scope, *Living, *Unused;
+    } cases[] = {{"EventEnum", "app/buses/EventEnum.h", "app/unused/UnusedEvents.h"},
+                 {"UINameConst", "ui/window/UINameConst.h", "ui/unused/UnusedWindows.h"}};
+    for (auto& [scope, living, unused] : cases) {
+        auto used = UsedConstants(scope);
+        for (auto& name : ConstantsIn(living)) CHECK_MESSAGE(used.contains(name), name << " belongs into " << unused);
+        for (auto& name : ConstantsIn(unused)) CHECK_MESSAGE(!used.contains(name), name << " belongs into " << living);
+    }
 }
 
 TEST_CASE("every text that the game names is there, and translated where it can be") {

@@ -72,8 +72,6 @@ bool ClientMgr::IsUseElevatorEnterAndExit() const {
     return hotelElevator && WorldConfigModel::GetConfigMap(CurMapId())->DefaultExitMapWay == byLift;
 }
 
-LevelDifficulty ClientMgr::LevelDifficulty() const { return ::LevelDifficulty::Normal; }
-
 // --- What is saved --------------------------------------------------------------------------------------------------
 
 int ClientMgr::MaxLevel() const { return Save::Hotel().MaxLevel; }

@@ -16,7 +16,6 @@ class Receptionist;
 class SimpleScenodePool;
 class Waiter;
 class Witch;
-enum class LevelDifficulty;
 
 // The map that is built, the road into a level and out of it, and where the player is.
 class ClientMgr : public Whereabouts {
@@ -30,7 +29,6 @@ public:
     static SimpleScenodePool& ScenodePool() { return *Instance()._scenodePool; }  // shared by all windows
 
     bool IsUseElevatorEnterAndExit() const;
-    ::LevelDifficulty LevelDifficulty() const;
 
     // --- What is saved ----------------------------------------------------------------------------------------------
     int MaxLevel() const;
@@ -90,8 +88,8 @@ public:
     bool IsStartPlay = false;     // it is about to
     bool IsHomeUser = false;      // came for the rooms rather than for the levels
     bool LastLevelSuccess = false, LastLevelFail = false;
-    bool CanShowAd = false;                             // on the way out of a level
-    bool IsBuyingItem = false;                          // the window for it is open
+    bool CanShowAd = false;     // on the way out of a level
+    bool IsBuyingItem = false;  // the window for it is open
     bool IsDynamicDifficultyEnabled = false, IsABTestEnableDynamicDifficulty = false;
     bool IsLevelOrderAccelerate = false;  // guests hurry when nothing is left to do
     bool InKeepWinActivity = false;

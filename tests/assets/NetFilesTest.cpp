@@ -2,7 +2,7 @@
 #include "TestFolder.h"
 #include "assets/download/CustomDownloadSubsystem.h"
 #include "assets/download/NetworkFileIOManager.h"
-#include "assets/download/OnlineImgManager.h"
+#include "assets/unused/OnlineImgManager.h"
 #include "engine/net/HttpClient.h"
 
 using namespace Ferrunkit;

@@ -3,7 +3,7 @@
 #include "TestGame.h"
 #include "assets/resources/FilePathTools.h"
 #include "assets/resources/PathManager.h"
-#include "config/home_tables/HomePaths.h"
+#include "config/unused/HomePaths.h"
 #include "engine/data/Files.h"
 
 TEST_CASE("paths of resources are put together from ids and the home's table") {

@@ -3,12 +3,12 @@
 #include "app/util/StringExtension.h"
 #include "engine/content/Template.h"
 #include "engine/core/Value.h"
-#include "meta/present/TimeResTransporter.h"
 #include "meta/present/numbers/UINumberText.h"
 #include "meta/present/numbers/UITweenNumber.h"
-#include "ui/nodes/ResObject.h"
+#include "meta/unused/TimeResTransporter.h"
 #include "ui/nodes/SimpleScenodePool.h"
 #include "ui/nodes/TimeTools.h"
+#include "ui/unused/ResObject.h"
 #include "ui/widgets/UIProgress.h"
 
 namespace {
@@ -28,7 +28,8 @@ TEST_CASE("a number counts to another one and tells of those it has shown") {
     std::vector<int64_t> seen;
     int ends = 0;
     number.SetCurrent(100);
-    number.AnimateTo(104, 0.4f, [&] { ++ends; }, [&](int64_t shown) { seen.push_back(shown); });
+    number.AnimateTo(
+        104, 0.4f, [&] { ++ends; }, [&](int64_t shown) { seen.push_back(shown); });
     panel.Run(0.21);
     CHECK(panel.Text.Text() == "102");
     CHECK(number.IsAnimating());
@@ -227,7 +228,8 @@ TEST_CASE("a pool keeps as many free objects as it may") {
     CHECK_FALSE(pool.Create("UI/nothing"));
     Ref<Node> used = pool.Create();
     int parked = 0;
-    pool.CreateCache("", [&](Node& node) { node.SetActive(false), ++parked; }, 3);
+    pool.CreateCache(
+        "", [&](Node& node) { node.SetActive(false), ++parked; }, 3);
     CHECK(parked == 3);
     pool.ClearAll();
     engine.Frames(1);

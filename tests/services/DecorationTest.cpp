@@ -5,8 +5,8 @@
 #include "assets/download/CustomDownloadSubsystem.h"
 #include "engine/data/Archive.h"
 #include "engine/data/Codec.h"
-#include "services/content/NewDecoAssetManager.h"
-#include "services/content/ResFamilies.h"
+#include "services/unused/NewDecoAssetManager.h"
+#include "services/unused/ResFamilies.h"
 
 using namespace Ferrunkit::Asset;
 

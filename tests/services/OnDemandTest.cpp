@@ -16,7 +16,7 @@
 #include "services/content/LevelResVisiter.h"
 #include "services/content/NetworkSubSystem.h"
 #include "services/content/QzRestaurantDownloadController.h"
-#include "services/content/ResDownloaders.h"
+#include "services/unused/ResDownloaders.h"
 
 using namespace Ferrunkit::Asset;
 using namespace Gameplay::SubSystems;

@@ -3,7 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "start/entry/QualityMgr.h"
-#include "start/entry/QualitySubSystem.h"
+#include "start/unused/QualitySubSystem.h"
 
 using Ferrunkit::DeviceFacts;
 using Ferrunkit::PlatformBridge;

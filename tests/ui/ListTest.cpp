@@ -3,8 +3,8 @@
 #include "engine/content/Template.h"
 #include "ui/lists/IListExtensions.h"
 #include "ui/lists/ScrollHelpers.h"
-#include "ui/lists/UIList.h"
-#include "ui/lists/UIReuseable.h"
+#include "ui/unused/UIList.h"
+#include "ui/unused/UIReuseable.h"
 #include "ui/window/PointerListeners.h"
 
 namespace {

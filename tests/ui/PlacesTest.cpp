@@ -1,11 +1,11 @@
 #include "GameWindows.h"
 #include "engine/draw/Screen.h"
-#include "ui/nodes/TransformBind.h"
 #include "ui/nodes/TransformExtension.h"
-#include "ui/nodes/UITransformHelper.h"
 #include "ui/screen/CanvasScaleOverrideHelper.h"
 #include "ui/screen/UISafeAreaAdapter.h"
-#include "ui/widgets/AdvancedOperationHandlerHandler.h"
+#include "ui/unused/AdvancedOperationHandlerHandler.h"
+#include "ui/unused/TransformBind.h"
+#include "ui/unused/UITransformHelper.h"
 
 TEST_CASE("a panel keeps out of the notch, wherever the device is turned") {
     using enum Orientation;

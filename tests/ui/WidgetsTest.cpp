@@ -3,11 +3,11 @@
 #include "engine/draw/Texture.h"
 #include "engine/motion/Particles.h"
 #include "ui/figures/UIEffect.h"
-#include "ui/nodes/UISnapShotModel.h"
 #include "ui/tasks/TaskSystem.h"
+#include "ui/unused/UIBlockTarget.h"
+#include "ui/unused/UISnapShotModel.h"
+#include "ui/unused/UIToggleButton.h"
 #include "ui/widgets/SelectUIAniCtrl.h"
-#include "ui/widgets/UIBlockTarget.h"
-#include "ui/widgets/UIToggleButton.h"
 #include "ui/window/UITransitionController.h"
 
 TEST_CASE("a press beside a tip dismisses it and still reaches its button; one on the tip asks its owner") {

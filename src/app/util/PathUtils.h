@@ -15,13 +15,6 @@ inline Vec3 GetBezierPoint3(Vec3 begin, Vec3 end, Vec3 control1, Vec3 control2, 
     return Lerp(GetBezierPoint2(begin, control2, control1, t), GetBezierPoint2(control1, end, control2, t), t);
 }
 
-// Somewhere beside the way from begin to end.
-inline Vec3 CreateControlPoint(Vec3 begin, Vec3 end, float strength) {
-    Vec3 way = (end - begin).Normalized();
-    Random& chance = Random::Instance();
-    return {begin.X + way.X * chance.Range(-strength, strength), begin.Y + way.Y * chance.Range(0.2f, 0.9f), begin.Z};
-}
-
 // Away from the middle of the way, to its right; below 0: to its left.
 inline Vec3 BesideMiddle(Vec3 begin, Vec3 end, float distance) {
     return (begin + end) / 2 + Quat::Between(end - begin, {0, 1, 0}) * Vec3(distance, 0, 0);

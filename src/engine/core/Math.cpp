@@ -58,20 +58,6 @@ Vec3 Quat::operator*(Vec3 v) const {
     return v + t * W + Cross(axis, t);
 }
 
-Quat Slerp(Quat a, Quat b, float t) {
-    float cosine = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W;
-    if (cosine < 0) b = {-b.X, -b.Y, -b.Z, -b.W}, cosine = -cosine;
-    float ka = 1 - t, kb = t;
-    if (cosine < 0.9995f) {
-        float angle = std::acos(cosine);
-        ka = std::sin(ka * angle) / std::sin(angle);
-        kb = std::sin(kb * angle) / std::sin(angle);
-    }
-    Quat q{a.X * ka + b.X * kb, a.Y * ka + b.Y * kb, a.Z * ka + b.Z * kb, a.W * ka + b.W * kb};
-    float length = std::sqrt(q.X * q.X + q.Y * q.Y + q.Z * q.Z + q.W * q.W);
-    return length > 0 ? Quat{q.X / length, q.Y / length, q.Z / length, q.W / length} : Quat{};
-}
-
 Affine Affine::Make(Vec3 position, const Quat& turn, Vec3 scale) {
     if (turn.X == 0 && turn.Y == 0 && turn.Z == 0) {
         return {{scale.X, 0, 0}, {0, scale.Y, 0}, {0, 0, scale.Z}, position};

@@ -63,7 +63,6 @@ struct Quat {
     Quat Inverse() const { return {-X, -Y, -Z, W}; }
     bool operator==(const Quat&) const = default;
 };
-Quat Slerp(Quat a, Quat b, float t);
 
 // A rectangle by its lower left corner and size.
 struct Rect {

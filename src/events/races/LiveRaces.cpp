@@ -33,7 +33,7 @@ constexpr Race::RaceKind SpeedRaceKind{
     .Atlas = "UIEventRaceSpeedAtlas",
     .StateChange = EventEnum::SpeedRaceStateChange,
     .Finish = EventEnum::FinishSpeedRace,
-    .Stop = "SPEED_STOP_RACE_AI",
+    .Stop = EventEnum::SPEED_STOP_RACE_AI,
     .AIUpdate = EventEnum::SPEEDRACE_AI_UPDATE,
     .TimerUpdate = EventEnum::SPEEDRACE_TIMER_UPDATE,
     .Texts = {.Names = {"UI_speedrun_race_name_1", "UI_speedrun_race_name_2", "UI_speedrun_race_name_3"},

@@ -44,7 +44,6 @@ public:
     // Those who wait behind another have a small timer without a picture, under the other bubbles.
     bool IsMini() const { return _mini; }
     void SetMini(bool mini);  // one that shows changes at once
-    bool ShowsFullTimer() const { return _full.Root->IsOn(); }
     bool ShowsMiniTimer() const { return _small.Root->IsOn(); }
     void SetSibling(bool last);  // over the other bubbles, or under them
 

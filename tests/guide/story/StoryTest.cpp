@@ -4,9 +4,9 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
 #include "engine/motion/Figure.h"
-#include "guide/story/CGSubtitles.h"
-#include "guide/story/CGVideoManager.h"
 #include "guide/story/DialogueController.h"
+#include "guide/unused/CGSubtitles.h"
+#include "guide/unused/CGVideoManager.h"
 #include "services/content/DownloadUtils.h"
 #include "ui/texts/LocalizationManager.h"
 

@@ -29,7 +29,6 @@ public:
     void Initialize(const RegionFile& file, Vec2 pictureSize, Ref<Node> colorAnim, Ref<Node> numberTemplet);
 
     const std::shared_ptr<RegionStatusTexture>& ColoredStatusTexture() const { return _status; }
-    int RegionCount() const { return _regionCount; }           // records, paintable or not
     const ColorRegionInfo* GetRegionInfo(int regionId) const;  // none unless it is paintable
     Color ColorOfRegion(int regionId) const;                   // clear unless it is paintable
     int GetRegionColor(int regionId) const;                    // its index, or -1
@@ -39,7 +38,6 @@ public:
     const std::vector<ByNumberColorStatus>& GetColoringStatus() const { return _colors; }  // by index
     ByNumberColorStatus StatusOfColor(int colorIndex) const { return _colors.at(size_t(colorIndex)); }
 
-    int SelectedColorIndex() const { return _selectedColorIndex; }
     void SelectColor(int index);
     void EnableHighlight() { SelectColor(_selectedColorIndex); }
     void DisableHighlight();

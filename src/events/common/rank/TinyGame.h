@@ -25,8 +25,7 @@ public:
     TinyGame(StorageTinyGameCore& record, AIFactory createAI, int64_t nowMs);  // stamps a record that is new
 
     void CreateDirectorAgent(int agentCfgId, int aiCfgId);
-    int CreatePlayerAgent(int agentCfgId, int aiCfgId);  // answers its runtime id
-    void RemovePlayerAgent(int runtimeId) { _record.AllPlayerAgentPersistentInfos.Remove(runtimeId); }
+    int CreatePlayerAgent(int agentCfgId, int aiCfgId);                            // answers its runtime id
     void Update(int64_t deltaMs, int64_t nowMs, Command command = Command::None);  // a command is for the director
 
     int64_t LastUpdateTime() const { return _record.LastUpdateTime; }

@@ -136,12 +136,6 @@ bool PaidCard::HasShopRow() const {
 
 std::string PaidCard::GetPrice() const { return HasShopRow() ? StoreModel::Instance().GetPriceString(ShopId()) : ""; }
 
-float PaidCard::GetPriceValue() const {
-    if (!HasShopRow()) return 0;
-    auto product = StoreModel::Instance().GetProductInfo(ShopId());
-    return product ? product->LocalizedPrice : float(StoreModel::GetShopConfigById(ShopId())->Price);
-}
-
 void PaidCard::Purchase() const {
     if (IsActive() || (Expires && SyncedNow() == 0) || !PrivilegeCardModel::GetConfigBase(ConfigIndex)) return;
     if (int id = ShopId()) StoreModel::Instance().PurchaseOffer(id);

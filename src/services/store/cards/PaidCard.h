@@ -13,7 +13,7 @@ struct PaidCard {
     using Bundle = Tamberlo::ConfigHub::PrivilegeCard::PrivilegeCardBundle;
     using Stamp = Saved<uint64_t> StorageEventPrivilegeCard::*;
     struct Columns {
-        List<int> Base::*Ids, Base::*Counts;
+        List<int> Base::* Ids, Base::* Counts;
     };
     static const PaidCard Monthly, Weekly, Permanent;
 
@@ -38,7 +38,6 @@ struct PaidCard {
 
     int ShopId() const;  // 0: it isn't sold
     std::string GetPrice() const;
-    float GetPriceValue() const;
     void Purchase() const;
     void Get(ItemChangeReason reason) const;  // its days begin; throws when it has no row
 

@@ -5,7 +5,7 @@
 #include "events/coloring/paint/PlayArea.h"
 #include "events/coloring/paint/draw/NumberRenderer.h"
 #include "events/coloring/paint/input/CameraController.h"
-#include "events/coloring/paint/input/PickerController.h"
+#include "events/coloring/unused/PickerController.h"
 
 using namespace ColorSubMoudle;
 

@@ -1,0 +1,60 @@
+#pragma once
+
+// Paths of windows that nobody opens by them yet. Whoever does moves its line to UINameConst.h.
+namespace UINameConst {
+inline constexpr const char* SakuraExchangeUI = "EventSakura/SakuraExchange";
+inline constexpr const char* SakuraNotEnoughUI = "EventSakura/SakuraExchange1";
+inline constexpr const char* SakuraLoginUI = "EventSakura/BattlePassLoginUI";
+inline constexpr const char* EasterNotEnoughUI = "EventEaster/EasterExchange1";
+inline constexpr const char* EasterExchangeUI = "EventEaster/EasterExchange";
+inline constexpr const char* Day30UI = "TarvikUI/Daily30Bouns/Tarvik0Bouns";
+inline constexpr const char* ShopUI = "TarvikUI/Shop/Shop";
+inline constexpr const char* UpgradeAndLevel = "TarvikUI/UpgradeUp/HotelUpgrade";
+inline constexpr const char* UIShowDecorationReward = "Home/ShowDecorationRewardUI";
+inline constexpr const char* UIInDeveloping = "UIInDeveloping";
+inline constexpr const char* UIStory = "Home/UIStory";
+inline constexpr const char* UIRestaurantRankReward = "Home/UIRestaurantRankReward";
+inline constexpr const char* UIRestaurantRankRewardPopup = "Home/UIRestaurantRankRewardPopup";
+inline constexpr const char* UISaveProgress = "Common/SaveProgress";
+inline constexpr const char* UIExit = "Common/Exit";
+inline constexpr const char* UINotice = "Common/Notice";
+inline constexpr const char* UILogin = "Common/Login";
+inline constexpr const char* UICookerLevelUpAtRestaurant = "Common/CookerLevelUpAtRestaurantUI";
+inline constexpr const char* UINotice3 = "Common/UINotice3";
+inline constexpr const char* HourlyBonus = "Common/HourlyBonus";
+inline constexpr const char* UICookLevelComplete = "Common/UILevelCompleted";
+inline constexpr const char* UIStarBar = "Common/UIStarBar";
+inline constexpr const char* UICookingGame = "Common/GameUI";
+inline constexpr const char* UICookingMoreGuest = "Common/Moreguest";
+inline constexpr const char* UICookingLevelFailed = "Common/LevelFailedUI";
+inline constexpr const char* UIFBLike = "Common/FBLike";
+inline constexpr const char* UIBuyEnergy = "Common/BuyEnergy";
+inline constexpr const char* ShopPurchase = "Common/shopPurchase";
+inline constexpr const char* ShopPurchase2 = "Common/shopPurchase2";
+inline constexpr const char* ShopPurchase3 = "Common/shopPurchase3";
+inline constexpr const char* UIFragmentCollectBubble = "Home/UIFragmentCollectBubble";
+inline constexpr const char* UILevelRetry = "Common/LevelRetry";
+inline constexpr const char* UIFirstRechargeNotice = "Home/UIFirstRechargeNotice";
+inline constexpr const char* WinStreakActivityDescription = "WinStreakUltraCooker/WinStreakActivityDescription";
+inline constexpr const char* MysteryBoxNotice = "MysteryBox/MysteryBoxNotice";
+inline constexpr const char* MysteryBoxHelp = "MysteryBox/MysteryBoxHelp";
+inline constexpr const char* MysteryBoxActivityDescription = "MysteryBox/MysteryBoxActivityDescription";
+inline constexpr const char* MysteryBoxGetBuffReward = "MysteryBox/MysteryBoxGetBuffReward";
+inline constexpr const char* MysteryBoxEnabledWarning = "MysteryBox/MysteryBoxEnabledWarning";
+inline constexpr const char* MysteryBoxDisabledWarning = "MysteryBox/MysteryBoxDisabledWarning";
+inline constexpr const char* GiftGroup = "Home/GiftGroup";
+inline constexpr const char* UIRateUs = "Common/UIRateUs";
+inline constexpr const char* Mail = "Common/Mail";
+inline constexpr const char* AchievementsUI = "Common/AchievementsUI";
+inline constexpr const char* FBLoginFirst = "Common/FBLoginFirst";
+inline constexpr const char* InviteItem = "Common/InviteItem";
+inline constexpr const char* UIStarterPack = "Common/StarterPack";
+inline constexpr const char* UICrazyTruckMain = "CrazyTruck/CrazyTruckGameUI";
+inline constexpr const char* EasterMainUI = "EventEaster/EasterMainUI";
+inline constexpr const char* SakuraMainUI = "EventSakura/SakuraMainUI";
+inline constexpr const char* SummerMainUI = "EventSummer/SummerMainUI";
+inline constexpr const char* AutumnMainUI = "EventAutumn/UIMainHome";
+inline constexpr const char* SummerADWatchUI = "EventSummer/SummerWatchVideo";
+inline constexpr const char* ExchangeSummerUI = "EventSummer/SummerExchange";
+inline constexpr const char* SummerNotEnoughUI = "EventSummer/SummerExchange1";
+}  // namespace UINameConst
