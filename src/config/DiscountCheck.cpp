@@ -6,6 +6,7 @@
 #include "app/core/Registered.h"
 #include "config/ContentCheck.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/ItemIds.h"
 #include "config/hub/OfferModules.h"
 #include "config/hub/StoreModules.h"
 #include "config/world/WorldConfigModel.h"
@@ -16,13 +17,11 @@ namespace Tamberlo::ConfigHub {
 // Whether what is sold with a discount gives as much more as it says than diamonds for the same money. All that can be
 // had for diamonds counts as their number; a bundle with anything else in it, such as tokens of an event, passes.
 
-static constexpr int Diamond = 101, AnyCoin = 200, EndlessEnergy = 302;
-
 static double DiamondsFor(int itemId) {
     auto& game = HotelConfigManager::Instance();
-    if (itemId == Diamond) return 1;
-    if (itemId == AnyCoin) return 1.0 / WorldConfigModel::GetConfigWorld(1)->CurrencyRatio;
-    if (itemId == EndlessEnergy) return game.HotelGlobalConfig->EnergyGemPrice;
+    if (itemId == ItemId::Diamond) return 1;
+    if (itemId == ItemId::HighestWorldCoin) return 1.0 / WorldConfigModel::GetConfigWorld(1)->CurrencyRatio;
+    if (itemId == ItemId::EndlessEnergy) return game.HotelGlobalConfig->EnergyGemPrice;
     auto item = game.GetData_ItemsConfig(itemId);
     return item ? double(item->CostDiamond) / std::max(item->PurchaseCount, 1) : 0;
 }
@@ -42,7 +41,8 @@ static double DiamondsForMoney(float price) {
     double rate = 0;
     for (auto& pack : BundleStore::BundleStoreConfigManager::Instance().GetConfig<BundleStore::Bundle>()) {
         auto product = HotelConfigManager::Instance().GetShopConfig(pack->IapId);
-        if (pack->Items.size() != 1 || pack->Items[0] != Diamond || !product || product->Price > price) continue;
+        if (pack->Items.size() != 1 || pack->Items[0] != ItemId::Diamond || !product || product->Price > price)
+            continue;
         rate = std::max(rate, double(pack->ItemsCount[0]) / product->Price);
     }
     return rate * price;

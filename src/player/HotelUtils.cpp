@@ -8,6 +8,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
+#include "config/core/ItemIds.h"
 #include "config/hub/AdPlacements.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
@@ -167,7 +168,6 @@ void HotelUtils::OpenLevelChanceUI() {
 }
 
 void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
-    constexpr int cupTokenId = 158;
     auto tell = [](const char* event, auto... values) { CommonEvent::DispatchEvent(event, values..., 0); };
     auto count = [](int id) { return HotelItemModel::Instance().ItemNumber(id); };
     switch (HotelItemModel::GetItemTypeById(itemId)) {
@@ -176,7 +176,7 @@ void HotelUtils::SendItemChangeEventOnFlyEnd(int itemId) {
         case Coin:
         case AutoConvertCoin: return tell(EventEnum::CHANGE_GOLD, HotelCoinModel::Instance().CoinNumber());
         case Star: return tell(EventEnum::STAR_CHANGED, StarModel::Instance().StarNumber());
-        case ChallengeCupToken: return tell(EventEnum::DECOCOIN_CHANGED, count(cupTokenId));
+        case ChallengeCupToken: return tell(EventEnum::DECOCOIN_CHANGED, count(ItemId::CupToken));
         case ExhibitionFurniture: return tell(EventEnum::EXHIBITION_FURNITURE_CHANGED, count(itemId));
         case Energy:
         case EnergyInfinite:

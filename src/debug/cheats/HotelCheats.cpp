@@ -5,6 +5,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/timers/CoroutineManager.h"
+#include "config/core/ItemIds.h"
 #include "config/hub/AdModule.h"
 #include "config/world/WorldConfigModel.h"
 #include "debug/StraightToLevel.h"
@@ -173,8 +174,6 @@ static void RestoreRates(const CheatInput& input) {
 
 // --- The wallet -----------------------------------------------------------------------------------------------------
 
-static constexpr int UnlimitedEnergyItem = 111;
-
 static void SetDiamonds(const CheatInput& input) {
     HotelDiamondModel::Instance().SetDiamondNumber(input.CountOr(0));
     CommonEvent::DispatchEvent(EventEnum::CHANGE_DIAMOND, 0, HotelDiamondModel::Instance().DiamondNumber());
@@ -187,12 +186,12 @@ static void AddItem(int itemId, int count) {
 
 static void ClearBoostersBeforeLevel(const CheatInput&) {
     Wallet().DEBUG_CleanInfinityBoosts();
-    for (int itemId : {601, 602, 603}) Wallet().SetItemNumber(itemId, 0);
+    for (int itemId : {ItemId::FlyShoes, ItemId::Sandglass, ItemId::DoubleCoins}) Wallet().SetItemNumber(itemId, 0);
     CheatReport("已清空局外道具", NarrowReport);
 }
 
 static void ClearBoostersInLevel(const CheatInput&) {
-    for (int itemId : {604, 605}) Wallet().SetItemNumber(itemId, 0);
+    for (int itemId : {ItemId::Phonograph, ItemId::MagicWand}) Wallet().SetItemNumber(itemId, 0);
     CheatReport("已清空局内道具", NarrowReport);
 }
 
@@ -300,8 +299,8 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"修改钻石", "Set diamonds (1: count)", &SetDiamonds, Closes},
         {"增加体力", "Add energy (1: count)",
          [](In in) { HotelEnergyModel::Instance().AddEnergy(in.NumberOr(0), Debug); }, Closes},
-        {"N小时无限体力", "Add unlimited energy (1: hours)",
-         [](In in) { AddItem(UnlimitedEnergyItem, in.NumberOr(0)); }, Closes},
+        {"N小时无限体力", "Add unlimited energy (1: hours)", [](In in) { AddItem(ItemId::Energy, in.NumberOr(0)); },
+         Closes},
         {"增加道具", "Add an item (1: id, 2: count)", [](In in) { AddItem(in.NumberOr(0), in.NumberOr(0, 2)); },
          Closes},
         {"清空声望", "Clear reputation", [](In) { ClearReputation(); }, Closes},

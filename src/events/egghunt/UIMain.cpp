@@ -1,5 +1,6 @@
 #include "events/egghunt/UIMain.h"
 
+#include "config/core/ItemIds.h"
 #include "events/common/views/CommonWindows.h"
 #include "events/egghunt/DialogBoxCtr.h"
 #include "events/egghunt/EggGroup.h"
@@ -140,11 +141,10 @@ void UIMain::Refresh() {
 }
 
 void UIMain::ShowCost(Node& button, TicketType type) {
-    constexpr int diamondItem = 101;
     const Tickets& ticket = _model.Tables().GetTicketsByType(type);
     bool takesDiamonds = type == TicketType::Revive && !_model.HasTicket(type);
     ShowItem(*button.Find("Ticket"),
-             takesDiamonds ? ItemData{diamondItem, ticket.Price} : ItemData{ticket.ItemId, ticket.Cost});
+             takesDiamonds ? ItemData{ItemId::Diamond, ticket.Price} : ItemData{ticket.ItemId, ticket.Cost});
     button.Find("Ticket")->SetActive(!_model.IsNextFree(type));
     button.Find("Free")->SetActive(_model.IsNextFree(type));
 }

@@ -1,6 +1,7 @@
 #include "events/giftdrop/UITip.h"
 
 #include "app/core/DebugUtil.h"
+#include "config/core/ItemIds.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "events/giftdrop/ItemCells.h"
@@ -41,15 +42,15 @@ void UITip::Tick(float) {
 }
 
 void UITip::Buy() {
-    constexpr int diamondItem = 101;
     HotelDiamondModel& diamonds = HotelDiamondModel::Instance();
     if (diamonds.DiamondNumber() < _price) {
         Ferrunkit::DebugUtil::Log("钻石不够 {0}", _price);
         ZovuzAD::SendGameEvent("GAME_EVENT_SHOP_OPEN", "upgrade");
         return Store::UIStore::Open(true);
     }
-    ItemChangeReasonArgs reason(ItemChangeReason::Christmas2022Redeem, "101", Format("-{0}", _price));
-    if (_price > 0) diamonds.CostDiamond(_price, reason.For(diamondItem));
+    ItemChangeReasonArgs reason(ItemChangeReason::Christmas2022Redeem, std::to_string(ItemId::Diamond),
+                                Format("-{0}", _price));
+    if (_price > 0) diamonds.CostDiamond(_price, reason.For(ItemId::Diamond));
     HotelItemModel::Instance().AddItem(_missing.Id, _missing.Count, {ItemChangeReason::Christmas2022Get, "redeem"});
     CommonEvent::DispatchEvent(EventEnum::OnBuyXmasCarnivalItemByDiamond);
     DismissNow();

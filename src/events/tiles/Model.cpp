@@ -37,7 +37,7 @@ static SpritePtr TokenOnPlayButton() {
 }
 
 static const Activity::LiveEvent<Model> NAMELESS;
-static const Registered<ItemKind> NAMELESS{{eBoosterType::ThanksgivingToken, &GrantTokens, &SpendTokens}};
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::ThanksgivingToken, &GrantTokens, &SpendTokens}};
 static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::ThanksGiving, &GrantBundle}};
 static const Registered<PlayButtonIcon> NAMELESS{{.Order = 20, .ForThisLevel = &TokenOnPlayButton}};
 

@@ -1,3 +1,4 @@
+#include "config/core/ItemIds.h"
 #include "guide/level/HotelGameGuideStepExecutor.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
@@ -50,7 +51,7 @@ std::optional<Vec3> PlaceAbovePet(const Ref<Node>& pet) {
 Ref<Node> PartOfDisplay(const HotelGameUIController& display, Bind type, int value) {
     switch (type) {
         case Bind::Hand: return value != 0 ? display.RightHandBtn : display.LeftHandBtn;
-        case Bind::Item: return value == display.FinishWorkBooster ? display.Booster1Btn : display.Booster2Btn;
+        case Bind::Item: return value == ItemId::MagicWand ? display.Booster1Btn : display.Booster2Btn;
         case Bind::Objective: return display.TsObjective;
         case Bind::GuestCount: return display.TsPeople;
         case Bind::CancelMove: return display.ClearStepBtn;

@@ -1,5 +1,6 @@
 // The guides on the way into a level: its rules, boosters, and levels of a special kind.
 #include "config/core/HotelConfigManager.h"
+#include "config/core/ItemIds.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/home/UIMainGroupController.h"
@@ -85,15 +86,16 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, 601), CloseChest(1202, true), PressPlayAtHome(1203).After(0.6f).WaitsForWindow(),
-              ChooseBooster(1204, 601), PlayWithPresent(GuideStep::Silent, 601)},
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, true),
+              PressPlayAtHome(1203).After(0.6f).WaitsForWindow(), ChooseBooster(1204, ItemId::FlyShoes),
+              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
 }};
-const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, 602, 2401)};
-const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, 603, 3001)};
-const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, 604, 2101)};
-const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, 605, 1401)};
-const Registered<WorldGuide> NAMELESS{UseBooster<602>(GuideId::UseBooster602, 11024, 2403)};
-const Registered<WorldGuide> NAMELESS{UseBooster<603>(GuideId::UseBooster603, 12006, 3003)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, ItemId::Phonograph, 2101)};
+const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, ItemId::MagicWand, 1401)};
+const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::Sandglass>(GuideId::UseBooster602, 11024, 2403)};
+const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::DoubleCoins>(GuideId::UseBooster603, 12006, 3003)};
 const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_PropsDescription,

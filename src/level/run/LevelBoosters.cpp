@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/ItemIds.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/facts/GameBIManager.h"
@@ -37,9 +38,9 @@ void HotelLevelCollection::UseItem(int itemId) {
 }
 
 void HotelLevelCollection::UseEndlessBoosters() {
-    constexpr std::pair<eBoosterType, int> twins[] = {{eBoosterType::InfinityFlyShoes, 601},
-                                                      {eBoosterType::InfinitySandglass, 602},
-                                                      {eBoosterType::InfinityDoublecoins, 603}};
+    constexpr std::pair<eBoosterType, int> twins[] = {{eBoosterType::InfinityFlyShoes, ItemId::FlyShoes},
+                                                      {eBoosterType::InfinitySandglass, ItemId::Sandglass},
+                                                      {eBoosterType::InfinityDoublecoins, ItemId::DoubleCoins}};
     for (auto [endless, itemId] : twins) {
         if (HotelItemModel::Instance().GetInfinityBoosterTime(endless) > 0) UseItem(itemId);
     }

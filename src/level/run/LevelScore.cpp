@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/core/ItemIds.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
 #include "level/LevelSound.h"
@@ -22,7 +23,6 @@ using Fact = LevelMetaData::DataType;
 
 constexpr float SecondsOfAContinue = 60;
 constexpr int GuestsOfABoughtContinue = 3, GuestsOfAFreeContinue = 1, ContinuesUntilPresent = 3;
-constexpr int PresentBoosterId = 601, ForgivingBoosterId = 604;
 
 int HotelLevelCollection::* CounterOf(eConditionType kind) {
     switch (kind) {
@@ -163,14 +163,14 @@ void HotelLevelCollection::Fail(FailData mistake, const char* firstTimeEvent) {
 void HotelLevelCollection::TakeChance(LevelChanceType kind) {
     if (kind == LevelChanceType::OrderSkipped) {
         FaildReason.clear();
-        GiveAndUse(ForgivingBoosterId);
+        GiveAndUse(ItemId::Phonograph);
         --GameBIManager::Instance().LevelInfo.BoostMusic;  // its use will count it, but the player hasn't chosen it
     } else if (kind == LevelChanceType::GuestOver) {
         InviteMoreGuests(GuestsOfABoughtContinue);
     }
     if (kind != LevelChanceType::None && ++BuyReviveCnt >= ContinuesUntilPresent) {
         _isReviveSendItem = true;
-        GiveAndUse(PresentBoosterId);
+        GiveAndUse(ItemId::FlyShoes);
     }
     GoOn(EventEnum::BuyReviveChance);
 }

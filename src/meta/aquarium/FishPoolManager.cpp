@@ -26,8 +26,8 @@ static void GrantItem(const ItemChange& change) {
 }
 static void GrantPool(const ItemChange& change) { FishPoolManager::Instance().AddPool(change.Item->SubId); }
 
-static const Registered<ItemKind> NAMELESS{{eBoosterType::FishPoolItem, &GrantItem}};
-static const Registered<ItemKind> NAMELESS{{eBoosterType::FishPool, &GrantPool}};
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::FishPoolItem, &GrantItem}};
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::FishPool, &GrantPool}};
 
 FishPoolManager::FishPoolManager() = default;
 FishPoolManager::~FishPoolManager() = default;

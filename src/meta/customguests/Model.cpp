@@ -21,10 +21,10 @@ using GuestTables = Tamberlo::Config::CustomGuest::CustomGuestConfigManager;
 static const Registered<StartStep> NAMELESS{{Model::TypeName, &Model::Init}};
 
 static void GrantGuest(const ItemChange& change) {
-    ItemKind::CountGuestItem(change);
+    ItemKeeper::CountGuestItem(change);
     Model::TryAddOwnGuest(change.Item->SubId);
 }
-static const Registered<ItemKind> NAMELESS{{eBoosterType::CustomGuest, &GrantGuest}};
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::CustomGuest, &GrantGuest}};
 
 static uint64_t GetTime() { return Ferrunkit::Network::API::APIManager::Instance().GetServerTime(); }
 
@@ -86,7 +86,8 @@ std::vector<Row<GuestCfg>> Model::GuestsOnOffer() {
 std::vector<Row<GuestCfg>> Model::OwnGuests() {
     std::vector<Row<GuestCfg>> guests(GetGuestConfigs().begin(), GetGuestConfigs().end());
     std::erase_if(guests, [](auto& guest) { return !guest->IsApplied || !CheckOwnGuest(guest->Id); });
-    std::ranges::sort(guests, std::greater(), [](auto& guest) { return std::pair(CheckEquipGuest(guest->Id), guest->Id); });
+    std::ranges::sort(guests, std::greater(),
+                      [](auto& guest) { return std::pair(CheckEquipGuest(guest->Id), guest->Id); });
     return guests;
 }
 

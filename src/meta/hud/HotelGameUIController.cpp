@@ -3,6 +3,7 @@
 #include "app/platform/DeviceHelper.h"
 #include "app/util/TimeUtils.h"
 #include "assets/resources/ResourcesManager.h"
+#include "config/core/ItemIds.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Animator.h"
@@ -96,7 +97,7 @@ void Hud::PrivateAwake() {
 }
 
 void Hud::BindButtons() {
-    auto bind = [this](const char* path, void (Hud::*click)()) {
+    auto bind = [this](const char* path, void (Hud::* click)()) {
         return BindClick(path, {this, click}, nullptr, false);
     };
     PauseBtn = bind("TopRight/PauseButton", &Hud::OnClickPauseBtn);
@@ -133,8 +134,8 @@ void Hud::AddEventListener() {
 
 void Hud::OnOpenWindow(const Args&) {
     _hands->Clear();
-    Booster1Btn->SetActive(HotelItemModel::IsUnlock(FinishWorkBooster));
-    Booster2Btn->SetActive(HotelItemModel::IsUnlock(PatienceBooster));
+    Booster1Btn->SetActive(HotelItemModel::IsUnlock(ItemId::MagicWand));
+    Booster2Btn->SetActive(HotelItemModel::IsUnlock(ItemId::Phonograph));
     ClearStepBtn->SetActive(HotelUnlockModel::Instance().IsCancelMoveUnlock());
     ShowBoosterCounts();
     Refresh(false);
@@ -216,7 +217,7 @@ void Hud::ShowClock() {
 }
 
 void Hud::ShowBoosterCounts() {
-    for (auto [button, itemId] : {std::pair(Booster1Btn, FinishWorkBooster), {Booster2Btn, PatienceBooster}}) {
+    for (auto [button, itemId] : {std::pair(Booster1Btn, ItemId::MagicWand), {Booster2Btn, ItemId::Phonograph}}) {
         int count = HotelItemModel::Instance().ItemNumber(itemId);
         button->Find("AddButton")->SetActive(count == 0);
         button->Get<Label>("BuyButton/Count")->SetText(std::to_string(count));
@@ -289,12 +290,12 @@ void Hud::OnClickClearStepBtn() {
 }
 
 void Hud::OnClickBooster1() {
-    ClickBooster(FinishWorkBooster, ClientMgr::Instance().MapBaseController->HasCanFinishWork());
+    ClickBooster(ItemId::MagicWand, ClientMgr::Instance().MapBaseController->HasCanFinishWork());
 }
 
 void Hud::OnClickBooster2() {
     bool isOfUse = ClientMgr::Instance().MapBaseController->HasNeedResetPatience() || HotelGhost::HasSobingGhostInMap();
-    ClickBooster(PatienceBooster, isOfUse);
+    ClickBooster(ItemId::Phonograph, isOfUse);
 }
 
 // The level applies what the wallet has spent.

@@ -14,7 +14,6 @@ class UILoveProgressbarController;
 // The display of a running level: clock, guests to come, goals, boosters, the waiter's hands, pause.
 class HotelGameUIController : public LevelHud {
 public:
-    static constexpr int FinishWorkBooster = 605, PatienceBooster = 604;
     static Ref<HotelGameUIController> Open();  // or shows it again
     static Ref<HotelGameUIController> Get();   // also while it is hidden
 

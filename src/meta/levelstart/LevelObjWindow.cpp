@@ -1,6 +1,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 
 #include "config/core/HotelConfigManager.h"
+#include "config/core/ItemIds.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/facts/GameBIManager.h"
@@ -34,19 +35,19 @@
 
 WINDOW_CLASS_AT(LevelObjWindow, UINameConst::LevelObjUI)
 
-static constexpr int ShoesBooster = 601, SandglassBooster = 602, CoinBooster = 603, EntryFeeItem = 102;
 static constexpr int LastLevelWithoutWindow = 11003, FirstLevelWithBoosterHelp = 11029, FailuresBeforeHint = 2;
 
 static constexpr struct {
     int ItemId;
     const char *Node, *Sound;
 } s_boosterSlots[] = {
-    {ShoesBooster, "Root/LevelGroup/BoostersGroup/Booster1", "sfx_boost_shoes"},
-    {SandglassBooster, "Root/LevelGroup/BoostersGroup/Booster2", "sfx_boost_hourglass"},
-    {CoinBooster, "Root/LevelGroup/BoostersGroup/Booster3", "sfx_ui_boosts_doublecoin"},
+    {ItemId::FlyShoes, "Root/LevelGroup/BoostersGroup/Booster1", "sfx_boost_shoes"},
+    {ItemId::Sandglass, "Root/LevelGroup/BoostersGroup/Booster2", "sfx_boost_hourglass"},
+    {ItemId::DoubleCoins, "Root/LevelGroup/BoostersGroup/Booster3", "sfx_ui_boosts_doublecoin"},
 };
 
-// How far new players get is told at these levels.
+// How far new players get is told at these levels. The last but one lacks its G, and 21 is called 22: so they are known
+// where the reports are read.
 static constexpr std::pair<int, const char*> s_firstSteps[] = {
     {11001, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_1"},  {11003, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_3"},
     {11004, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_4"},  {11005, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_5"},
@@ -64,9 +65,9 @@ static std::optional<Vec2> SlotPlace() {
     if (!window) return std::nullopt;
     return window->RectBooster(itemId)->Position().Flat();
 }
-static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster1, &SlotPlace<ShoesBooster>}};
-static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster2, &SlotPlace<SandglassBooster>}};
-static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster3, &SlotPlace<CoinBooster>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster1, &SlotPlace<ItemId::FlyShoes>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster2, &SlotPlace<ItemId::Sandglass>}};
+static const Registered<FlyPlace> NAMELESS{{FlyPlaces::LevelBooster3, &SlotPlace<ItemId::DoubleCoins>}};
 
 static void BeginAttempt(bool isRetry) {
     int levelId = ClientMgr::Instance().CurLevelId();
@@ -244,7 +245,7 @@ void LevelObjWindow::CheckGuide(bool showBoostTip) {
 
 void LevelObjWindow::HintAtBooster() {
     if (GameHelper::GetLevelFailureCount(_shownLevelId) < FailuresBeforeHint) return;
-    auto lastSlot = RectBooster(CoinBooster);
+    auto lastSlot = RectBooster(ItemId::DoubleCoins);
     TipBoxController::ShowTipLeft(Localized("UI_fail_left_help_tips_1"), lastSlot, int(lastSlot->Size().X / 2));
     StorageBoosterTip& hinted = Save::Hotel().StorageBoosterTip;
     if (hinted.Level != _shownLevelId) {
@@ -260,11 +261,11 @@ static bool IsWorthAHint(int itemId) {
 }
 
 int LevelObjWindow::BoosterToHint() const {
-    if (_objective == eConditionType::Money) return IsWorthAHint(CoinBooster) ? CoinBooster : 0;
-    bool shoes = IsWorthAHint(ShoesBooster), sandglass = IsWorthAHint(SandglassBooster);
+    if (_objective == eConditionType::Money) return IsWorthAHint(ItemId::DoubleCoins) ? ItemId::DoubleCoins : 0;
+    bool shoes = IsWorthAHint(ItemId::FlyShoes), sandglass = IsWorthAHint(ItemId::Sandglass);
     if (shoes && sandglass) shoes = Ferrunkit::Network::API::APIManager::Instance().GetServerTime() % 2 == 0;
-    if (shoes) return ShoesBooster;
-    return sandglass ? SandglassBooster : 0;
+    if (shoes) return ItemId::FlyShoes;
+    return sandglass ? ItemId::Sandglass : 0;
 }
 
 void LevelObjWindow::SuggestUpgrade() {
@@ -299,8 +300,8 @@ bool LevelObjWindow::PayEntryFee() {
     CupTerms cup = CupTerms::Now();
     if (!cup.IsEnabled || cup.EntryFee <= 0) return true;
     auto& wallet = HotelItemModel::Instance();
-    if (wallet.AffordItem(EntryFeeItem, cup.EntryFee)) {
-        return wallet.CostItem(EntryFeeItem, cup.EntryFee, ItemChangeReason::Debug);
+    if (wallet.AffordItem(ItemId::Coin, cup.EntryFee)) {
+        return wallet.CostItem(ItemId::Coin, cup.EntryFee, ItemChangeReason::Debug);
     }
     ResourcesNotEnoughUIController::OpenWindow(cup.EntryFee, 0);
     return false;

@@ -1,6 +1,7 @@
 #include "meta/levelui/HotelPurchaseLifeController.h"
 
 #include "app/util/TimeUtils.h"
+#include "config/core/ItemIds.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
@@ -16,7 +17,7 @@ void HotelPurchaseLifeController::PrivateAwake() {
 }
 
 void HotelPurchaseLifeController::OnOpenWindow(const Args&) {
-    Offer(HotelEnergyModel::EnergyItemId);
+    Offer(ItemId::EnergyOnSale);
     Tick(0);
     _videoButton->SetActive(AdLogicManager::Instance().ShouldShowRV(eAdReward::Life, true));
     if (_videoButton->IsOn()) VideoReport::Offered("Life");
@@ -39,7 +40,7 @@ void HotelPurchaseLifeController::OnClickRV() {
 
 // The window may have gone while the video ran.
 void HotelPurchaseLifeController::GrantForVideo(Ref<HotelPurchaseLifeController> window) {
-    HotelItemModel::Instance().AddItem(HotelEnergyModel::EnergyItemId, 1, ReasonArgs(ItemChangeReason::Ads), !window);
+    HotelItemModel::Instance().AddItem(ItemId::EnergyOnSale, 1, ReasonArgs(ItemChangeReason::Ads), !window);
     if (!window) return;
     window->FlyToWallet(1);
     if (HotelEnergyModel::Instance().IsEnergyFull()) window->CloseAndResume();

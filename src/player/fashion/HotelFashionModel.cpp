@@ -32,7 +32,7 @@ static void GrantOutfit(const ItemChange& change) {
     UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {change.ItemId, change.OnShown});
 }
 
-static const Registered<ItemKind> NAMELESS{{eBoosterType::Fashion, &GrantOutfit}};
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::Fashion, &GrantOutfit}};
 static const Registered<StartStep> NAMELESS{
     {HotelFashionModel::TypeName, [] { HotelFashionModel::Instance().Init(); }}};
 

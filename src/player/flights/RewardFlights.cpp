@@ -10,7 +10,7 @@
 #include "player/flights/CurrencyUtils.h"
 #include "player/flights/DecorationEvent.h"
 #include "player/flights/EffectManager.h"
-#include "player/wallet/HotelItemModel.h"
+#include "player/wallet/ItemKind.h"
 
 // Which rewards fly where.
 using Ferrunkit::DebugUtil;
@@ -131,8 +131,10 @@ Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, V
     auto place = [&](std::string_view name) { return FlyPlaces::Find(name).value_or(Vec2()); };
     FlightOptions own = how;
     own.DelayDestroy = 1;
+    const ItemKind& kind = ItemKind::OfType(item->Type);
+    if (kind.FlightScale > 0) own.Scale = kind.FlightScale;
     Ref<EffectFly> flight;
-    switch (HotelItemModel::Type2Booster(item->Type)) {
+    switch (kind.Kind) {
         case Diamond: flight = FlyDiamond(from, to, seconds, onArrival, currency); break;
         case Coin: flight = FlyCoin(CoinEffect(itemId), from, to, seconds, onArrival, currency); break;
         case AutoConvertCoin: flight = FlyCoin(HighestCoinEffect(), from, to, seconds, onArrival, currency); break;
@@ -153,7 +155,6 @@ Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, V
             }
             if (counter) to = counter->Position().Flat();
             if (!own.EndTrans) own.EndTrans = counter;
-            own.Scale = 0.15f;
             break;
         }
         case MoveSpeedAddition:
@@ -166,26 +167,16 @@ Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, V
             [[fallthrough]];
         case ResetPatient:
         case FinishNow:
-            to = GetFlyDestPos(itemId, to);
-            own.Scale = 0.5f;
-            break;
-        case ItemFragments:
-            to = GetFlyDestPos(item->SubId, to);
-            own.Scale = 0.5f;
-            break;
         case ThanksgivingToken:
         case Easter2022Tickets:
         case CustomGuestMaterial:
         case FishPoolItem:
         case FishPool: to = GetFlyDestPos(itemId, to); break;
+        case ItemFragments: to = GetFlyDestPos(item->SubId, to); break;
         case XmasCanivalToken:
             if (isOpen) to = GetFlyDestPos(itemId, to);
-            [[fallthrough]];
-        case ChallengeCupToken: own.Scale = 0.7f; break;
-        case ExhibitionFurniture:
-            to = place(FlyPlaces::Exhibition);
-            own.Scale = 0.7f;
             break;
+        case ExhibitionFurniture: to = place(FlyPlaces::Exhibition); break;
         case Portrait:
         case PortraitFrame:
             if (isOpen) to = place(FlyPlaces::HeadRoot);
@@ -207,27 +198,10 @@ Vec2 EffectManager::GetFlyDestPos(int itemId, Vec2 to) const {
     if (_injectFlyDest) {
         if (auto place = _injectFlyDest(itemId)) return *place;
     }
-    if (!HotelItemModel::GetItemConfigByID(itemId)) return {};
-    // The first of these that is there now.
-    auto first = [](std::string_view name, std::string_view otherwise) {
-        auto place = FlyPlaces::Find(name);
-        return place ? *place : FlyPlaces::Find(otherwise).value_or(Vec2());
-    };
-    auto ifOpen = [&](std::string_view name) { return to == Vec2() ? FlyPlaces::Find(name).value_or(to) : to; };
-    switch (HotelItemModel::GetItemTypeById(itemId)) {
-        case MoveSpeedAddition:
-        case InfinityFlyShoes: return first(FlyPlaces::LevelBooster1, FlyPlaces::GoToGame);
-        case WorkTimeAddition:
-        case InfinitySandglass: return first(FlyPlaces::LevelBooster2, FlyPlaces::GoToGame);
-        case CoinAddition:
-        case InfinityDoublecoins: return first(FlyPlaces::LevelBooster3, FlyPlaces::GoToGame);
-        case ResetPatient: return first(FlyPlaces::GameBooster2, FlyPlaces::GoToGame);
-        case FinishNow: return first(FlyPlaces::GameBooster1, FlyPlaces::GoToGame);
-        case Easter2022Tickets: return ifOpen(FlyPlaces::EggHunt);
-        case CustomGuest:
-        case CustomGuestMaterial: return ifOpen(FlyPlaces::CustomGuest);
-        case FishPoolItem:
-        case FishPool: return ifOpen(FlyPlaces::Aquarium);
-        default: return to;
-    }
+    auto item = HotelItemModel::GetItemConfigByID(itemId);
+    if (!item) return {};
+    const ItemKind& kind = ItemKind::OfType(item->Type);
+    if (kind.FliesTo.empty() || (kind.OtherwiseTo.empty() && to != Vec2())) return to;
+    if (auto place = FlyPlaces::Find(kind.FliesTo)) return *place;
+    return FlyPlaces::Find(kind.OtherwiseTo).value_or(Vec2());
 }

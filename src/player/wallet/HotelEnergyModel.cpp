@@ -5,6 +5,7 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
+#include "config/core/ItemIds.h"
 #include "engine/scene/Clock.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/wallet/Currencies.h"
@@ -172,19 +173,6 @@ void HotelEnergyModel::UpperLimitUpdate(bool sendEvent, bool addCurrent) {
     if (sendEvent) Announce(0);
 }
 
-void HotelEnergyModel::SetExtraEnergy(const std::string& key, int count, bool addCurrent) {
-    _extraEnergy[key] = count;
-    int bonus = 0;
-    for (auto& [name, amount] : _extraEnergy) bonus += amount;
-    int rise = bonus - std::exchange(_extraMaxEnergy, bonus);
-    int energy = std::min(EnergyNumber() + (addCurrent ? std::max(rise, 0) : 0), MaxEnergy());
-    if (energy != EnergyNumber()) SetEnergy(energy);
-}
-
-void HotelEnergyModel::SetExtraMaxEnergy(int bonus) {
-    if (bonus != std::exchange(_extraMaxEnergy, bonus)) Announce(0);
-}
-
 // --- Windows --------------------------------------------------------------------------------------------------------
 
 void HotelEnergyModel::ShowRefillEnergyUI() const {
@@ -193,6 +181,6 @@ void HotelEnergyModel::ShowRefillEnergyUI() const {
 
 bool HotelEnergyModel::ShowEnergyEmptyUI() const {
     if (!IsEnergyEmpty()) return false;
-    UIManager::Instance().OpenWindow(UINameConst::PurchaseItemUI, UIWindowType::PopupTip, {EnergyItemId});
+    UIManager::Instance().OpenWindow(UINameConst::PurchaseItemUI, UIWindowType::PopupTip, {ItemId::EnergyOnSale});
     return true;
 }

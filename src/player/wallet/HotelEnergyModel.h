@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <string>
 
 #include "app/core/Manager.h"
@@ -12,7 +11,6 @@
 class HotelEnergyModel : public Manager<HotelEnergyModel> {
 public:
     static constexpr const char* TypeName = "HotelEnergyModel";
-    static constexpr int EnergyItemId = 110;  // as it is on sale
 
     void Init() { UpperLimitUpdate(false); }
 
@@ -58,11 +56,7 @@ public:
     void UpperLimitAdd(int source, int count, bool addCurrent = false);
     void UpperLimitClear(int source);
     void UpperLimitUpdate(bool sendEvent = true, bool addCurrent = false);
-
-    // Bonuses that aren't saved. They hold in place of the others until those are next updated.
-    void SetExtraEnergy(const std::string& key, int count, bool addCurrent = false);
-    int ExtraMaxEnergy() const { return _extraMaxEnergy; }
-    void SetExtraMaxEnergy(int bonus);
+    int ExtraMaxEnergy() const { return _extraMaxEnergy; }  // as of its last update
 
     // --- Windows ----------------------------------------------------------------------------------------------------
     void ShowRefillEnergyUI() const;  // unless there is nothing to refill
@@ -83,7 +77,6 @@ private:
     HeldBack _heldEnergy, _heldTime;
     int _extraMaxEnergy = 0;
     bool _wasUnlimited = false;
-    std::map<std::string, int> _extraEnergy;
 };
 
 // An event that raises the maximum says when it runs; several may share a source:

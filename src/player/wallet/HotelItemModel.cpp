@@ -30,74 +30,8 @@ eBoosterType HotelItemModel::GetItemTypeById(int itemId) {
     return item ? Type2Booster(item->Type) : eBoosterType::None;
 }
 
-eBoosterType HotelItemModel::Type2Booster(int type) {
-    using enum eBoosterType;
-    static constexpr std::pair<int, eBoosterType> kinds[] = {
-        {1, Diamond},
-        {2, Coin},
-        {3, Energy},
-        {4, EnergyInfinite},
-        {5, AutoConvertCoin},
-        {6, ActivityToken},
-        {7, EnergyUpperLimit},
-        {10, MoveSpeedAddition},
-        {11, WorkTimeAddition},
-        {12, CoinAddition},
-        {13, ResetPatient},
-        {14, FinishNow},
-        {15, InfinityFlyShoes},
-        {16, InfinitySandglass},
-        {17, InfinityDoublecoins},
-        {20, Fashion},
-        {99, Star},
-        {102, Furniture},
-        {103, DecoEffect},
-        {104, Portrait},
-        {105, StarAutumn},
-        {106, StarWinter},
-        {107, ThanksgivingToken},
-        {108, TokenBPXmas2021},
-        {109, XmasCanivalToken},
-        {110, ChallengeCupToken},
-        {111, TokenBPValentine2022},
-        {112, TokenBPMarch2022},
-        {113, TokenBPEaster2022},
-        {114, TokenColor},
-        {116, Easter2022Tickets},
-        {117, TokenBP},
-        {118, PortraitFrame},
-        {119, Shell},
-        {201, ItemFragments},
-        {300, ExhibitionFurniture},
-        {400, CustomGuest},
-        {401, CustomGuestMaterial},
-        {500, FishPoolItem},
-        {501, FishPool},
-    };
-    auto kind = std::ranges::find(kinds, type, &std::pair<int, eBoosterType>::first);
-    return kind == std::end(kinds) ? None : kind->second;
-}
-
-const char* HotelItemModel::GetItemBIType(int itemId) {
-    using enum eBoosterType;
-    switch (GetItemTypeById(itemId)) {
-        case Diamond: return "Diamond";
-        case Coin: return "Coin";
-        case Energy: return "Energy";
-        case EnergyInfinite: return "EnergyInfinite";
-        case Star: return "Star";
-        case Fashion: return "Fashion";
-        case ActivityToken:
-        case TokenBP:
-        case Shell: return "ActivityToken";
-        case Portrait: return "Portrait";
-        case TokenColor: return "Color";
-        case Easter2022Tickets: return "EasterReviveTicket";
-        case CustomGuest:
-        case CustomGuestMaterial: return "Guest";
-        default: return "Boost";
-    }
-}
+eBoosterType HotelItemModel::Type2Booster(int type) { return ItemKind::OfType(type).Kind; }
+const char* HotelItemModel::GetItemBIType(int itemId) { return ItemKind::Of(GetItemTypeById(itemId)).Analytics; }
 
 bool HotelItemModel::IsUnlock(int itemId) {
     auto item = GetItemConfigByID(itemId);
@@ -129,14 +63,14 @@ void HotelItemModel::SetItemNumber(int itemId, int count) {
 bool HotelItemModel::AddItem(int itemId, int count, const Reason& reason, bool disEvent, Action onShown,
                              bool showReward) {
     if (count < 1) return false;
-    ItemKind::GrantAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent, showReward, std::move(onShown)});
+    ItemKeeper::GrantAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent, showReward, std::move(onShown)});
     if (disEvent) OnItemIncreased(itemId, ItemNumber(itemId), count);
     return true;
 }
 
 bool HotelItemModel::CostItem(int itemId, int count, const Reason& reason, bool disEvent) {
     if (count < 1 || ItemNumber(itemId) < count) return false;
-    ItemKind::SpendAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent});
+    ItemKeeper::SpendAny({itemId, count, GetItemConfigByID(itemId), reason, disEvent});
     if (disEvent) OnItemDecreased(itemId, ItemNumber(itemId), count);
     CommonEvent::DispatchEvent(EventEnum::CHANGE_ITEM_USE, itemId);
     CommonEvent::DispatchEvent(EventEnum::ConsumeItem, itemId, count);

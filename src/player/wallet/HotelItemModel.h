@@ -18,7 +18,6 @@ public:
     using Reason = ItemChangeReasonArgs;
 
     HotelItemModel();
-    static constexpr int HighestWorldCoinId = 200;  // stands for the coin of the highest world that is reached
 
     // --- Items ------------------------------------------------------------------------------------------------------
     static Row<HotelItemConfig> GetItemConfigByID(int itemId);  // none when there is no such item

@@ -1,5 +1,6 @@
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
+#include "config/core/ItemIds.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
@@ -13,7 +14,7 @@ using Ferrunkit::DebugUtil;
 static Row<HotelItemConfig> PicturedItem(int itemId) {
     auto item = HotelItemModel::GetItemConfigByID(itemId);
     if (!item) DebugUtil::LogError("GetItemSprite null itemID {0}", itemId);
-    if (!item || itemId != HotelItemModel::HighestWorldCoinId) return item;
+    if (!item || itemId != ItemId::HighestWorldCoin) return item;
 
     int worldId = Whereabouts::Instance().MaxWorldID();
     auto world = WorldConfigModel::GetConfigWorld(worldId);

@@ -1,11 +1,15 @@
 #include "player/wallet/ItemKind.h"
 
+#include <algorithm>
+#include <span>
+
 #include "app/buses/EventDispatcher.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/core/Log.h"
 #include "player/Whereabouts.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/fashion/HotelFashionModel.h"
+#include "player/flights/FlyPlaces.h"
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelEnergyModel.h"
@@ -21,9 +25,11 @@ int Recount(const ItemChange& change, int sign) {
     return balance;
 }
 
+constexpr const char* Boost = "Boost";  // what analytics call whatever has no name of its own there
+
 template <int Sign>
 void CountBooster(const ItemChange& change) {
-    ZovuzAD::SendItemChangeEvent("Boost", Sign * change.Count, Recount(change, Sign), change.Reason.For(change.ItemId));
+    ZovuzAD::SendItemChangeEvent(Boost, Sign * change.Count, Recount(change, Sign), change.Reason.For(change.ItemId));
 }
 
 template <int Sign>
@@ -106,59 +112,86 @@ void GrantDecoEffect(const ItemChange& change) {
     CommonEvent::DispatchEvent(EventEnum::OnRewardDecoEffect, change.ItemId);
 }
 
-constexpr ItemKind s_ownKinds[] = {
-    {eBoosterType::Diamond, &GrantDiamonds, &SpendDiamonds},
-    {eBoosterType::Coin, &GrantCoins, &SpendCoins},
-    {eBoosterType::AutoConvertCoin, &GrantHighestCoins},
-    {eBoosterType::Star, &GrantStars},
-    {eBoosterType::Energy, &GrantEnergy, &SpendEnergy},
-    {eBoosterType::EnergyUpperLimit, &GrantEnergyBonus, &SpendEnergyBonus},
-    {eBoosterType::EnergyInfinite, &ChangeUnlimitedEnergy<1>, &ChangeUnlimitedEnergy<-1>},
-    {eBoosterType::InfinityFlyShoes, &GrantBoosterTime},
-    {eBoosterType::InfinitySandglass, &GrantBoosterTime},
-    {eBoosterType::InfinityDoublecoins, &GrantBoosterTime},
-    {eBoosterType::Furniture, &GrantFurniture},
-    {eBoosterType::DecoEffect, &GrantDecoEffect},
-    {eBoosterType::ItemFragments, &CountBooster<1>},
-    {eBoosterType::StarAutumn, &CountBooster<1>},
-    {eBoosterType::StarWinter, &CountBooster<1>},
-    {eBoosterType::TokenBPXmas2021, &CountBooster<1>},
-    {eBoosterType::TokenBPValentine2022, &CountBooster<1>},
-    {eBoosterType::TokenBPMarch2022, &CountBooster<1>},
-    {eBoosterType::TokenBPEaster2022, &CountBooster<1>},
-    {eBoosterType::ChallengeCupToken, &CountCupToken<1>, &CountCupToken<-1>},
-    {eBoosterType::TokenColor, &CountToken<1>, &CountToken<-1>},
-    {eBoosterType::TokenBP, &CountToken<1>, &CountToken<-1>},
-    {eBoosterType::Shell, &CountToken<1>, &CountToken<-1>},
-    {eBoosterType::CustomGuestMaterial, &ItemKind::CountGuestItem},
-};
+// --- All kinds ------------------------------------------------------------------------------------------------------
 
-const ItemKind* FindKind(const ItemChange& change) {
-    if (!change.Item) return nullptr;
-    eBoosterType kind = HotelItemModel::Type2Booster(change.Item->Type);
-    for (const ItemKind& row : Registered<ItemKind>::All()) {
-        if (row.Kind == kind) return &row;
+std::span<const ItemKind> AllKinds() {
+    using enum eBoosterType;
+    using namespace FlyPlaces;
+    constexpr float tiny = 0.15f, small = 0.5f, large = 0.7f, asAsked = 0;
+
+    static constexpr ItemKind kinds[] = {
+        {None},
+        {Diamond, 1, "Diamond", &GrantDiamonds, &SpendDiamonds},
+        {Coin, 2, "Coin", &GrantCoins, &SpendCoins},
+        {Energy, 3, "Energy", &GrantEnergy, &SpendEnergy, tiny},
+        {EnergyInfinite, 4, "EnergyInfinite", &ChangeUnlimitedEnergy<1>, &ChangeUnlimitedEnergy<-1>, tiny},
+        {AutoConvertCoin, 5, Boost, &GrantHighestCoins},
+        {ActivityToken, 6, "ActivityToken"},
+        {EnergyUpperLimit, 7, Boost, &GrantEnergyBonus, &SpendEnergyBonus, tiny},
+        {MoveSpeedAddition, 10, Boost, nullptr, nullptr, small, LevelBooster1, GoToGame, InfinityFlyShoes},
+        {WorkTimeAddition, 11, Boost, nullptr, nullptr, small, LevelBooster2, GoToGame, InfinitySandglass},
+        {CoinAddition, 12, Boost, nullptr, nullptr, small, LevelBooster3, GoToGame, InfinityDoublecoins},
+        {ResetPatient, 13, Boost, nullptr, nullptr, small, GameBooster2, GoToGame},
+        {FinishNow, 14, Boost, nullptr, nullptr, small, GameBooster1, GoToGame},
+        {InfinityFlyShoes, 15, Boost, &GrantBoosterTime, nullptr, small, LevelBooster1, GoToGame},
+        {InfinitySandglass, 16, Boost, &GrantBoosterTime, nullptr, small, LevelBooster2, GoToGame},
+        {InfinityDoublecoins, 17, Boost, &GrantBoosterTime, nullptr, small, LevelBooster3, GoToGame},
+        {Fashion, 20, "Fashion"},
+        {Star, 99, "Star", &GrantStars},
+        {Furniture, 102, Boost, &GrantFurniture},
+        {DecoEffect, 103, Boost, &GrantDecoEffect},
+        {Portrait, 104, "Portrait"},
+        {StarAutumn, 105, Boost, &CountBooster<1>},
+        {StarWinter, 106, Boost, &CountBooster<1>},
+        {ThanksgivingToken, 107},
+        {TokenBPXmas2021, 108, Boost, &CountBooster<1>},
+        {XmasCanivalToken, 109, Boost, nullptr, nullptr, large},
+        {ChallengeCupToken, 110, Boost, &CountCupToken<1>, &CountCupToken<-1>, large},
+        {TokenBPValentine2022, 111, Boost, &CountBooster<1>},
+        {TokenBPMarch2022, 112, Boost, &CountBooster<1>},
+        {TokenBPEaster2022, 113, Boost, &CountBooster<1>},
+        {TokenColor, 114, "Color", &CountToken<1>, &CountToken<-1>},
+        {Easter2022Tickets, 116, "EasterReviveTicket", nullptr, nullptr, asAsked, EggHunt},
+        {TokenBP, 117, "ActivityToken", &CountToken<1>, &CountToken<-1>},
+        {PortraitFrame, 118},
+        {Shell, 119, "ActivityToken", &CountToken<1>, &CountToken<-1>},
+        {ItemFragments, 201, Boost, &CountBooster<1>, nullptr, small},
+        {ExhibitionFurniture, 300, Boost, nullptr, nullptr, large},
+        {CustomGuest, 400, "Guest", nullptr, nullptr, asAsked, FlyPlaces::CustomGuest},
+        {CustomGuestMaterial, 401, "Guest", &ItemKeeper::CountGuestItem, nullptr, asAsked, FlyPlaces::CustomGuest},
+        {FishPoolItem, 500, Boost, nullptr, nullptr, asAsked, Aquarium},
+        {FishPool, 501, Boost, nullptr, nullptr, asAsked, Aquarium},
+    };
+    return kinds;
+}
+
+template <class Value>
+const ItemKind& FindKind(Value ItemKind::* column, Value value) {
+    auto kinds = AllKinds();
+    auto row = std::ranges::find(kinds, value, column);
+    return row == kinds.end() ? kinds[0] : *row;
+}
+
+ItemKeeper KeeperOf(const ItemChange& change) {
+    const ItemKind& kind = ItemKind::OfType(change.Item ? change.Item->Type : 0);
+    for (const ItemKeeper& row : Registered<ItemKeeper>::All()) {
+        if (row.Kind == kind.Kind) return row;
     }
-    for (const ItemKind& row : s_ownKinds) {
-        if (row.Kind == kind) return &row;
-    }
-    return nullptr;
+    return {kind.Kind, kind.Grant ? kind.Grant : &GrantPlainItem, kind.Spend};
 }
 
 }  // namespace
 
-void ItemKind::CountGuestItem(const ItemChange& change) {
+const ItemKind& ItemKind::Of(eBoosterType kind) { return FindKind(&ItemKind::Kind, kind); }
+const ItemKind& ItemKind::OfType(int type) { return FindKind(&ItemKind::Type, type); }
+
+void ItemKeeper::CountGuestItem(const ItemChange& change) {
     ZovuzAD::SendItemChangeEvent("Guest", change.Count, Recount(change, 1), change.Reason.For(change.ItemId));
 }
 
-void ItemKind::GrantAny(const ItemChange& change) {
-    const ItemKind* kind = FindKind(change);
-    if (!kind) return GrantPlainItem(change);
-    kind->Grant(change);
-}
+void ItemKeeper::GrantAny(const ItemChange& change) { KeeperOf(change).Grant(change); }
 
-void ItemKind::SpendAny(const ItemChange& change) {
-    const ItemKind* kind = FindKind(change);
-    if (!kind || !kind->Spend) return CountBooster<-1>(change);
-    kind->Spend(change);
+void ItemKeeper::SpendAny(const ItemChange& change) {
+    ItemKeeper keeper = KeeperOf(change);
+    (keeper.Spend ? keeper.Spend : &CountBooster<-1>)(change);
 }

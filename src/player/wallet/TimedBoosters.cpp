@@ -4,7 +4,7 @@
 #include "engine/scene/Clock.h"
 #include "net/APIManager.h"
 #include "player/analytics/ZovuzAD.h"
-#include "player/wallet/HotelItemModel.h"
+#include "player/wallet/ItemKind.h"
 #include "save/Save.h"
 #include "save/StorageManager.h"
 
@@ -12,15 +12,7 @@ using Ferrunkit::DebugUtil;
 
 static int64_t ServerNow() { return int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime()); }
 
-eBoosterType HotelItemModel::ConvertNormalToInfinity(eBoosterType booster) {
-    using enum eBoosterType;
-    switch (booster) {
-        case MoveSpeedAddition: return InfinityFlyShoes;
-        case WorkTimeAddition: return InfinitySandglass;
-        case CoinAddition: return InfinityDoublecoins;
-        default: return None;
-    }
-}
+eBoosterType HotelItemModel::ConvertNormalToInfinity(eBoosterType booster) { return ItemKind::Of(booster).Endless; }
 
 int64_t HotelItemModel::GetInfinityBoosterTime(eBoosterType kind) const {
     int64_t end = Save::Hotel().InfinityBoosts.Get(int(kind));

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/core/SubSystem.h"
+#include "config/core/ItemIds.h"
 #include "engine/draw/Sprite.h"
 #include "player/analytics/ItemChangeReason.h"
 #include "player/wallet/ItemData.h"
@@ -28,21 +29,21 @@ public:
         second_chance,
         combo_twister,
         COOK_ITEM_MAX,
-        Diamond = 101,
-        Coin = 102,
-        Energy = 111,
-        Star = 150,
+        Diamond = ItemId::Diamond,
+        Coin = ItemId::Coin,
+        Energy = ItemId::Energy,
+        Star = ItemId::Star,
         MagicWand = 151,
         EasterEgg = 152,
         BPXmas2021Currency = 157,
-        ChallengeCupCurrency = 158,
+        ChallengeCupCurrency = ItemId::CupToken,
         BPValentine2022Currency = 159,
         BPMarch2022Currency = 160,
         ExhibitionDecoCoin = 161,
         EventColorCurrency = 162,
         BPEaster2022Currency = 163,
         BPMayParty2022Currency = 166,
-        infinity_energy = 302,  // seconds
+        infinity_energy = ItemId::EndlessEnergy,  // seconds
         VkStrength = 303,
         vkinfinity_energy = 304,  // seconds
         Boost = 305,

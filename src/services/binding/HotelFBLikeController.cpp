@@ -2,6 +2,7 @@
 
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/ShortAbsence.h"
+#include "config/core/ItemIds.h"
 #include "engine/content/Template.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/Rewards.h"
@@ -22,10 +23,7 @@ static const Registered<TaskSystem::TaskEntity> NAMELESS{
 
 static constexpr int LikeDiamonds = 10;
 
-static Rewards::Items LikeReward() {
-    constexpr int DiamondItem = 101;
-    return Rewards::Of({DiamondItem}, {LikeDiamonds});
-}
+static Rewards::Items LikeReward() { return Rewards::Of({ItemId::Diamond}, {LikeDiamonds}); }
 
 static void OpenOwnPage() {
     const SocialPages& pages = SocialPages::Instance();

@@ -38,8 +38,8 @@ void GrantLook(const ItemChange& change) {
     UserProfileModel::Instance().Unlock(Kind, change.Item->SubId, false);
 }
 
-const Registered<ItemKind> NAMELESS{{eBoosterType::Portrait, &GrantLook<LookKind::Portrait>}};
-const Registered<ItemKind> NAMELESS{{eBoosterType::PortraitFrame, &GrantLook<LookKind::Frame>}};
+const Registered<ItemKeeper> NAMELESS{{eBoosterType::Portrait, &GrantLook<LookKind::Portrait>}};
+const Registered<ItemKeeper> NAMELESS{{eBoosterType::PortraitFrame, &GrantLook<LookKind::Frame>}};
 const Registered<StartStep> NAMELESS{{UserProfileModel::TypeName, [] { UserProfileModel::Instance().Init(); }}};
 
 }  // namespace

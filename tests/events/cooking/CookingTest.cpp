@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "assets/resources/ResourcesManager.h"
+#include "config/core/ItemIds.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
 #include "events/EventLevels.h"
@@ -151,7 +152,7 @@ TEST_CASE("cooking: from the notice to the first dish, new recipes, a goal's che
     auto prize = game.Model().Rank().FinalReward(rank);
     CHECK(game.Model().GetLastRankData().size() == 1);
     CHECK(game.Owed()[0]->ContentParams[0] == std::to_string(rank));
-    REQUIRE(prize->RewardIds[0] == HotelItemModel::HighestWorldCoinId);
+    REQUIRE(prize->RewardIds[0] == ItemId::HighestWorldCoin);
     coins = game.Owned(CookCoins);
     game.Restart(OwnSeconds - 2 * 86'400 - 600);
     game.Run(2);

@@ -1,4 +1,5 @@
 #include "LevelWindows.h"
+#include "config/core/ItemIds.h"
 #include "engine/motion/Animator.h"
 #include "events/common/frame/ModelBase.h"
 #include "level/facts/GameBIManager.h"
@@ -151,7 +152,7 @@ TEST_CASE("without energy Play offers some: a video gives one even after the win
         CHECK(Diamonds() == 100);
     }
     SUBCASE("diamonds") {
-        auto pack = HotelItemModel::GetItemConfigByID(HotelEnergyModel::EnergyItemId);
+        auto pack = HotelItemModel::GetItemConfigByID(ItemId::EnergyOnSale);
         Hammer(game, "ConfirmButton");
         CHECK(Energy() == pack->PurchaseCount);
         CHECK(Diamonds() == 100 - pack->PurchaseCount * pack->CostDiamond);

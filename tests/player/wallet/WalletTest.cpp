@@ -1,3 +1,4 @@
+#include "config/core/ItemIds.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/ui/Graphic.h"
 #include "meta/TestProgress.h"
@@ -78,10 +79,10 @@ TEST_CASE("each world has coins of its own") {
         CHECK(HotelItemModel::GetItemSprite(world->CoinId) != HotelItemModel::GetItemSprite(world->CoinId - 1));
     }
     HotelMapModel::Instance().UnlockMap(21);
-    Wallet().AddItem(HotelItemModel::HighestWorldCoinId, 5);
+    Wallet().AddItem(ItemId::HighestWorldCoin, 5);
     CHECK(CoinsOf(1) == first);
     CHECK(CoinsOf(2) == 25);
-    CHECK(HotelItemModel::GetItemSprite(HotelItemModel::HighestWorldCoinId) == HotelUtils::GetWorldCoinSprite(2));
+    CHECK(HotelItemModel::GetItemSprite(ItemId::HighestWorldCoin) == HotelUtils::GetWorldCoinSprite(2));
 
     StandAt(21001);
     CHECK_FALSE(HotelCoinModel::Instance().CostCoin(26, {}));
