@@ -41,20 +41,26 @@ static std::map<std::string, std::string> UsedNames(std::initializer_list<std::s
     return used;
 }
 
-// The constants of a namespace that code uses.
+// The constants of a namespace that the game or a test uses.
 static std::set<std::string> UsedConstants(const std::string& scope) {
     std::set<std::string> used;
-    for (auto& entry : fs::recursive_directory_iterator(ProjectFolder() / "src")) {
-        if (!entry.is_regular_file()) continue;
-        std::string text = ReadText(entry.path());
-        bool mayBeBare = text.find("using namespace " + scope) != text.npos;
-        std::regex name(mayBeBare ? "\\b()(\\w+)" : "\\b(" + scope + "::)(\\w+)");
-        for (std::sregex_iterator at(text.begin(), text.end(), name), end; at != end; ++at) used.insert((*at)[2]);
+    auto isInWord = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+    for (const char* folder : {"src", "tests"}) {
+        for (auto& entry : fs::recursive_directory_iterator(ProjectFolder() / folder)) {
+            if (!entry.is_regular_file()) continue;
+            std::string text = ReadText(entry.path());
+            bool mayBeBare = text.find("using namespace " + scope + ";") != text.npos;
+            for (auto from = text.begin(); from != text.end();) {
+                auto end = std::find_if_not(from, text.end(), isInWord);
+                if (mayBeBare || std::string_view(text.begin(), from).ends_with(scope + "::")) used.emplace(from, end);
+                from = std::find_if(end, text.end(), isInWord);
+            }
+        }
     }
     return used;
 }
 
-static std::vector<std::string> ConstantsIn(const char* header) {
+static std::vector<std::string> ConstantsIn(const std::string& header) {
     std::vector<std::string> names;
     std::string text = ReadText(ProjectFolder() / "src" / header);
     std::regex constant("const char\\* (\\w+) =");
@@ -65,7 +71,7 @@ static std::vector<std::string> ConstantsIn(const char* header) {
 
 TEST_CASE("events and windows that nobody uses stand apart from those that somebody does") {
     struct {
-        const char *Scope, *Living, *Unused;
+        std::string Scope, Living, Unused;
     } cases[] = {{"EventEnum", "app/buses/EventEnum.h", "app/unused/UnusedEvents.h"},
                  {"UINameConst", "ui/window/UINameConst.h", "ui/unused/UnusedWindows.h"}};
     for (auto& [scope, living, unused] : cases) {
