@@ -4,11 +4,11 @@
 #include "app/buses/EventDispatcher.h"
 #include "app/buses/SdkEvents.h"
 #include "app/core/Behaviours.h"
-#include "app/timers/AsyncTask.h"
 #include "app/timers/CoroutineManager.h"
 #include "app/timers/KeyedActions.h"
 #include "app/timers/Timer.h"
 #include "app/timers/TimerManager.h"
+#include "app/unused/AsyncTask.h"
 #include "engine/core/Log.h"
 
 namespace {

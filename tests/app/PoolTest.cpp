@@ -1,5 +1,5 @@
 #include "TestEngine.h"
-#include "app/util/ObjectPoolManager.h"
+#include "app/unused/ObjectPoolManager.h"
 #include "app/util/PoolManager.h"
 #include "engine/content/Content.h"
 

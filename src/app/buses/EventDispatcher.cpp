@@ -133,13 +133,6 @@ void EventDispatcher::RemoveEventListener(std::string_view name) {
     if (auto* listeners = _state->Find(name)) gone.swap(*listeners);
 }
 
-void EventDispatcher::ClearEvent() {
-    std::vector<std::vector<EventListener>> gone;
-    std::lock_guard hold(_state->Lock);
-    for (auto& [name, list] : _state->Listeners) gone.emplace_back().swap(list.Own());
-    ++_state->Changes;
-}
-
 bool EventDispatcher::DispatchEvent(BaseEvent event) {
     std::lock_guard hold(_state->Lock);
     auto* list = _state->ListOf(event.Type);

@@ -35,7 +35,6 @@ public:
     void ListenOnce(std::string_view name, const EventListener& listener);  // for those who may begin once more
     void RemoveEventListener(std::string_view name, const EventListener& listener);  // the latest one that equals it
     void RemoveEventListener(std::string_view name);
-    void ClearEvent();  // all listeners
     size_t ListenerCount() const;
 
     // Any thread may raise an event. An event that nobody listens to is refused, even if somebody does a moment later.

@@ -8,7 +8,6 @@
 #include "net/account/LocalSocialNetwork.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "services/ads/AdLogicManager.h"
-#include "services/plugins/ObjectPool.h"
 #include "services/plugins/PluginsInfoManager.h"
 #include "services/plugins/SDK.h"
 #include "services/plugins/ads/AdConfig.h"
@@ -18,6 +17,7 @@
 #include "services/plugins/tracking/AdjustPlugin.h"
 #include "services/plugins/tracking/Consent.h"
 #include "services/plugins/tracking/FirebasePlugin.h"
+#include "services/unused/ObjectPool.h"
 
 using namespace Tivlet;
 

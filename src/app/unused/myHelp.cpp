@@ -1,4 +1,4 @@
-#include "app/util/myHelp.h"
+#include "app/unused/myHelp.h"
 
 #include <cmath>
 #include <filesystem>

@@ -1,4 +1,4 @@
-#include "app/timers/AsyncTask.h"
+#include "app/unused/AsyncTask.h"
 
 #include <deque>
 #include <mutex>

@@ -1,4 +1,4 @@
-#include "app/util/ObjectPoolManager.h"
+#include "app/unused/ObjectPoolManager.h"
 
 #include <utility>
 
