@@ -5,6 +5,7 @@
 #include "TestEngine.h"
 #include "TestFolder.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Screen.h"
 #include "player/analytics/ZovuzAD.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -114,4 +115,22 @@ TEST_CASE("every analytics event that the game names is in the schema") {
     for (auto& [name, file] : UsedNames({"\"GAME_EVENT_"})) {
         CHECK_MESSAGE(ZovuzAD::GameEventNumber(name), name << ", named in " << file << ", is no event");
     }
+}
+
+TEST_CASE("the player is told to click, and on a touch screen to tap") {
+    TestEngine engine;
+    auto read = [](const char* locale) {
+        return LocalizationManager::Instance().GetLocalizedString("UI_button_tap_continue", locale);
+    };
+    CHECK(read("en") == "Click to continue");
+    CHECK(read("de") == "Klicke, um fortzufahren");
+    const std::regex touchWords("  (en  (.* )?[Tt]ap(s|ped)?|de  (.* )?[Tt]ipp(en|st|e)?)([ ,.!:].*)?");
+    for (auto& entry : fs::directory_iterator(ProjectFolder() + "/content/texts")) {
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);) CHECK_MESSAGE(!std::regex_match(line, touchWords), line);
+    }
+
+    Screen::Instance().HasTouch = true;
+    CHECK(read("en") == "Tap to continue");
+    CHECK(read("de") == "Tippe, um fortzufahren");
 }

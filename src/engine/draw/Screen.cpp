@@ -137,6 +137,9 @@ void Screen::Open(const std::string& title, Pixels icon) {
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // the desktop's volume control shows it
     _window = std::make_unique<Window>(title, Width, Height, false);
     Card::Use(_window->Renderer);
+    for (int i = 0; i < SDL_GetNumTouchDevices(); ++i) {
+        HasTouch |= SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT;
+    }
     if (icon.Empty()) return;
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.Bytes.data(), icon.Width, icon.Height, 32,
                                                               icon.Width * 4, SDL_PIXELFORMAT_RGBA32);

@@ -18,6 +18,7 @@ public:
     int Width = 1334, Height = 750;  // in pixels
     Rect SafeArea{0, 0, 1334, 750};  // from the lower left
     Orientation Turned = Orientation::LandscapeLeft;
+    bool HasTouch = false;  // fingers can press on it
 
     void Resize(int width, int height);  // with all of it safe
     Vec2 Size() const { return {float(Width), float(Height)}; }
@@ -28,7 +29,7 @@ public:
     void Present();               // draws all cameras, then shows the frame
     Pixels Shot();                // the frame as it is now
     void DrawFrame();             // all cameras, without showing it
-    std::vector<struct Batch> RecordFrame();  // the calls to the graphics card that the frame comes to
+    std::vector<struct Batch> RecordFrame();       // the calls to the graphics card that the frame comes to
     std::vector<Delegate<void()>> BeforeCanvases;  // called each frame, before canvases are drawn
 
     struct Window;

@@ -1,10 +1,12 @@
 #include "ui/texts/LocaleConfigManager.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "config/ConfigText.h"
+#include "engine/draw/Screen.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -80,9 +82,23 @@ const std::string* LocaleConfigManager::Find(const std::string& key, const std::
     return nullptr;
 }
 
+// "Click=Tap click=tap": each word gives way to its other.
+static void Exchange(std::string& text, std::istringstream words) {
+    auto isLetter = [&](size_t at) { return at < text.size() && (std::isalpha(uint8_t(text[at])) || text[at] < 0); };
+    for (std::string pair; words >> pair;) {
+        std::string word = pair.substr(0, pair.find('=')), other = pair.substr(word.size() + 1);
+        for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+            if (!isLetter(at - 1) && !isLetter(at + word.size())) text.replace(at, word.size(), other);
+        }
+    }
+}
+
 std::string LocaleConfigManager::GetLocalString(std::string_view key, std::string_view locale) {
     std::vector<std::string_view> above;
-    return Resolve(key, std::string(locale), above);
+    std::string text = Resolve(key, std::string(locale), above);
+    const std::string* words = Screen::Instance().HasTouch ? Find("UI_touch_words", std::string(locale)) : nullptr;
+    if (words) Exchange(text, std::istringstream(*words));
+    return text;
 }
 
 // A text that is part of itself, by whatever way, has its key in that place.

@@ -75,7 +75,7 @@ void SubUIMissionDetailInfo::ShowMissionDetail(BuildingItem& building) {
     if (!addition) return;
     panel.Get<Label>("Text1")->SetText(Localized(building.BuildingCfg().Desc));
     panel.Get<Label>("Text2")->SetText(Format(Localized(addition->DescKey), goal));
-    panel.Get<Label>("GoButton/Count")->SetText(Format("x{0}", addition->Score));
+    panel.Get<Label>("Prize/Count")->SetText(Format("+{0}", addition->Score));
 }
 
 void SubUIMissionDetailInfo::OnClickClose() { Host().SetActive(false); }
