@@ -3,6 +3,8 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "events/common/frame/Utils.h"
 #include "events/common/offers/OrderHooks.h"
 #include "events/common/views/CommonWindows.h"
 #include "events/common/views/EntranceButton.h"
@@ -165,9 +167,24 @@ static bool IsOn(Popup::Maps maps) {
     return maps == Popup::Maps::All || mode != eMapMode::ChallengeCup;
 }
 
+std::string EventBase::TodaysVisit() const {
+    return Format("{0} {1}", StorageKey(), int64_t(Utils::GetServerTime()) / OnceADay::Days);
+}
+
+static std::string VisitKey(const EventBase& event) { return "visited " + event.ActivityType(); }
+
+void EventBase::NoteVisit() { Preferences::Instance().SetText(VisitKey(*this), TodaysVisit()); }
+
+// Who has been there today isn't asked in again; tasks without a group invite nobody.
+bool EventBase::IsIdleInvitation(const Popup& popup) {
+    auto* task = TaskSystem::Model::Instance().GetTaskComponent(popup.Task);
+    if (!task || task->Group == 0 || (popup.Pays && !Owes().empty())) return false;
+    return Preferences::Instance().GetText(VisitKey(*this)) == TodaysVisit();
+}
+
 bool EventBase::IsDue(const Popup& popup) {
     if (!IsOn(popup.On) || ClientMgr::Instance().IsInTheGame || !IsIn(popup.During)) return false;
-    return popup.Daily().IsDue() && (!popup.When || popup.When());
+    return !IsIdleInvitation(popup) && popup.Daily().IsDue() && (!popup.When || popup.When());
 }
 
 std::vector<std::string> EventBase::PopupTasks() const {

@@ -55,6 +55,7 @@ public:
 
     void RefreshEntrances();                          // what its buttons show, or whether they are there, has changed
     Ref<Node> EntranceNode() const;                   // of its first entrance; none away from home
+    void NoteVisit();                                 // the player has come by such a button
     Ref<Node> WidgetNode() const { return _widget; }  // none unless a window around a level shows it
     std::vector<std::string> PopupTasks() const;
 
@@ -95,6 +96,8 @@ private:
     Ref<Node> MakeEntrance(const Entrance& entrance, Node& parent);
     void BindPopup(const Popup& popup);
     bool IsDue(const Popup& popup);
+    std::string TodaysVisit() const;
+    bool IsIdleInvitation(const Popup& popup);
     bool IsDue(const QuitWarning& warning);
     bool MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit);
     void FollowRun();
