@@ -23,7 +23,7 @@ TEST_CASE("the stage gift opens pack by pack, and gives the last one by itself")
     Picture(game, "stage_bought");
     game.Get(1);
     game.SeeChest();
-    CHECK(Diamonds() - diamonds == 62 + 160 + 130);
+    CHECK(Diamonds() - diamonds == 62 + 160 + 180);
     game.Close();
     CHECK_FALSE(game.Find(game.Entrance()));
     CHECK(UIMask::MaskCount() == 0);

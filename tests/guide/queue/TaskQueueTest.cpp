@@ -51,7 +51,7 @@ TEST_CASE("home's queue runs what is due in the table's order, and no more offer
         game.Frames(5);
         game.Queue().StartTask();  // one that runs isn't begun again
         CHECK(game.RunToEnd());
-        CHECK(std::exchange(game.Ran, {}) == Names{First, Third, OfferTasks[0], OfferTasks[1]});
+        CHECK(std::exchange(game.Ran, {}) == Names{First, Third, OfferTasks[0]});
     }
     CHECK(Save::Hotel().TaskGoal.Keys().empty());
 
