@@ -125,7 +125,7 @@ TEST_CASE("the player is told to click, and on a touch screen to tap") {
     CHECK(read("en") == "Click to continue");
     CHECK(read("de") == "Klicke, um fortzufahren");
     const std::regex touchWords("  (en  (.* )?[Tt]ap(s|ped)?|de  (.* )?[Tt]ipp(en|st|e)?)([ ,.!:].*)?");
-    for (auto& entry : fs::directory_iterator(ProjectFolder() + "/content/texts")) {
+    for (auto& entry : fs::directory_iterator(ProjectFolder() / "content/texts")) {
         std::ifstream file(entry.path());
         for (std::string line; std::getline(file, line);) CHECK_MESSAGE(!std::regex_match(line, touchWords), line);
     }
