@@ -6,7 +6,7 @@
 
 namespace Ferrunkit::AsyncTask {
 
-// Work that is done beside the game, then finished within it.
+// Work that is done beside the game, then finished within it. For a feature whose own work would hold up a frame.
 class Task {
 public:
     virtual ~Task() = default;

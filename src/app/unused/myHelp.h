@@ -7,7 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Node.h"
 
-// Odds and ends of nodes, of the ground plane (x and z) and of files.
+// Odds and ends of nodes, of the ground plane (x and z) and of files. For scenes with depth, which stand on that plane.
 namespace myHelp {
 
 Node& CloneAndSetParent(const Node& original, Node& parent, Vec3 position, const Quat& turn, Vec3 scale);

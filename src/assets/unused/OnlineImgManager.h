@@ -6,7 +6,8 @@
 #include "engine/core/Singleton.h"
 #include "engine/draw/Sprite.h"
 
-// Pictures from the net that stay as files, and are found again as long as the game runs.
+// Pictures from the net that stay as files, and are found again as long as the game runs. For pictures that outlast a
+// start; the game shows its own by WebPicture.
 class OnlineImgManager : public Singleton<OnlineImgManager> {
 public:
     // None when there is no such picture. Its pivot is the lower left corner.

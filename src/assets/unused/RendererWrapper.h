@@ -3,7 +3,7 @@
 
 namespace Framework {
 
-// Changes the looks of several renderers at once, and gives back to each the one that it had.
+// Changes the looks of several renderers at once, and gives back to each the one that it had. For the models of units.
 class RendererWrapper {
 public:
     RendererWrapper() = default;

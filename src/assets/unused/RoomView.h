@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/Math.h"
 
-// The part of the screen that a room of the home is seen in: on every shape of screen, all of it.
+// The part of the screen that a room of the home is seen in: on every shape of screen, all of it. For whoever draws a
+// room anywhere but in its own scene.
 namespace Gameplay::RoomView {
 
 enum class ScreenAspect { Pad, Normal };

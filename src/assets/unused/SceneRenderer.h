@@ -4,7 +4,8 @@
 
 namespace Framework {
 
-// Shows in a picture of the interface what a camera of its own sees. Between the drawings the camera rests.
+// Shows in a picture of the interface what a camera of its own sees. Between the drawings the camera rests. For windows
+// with a scene inside.
 class SceneRenderer : public Object {
 public:
     SceneRenderer(Camera& camera, RawImage& image);  // in the size that the image has now

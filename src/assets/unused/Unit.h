@@ -8,7 +8,7 @@
 namespace Framework {
 
 // A thing of the game with a model that is loaded by its path. Whoever hits a part of the model finds the thing by its
-// id. It stays through scene changes, until its owner lets go of it.
+// id. It stays through scene changes, until its owner lets go of it. For scenes whose things aren't windows.
 class Unit : public Object {
 public:
     Unit();

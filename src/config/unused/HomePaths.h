@@ -3,7 +3,8 @@
 
 namespace PathManager {
 
-// Folders that the home's table of texts names; "" where it has no row.
+// Folders that the home's table of texts names; "" where it has no row. For rooms whose resources lie in folders by
+// map.
 std::string GetItem2DResAB(int roomId);
 std::string GetItem3DResAB(int roomId);
 std::string GetRoom3DResAB(int roomId);

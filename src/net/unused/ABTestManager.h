@@ -6,7 +6,8 @@
 
 namespace Ferrunkit::Network::ABTest {
 
-// What the player's trials change, kept enciphered among the preferences.
+// What the player's trials change, kept enciphered among the preferences. For trials that change more than a player's
+// group.
 struct ABTestManager {
     static std::string GetConfig(const std::string& key) {  // "" when there is none
         return key.empty() ? "" : Utils::ReadFromLocal("ABTEST_" + key);

@@ -7,7 +7,8 @@
 
 namespace Gameplay {
 
-// Items that are set aside for a use that hasn't happened yet. Adding and removing answer the new count.
+// Items that are set aside for a use that hasn't happened yet. Adding and removing answer the new count. For levels
+// that take a booster back when it wasn't used.
 class TempUseItemData : public Singleton<TempUseItemData> {
 public:
     int GetCount(int itemId) const { return _tempUse.contains(itemId) ? _tempUse.at(itemId) : 0; }

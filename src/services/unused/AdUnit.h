@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The frame of one unit of adverts. As it stands it never has anything to show.
+// The frame of one unit of adverts. As it stands it never has anything to show. For a provider of adverts of one's own.
 class AdUnit {
 public:
     enum class AdUnitProgress { Inited, Loading, Loaded, Watching, Watched };

@@ -8,7 +8,8 @@
 
 struct HttpReply;
 
-// The small pictures of the social network's users, by their ids. They are kept until the game ends.
+// The small pictures of the social network's users, by their ids. They are kept until the game ends. For lists of
+// friends; those of the game show a WebPicture.
 class FacebookPicMgr1 : public Manager<FacebookPicMgr1> {
 public:
     static constexpr const char* TypeName = "FacebookPicMgr1";

@@ -6,7 +6,8 @@
 
 namespace Tivlet {
 
-// Keeps records that providers are done with for their next use, in a pool for each type.
+// Keeps records that providers are done with for their next use, in a pool for each type. For providers that send many
+// of them.
 class ObjectPool : public Singleton<ObjectPool> {
 public:
     struct AnyPool {

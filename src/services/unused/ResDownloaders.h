@@ -9,7 +9,7 @@
 namespace Gameplay::SubSystems {
 
 // Downloads bundles one after the other while the player does something else. One that fails is tried three times more,
-// after the others.
+// after the others. The game downloads by DownloadUtils.
 class SingleResDownloader : public Object {
 public:
     using FileInfo = LevelResVisiter::FileInfo;

@@ -2,7 +2,7 @@
 #include "app/platform/SettingsAsset.h"
 
 // Two families of bundles that lie on servers of their own, under one version number each: rooms of the home and
-// cooking games. Their settings list them the way version files do.
+// cooking games. Their settings list them the way version files do. For a game with such servers.
 namespace Ferrunkit::Asset {
 
 struct ResFakeInfo {

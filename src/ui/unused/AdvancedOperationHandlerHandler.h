@@ -3,7 +3,7 @@
 
 namespace Common {
 
-// What one finger does with a node, in places of its canvas.
+// What one finger does with a node, in places of its canvas. For whatever is both dragged and held.
 class AdvancedOperationHandlerHandler : public Component, public TakesDown, public TakesUp, public TakesHover {
 public:
     Delegate<void(Vec2 at)> OnClick, OnTouchDown, OnLongPress;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What is said in a film from one second to another.
+// What is said in a film from one second to another. For the intro.
 struct SubtitleBlock {
     SubtitleBlock() = default;
     SubtitleBlock(int index, double from, double to, std::string text)

@@ -2,7 +2,8 @@
 #include "engine/ui/Pointer.h"
 
 // Lies unseen over everything while some rectangle is open. A press elsewhere dismisses that; it still reaches the
-// button that it meets. A press on the rectangle is offered to its owner.
+// button that it meets. A press on the rectangle is offered to its owner. For menus that close when one taps beside
+// them.
 class UIBlockTarget : public Component, public HitFilter {
 public:
     using Asked = Delegate<bool(Node& pressed)>;

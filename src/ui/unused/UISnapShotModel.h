@@ -4,7 +4,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/scene/Node.h"
 
-// Draws a template to a JPEG file of the player's folder, without showing it.
+// Draws a template to a JPEG file of the player's folder, without showing it. For sharing what isn't on the screen.
 namespace UISnapShotModel {
 
 // Fills the node first. Answers what the file then holds; nothing when there is no such template.

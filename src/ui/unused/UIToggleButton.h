@@ -2,7 +2,8 @@
 #include "engine/motion/Tween.h"
 #include "ui/window/UIWindow.h"
 
-// A switch with a knob that slides. Its parts are named by their paths below its node.
+// A switch with a knob that slides. Its parts are named by their paths below its node. The game's switches are plain
+// toggles.
 class UIToggleButton : public Component {
 public:
     struct InitInfo {

@@ -3,7 +3,8 @@
 
 namespace Common {
 
-// Tells where its node is on its canvas, and turns places of screen, world and canvas into each other.
+// Tells where its node is on its canvas, and turns places of screen, world and canvas into each other. For
+// AdvancedOperationHandlerHandler.
 class UITransformHelper : public Component {
 public:
     struct Bounds {

@@ -1,6 +1,6 @@
 #pragma once
 
-// Keys of rows in the global table of texts.
+// Keys of rows in the global table of texts. For a colouring game that has that table.
 namespace ColorGlobalStringConfigKey {
 constexpr const char* chapter_2d_img_path = "chapter_2d_img_path";
 constexpr const char* chapter_templet_path = "chapter_templet_path";
