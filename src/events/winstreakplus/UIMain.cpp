@@ -46,7 +46,7 @@ void UIMain::Bind() {
 
 void UIMain::OnClickPlay() {
     Dismiss();
-    if (CanPlay()) LevelObjWindow::Open(UIWindowType::PopupTip);
+    LevelObjWindow::Open(UIWindowType::PopupTip);
 }
 
 void UIMain::OnEventEnd() {
@@ -82,7 +82,8 @@ void UIMain::LayOutBar() {
 }
 
 void UIMain::MakeBox(const Step& step, Vec2 place) {
-    auto source = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/EventWinStreakPlus/UIRewardCell");
+    auto source =
+        Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/EventWinStreakPlus/UIRewardCell");
     Node& box = source->MakeIn(*_bar->Host().Find("BounsGroup"));
     box.Name = Format("Box{0}", step.WinTimes);
     box.SetAnchors(place, place);

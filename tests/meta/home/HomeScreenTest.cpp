@@ -3,6 +3,7 @@
 #include "meta/TestProgress.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/FadeController.h"
 #include "player/fashion/HotelFashionModel.h"
@@ -160,6 +161,13 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     game.TapAt({600, 20});
     game.Run(0.4);
     CHECK_FALSE(game.Find("LevelTipLock"));
+
+    // Events' play buttons lead to the room that waits.
+    LevelObjWindow::Open(UIWindowType::PopupTip);
+    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
+    game.Click("YesButton");
+    CHECK(game.RunUntil([] { return CutSceneCtrl::IsPlaying(); }, 1));
+    WaitForScene(game, SceneType::Home);
 }
 
 TEST_CASE("at home the first levels too tell their goals before they begin") {
