@@ -34,6 +34,10 @@ void GameController::ResigterListener(PaintListener listener) {
 void GameController::Listen() {
     byNumberGameModel->Listener = _host;
     byNumberGameModel->Listener.GameComplete = {this, &GameController::OnGameComplete};
+    byNumberGameModel->Listener.ColorStatusUpdate = {this, [this](const std::vector<ByNumberColorStatus>& colors) {
+                                                         ShowLastRegions();
+                                                         _host.ColorStatusUpdate(colors);
+                                                     }};
 }
 
 void GameController::InitRenderData(PictureAssets assets, Ref<Node> colorAnim, Ref<Node> numberTemplet, int levelID) {
@@ -102,6 +106,15 @@ void GameController::UserHint() {
     ShowHighlight(true);
 }
 
+// A white spot between paint is hard to find.
+void GameController::ShowLastRegions() {
+    constexpr int Few = 6;
+    int left = byNumberGameModel->RegionsLeft();
+    if (left < 1 || left > Few) return;
+    byNumberGameModel->HighlightAll();
+    ShowHighlight(true);
+}
+
 void GameController::SelectColor(int index) {
     if (index == _currentSelectColorIndex) return;
     _currentSelectColorIndex = index;
@@ -111,6 +124,7 @@ void GameController::SelectColor(int index) {
 void GameController::OnGameComplete() {
     SetSVGStatus(false);
     byNumberGameModel->DisableHighlight();
+    cameraController->ShowWhole();
     _host.GameComplete();
 }
 

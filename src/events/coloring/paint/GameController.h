@@ -42,6 +42,7 @@ private:
     void OnCreate() override;
     void LayOut();
     void ShowHighlight(bool show);
+    void ShowLastRegions();
     void Listen();
     void OnGameComplete();
 

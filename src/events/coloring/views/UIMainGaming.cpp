@@ -133,8 +133,9 @@ void UIMainGaming::OnGameCompleted() {
 }
 
 Routine UIMainGaming::Celebrate(std::string run) {
+    constexpr float secondsToLookAtIt = 1.8f;
     EnableMask(true);
-    co_await Frames(1);
+    co_await Seconds(secondsToLookAtIt);
     auto goOn = [this, run] {
         if (run != _model.StorageKey()) return GoHome();
         UIMainDone::Open(_model.CurrentLevelId, {this, &UIMainGaming::DismissNow});
