@@ -96,19 +96,23 @@ void Input::OnFrame() {
     if (pointer.Touches().size() > 1 || !game || !game->inputEnable || game->IsStarted) return;
     // A press on a button is not the beginning of a line.
     if (pointer.PrimaryHeld() && (game->line->IsDraw() || !IsOverButton(pointer))) {
-        Reach(game->mainCamera->ScreenToWorld(pointer.PrimaryPosition()).Flat(), *game->line);
+        Vec2 point = game->mainCamera->ScreenToWorld(pointer.PrimaryPosition()).Flat();
+        game->IsLineRefused = !Reach(point, *game->line);
     }
-    if (pointer.PrimaryUp()) game->line->DrawFinish();
+    if (!pointer.PrimaryUp()) return;
+    game->IsLineRefused = false;
+    game->line->DrawFinish();
 }
 
-void Input::Reach(Vec2 point, Line& line) {
+bool Input::Reach(Vec2 point, Line& line) {
     constexpr float Unmoved = 1e-5f;
-    if (Distance(point, _lastPosition) < Unmoved) return;
+    if (Distance(point, _lastPosition) < Unmoved) return true;
     const PhysicsSpace& space = *Host().GetAbove<PhysicsSpace>();
-    if (space.IsInside(point, layerMask)) return;
-    if (line.IsDraw() && space.IsBlocked(point, _lastPosition, layerMask)) return;
+    if (space.IsInside(point, layerMask)) return false;
+    if (line.IsDraw() && space.IsBlocked(point, _lastPosition, layerMask)) return false;
     line.Draw(point);
     _lastPosition = point;
+    return true;
 }
 
 }  // namespace SaveDog

@@ -33,7 +33,7 @@ public:
 
 private:
     void OnFrame() override;
-    void Reach(Vec2 point, Line& line);
+    bool Reach(Vec2 point, Line& line);  // false where nothing can be drawn
 
     Vec2 _lastPosition{-9999, -9999};
 };

@@ -49,6 +49,7 @@ void UISaveDogMain::PrivateAwake() {
     BindClick("Root/SuspendButton", {this, &UISaveDogMain::OnRetryClick});
     _goText = GetItem("Root/TitleText");
     _textTime = GetItem<Label>("Root/TimeText");
+    _refusal = GetItem("Root/Refusal");
     AddEvent(EventEnum::SaveDogRetry, {this, &UISaveDogMain::OnGameRetry});
 }
 
@@ -62,8 +63,13 @@ void UISaveDogMain::OnOpenWindow(const Args& args) {
 }
 
 void UISaveDogMain::Tick(float) {
+    constexpr float secondsToRead = 1.5f;
+    auto game = Game::Instance();
+    float now = Clock::Instance().Time();
+    if (game && game->IsLineRefused) _refusedUntil = now + secondsToRead;
+    _refusal->SetActive(now < _refusedUntil && !IsAttemptRunning());
     if (!IsAttemptRunning()) return;
-    float left = Game::Instance()->countdown;
+    float left = game->countdown;
     ShowCountdown(true);
     _textTime->SetText(left > 0 ? std::to_string(std::lround(left)) : "");
 }

@@ -20,7 +20,8 @@ private:
     void ShowCountdown(bool isShown);
 
     int _level = 0;
-    Ref<Node> _goClose, _goText;
+    Ref<Node> _goClose, _goText, _refusal;
+    float _refusedUntil = 0;
     Ref<Label> _textTime;
 };
 
