@@ -79,7 +79,8 @@ struct RaceAIPut {
 struct AIRandomName {
     int ID = 0;
     std::string RandomName;
-    FIELDS(AIRandomName, ID, RandomName)
+    std::string Face;  // of one who stands on a stage: skins of Figures/person
+    FIELDS(AIRandomName, ID, RandomName, Face)
 };
 
 struct RaceTables : FeatureConfigManager {

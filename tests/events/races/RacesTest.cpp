@@ -1,7 +1,9 @@
 #include <set>
+#include <sstream>
 
 #include "config/ConfigText.h"
 #include "debug/cheats/DebugModel.h"
+#include "engine/content/Content.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Clock.h"
 #include "events/EventLevels.h"
@@ -295,6 +297,12 @@ TEST_CASE("no two racers share a name, a portrait or a figure") {
         CHECK(names.size() == 5);
         CHECK(portraits.size() == 5);
         CHECK(figures.size() == 5);
+    }
+    auto staff = Content::Instance().FindFigure("Figures/waiter");
+    for (const auto& person : game.Race().Tables().AIRandomNameList) {
+        std::istringstream looks(person->Face);
+        for (std::string look; std::getline(looks, look, '+');)
+            CHECK_MESSAGE(staff->Skins.contains(look), person->Face);
     }
 }
 

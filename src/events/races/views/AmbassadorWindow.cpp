@@ -26,7 +26,9 @@ constexpr const char *HalfWayBox = "Root/Prizes/Box1", *RankBox = "Root/Prizes/B
 // A place for one of the staff, who shows how the race is going.
 class StaffStand : public Component {
 public:
-    void Wear(const std::string& figure) {
+    // The face is one's own, whatever one wears; none: that of the figure.
+    void Wear(const std::string& figure, const std::string& face = "") {
+        _face = face;
         if (std::exchange(_askedFor, figure) == figure) return;
         FashionOssaManager::Instance().CreateTask(figure, {this, &StaffStand::TakeOn});
     }
@@ -51,10 +53,13 @@ private:
         Host().DestroyChildren();
         CommonUtils::AddChild(Host(), *figure->RootTransform());
         _figure = figure;
+        if (auto body = figure->GetComponent<FigureGraphic>(); body && !_face.empty()) {
+            figure->SetSkin("smooth+" + _face + "+" + body->Skin());
+        }
         if (_rank > 0) Pose(_rank);
     }
 
-    std::string _askedFor;
+    std::string _askedFor, _face;
     Ref<OssaController> _figure;
     int _rank = 0;
 };
@@ -65,7 +70,11 @@ public:
     using RacerRow::RacerRow;
 
     void UpdateData(bool isFirst) override {
-        Stand().Wear(_racer->IsPlayer() ? _race.GetOssaName(false) : _racer->MyOssa);
+        if (_racer->IsPlayer()) {
+            Stand().Wear(_race.GetOssaName(false));
+        } else {
+            Stand().Wear(_racer->MyOssa, Face());
+        }
         Column().Get<Label>(_racer->IsPlayer() ? "NameBG/Mine" : "NameBG/Text")->SetText(RacerName());
         Column().Find("Spot")->SetActive(_racer->IsPlayer());
         Column().Get<Label>("Tag/Num")->SetText(std::to_string(_racer->CompleteCount));
@@ -79,6 +88,12 @@ public:
 private:
     static constexpr float Lowest = 116, Highest = 355;
 
+    std::string Face() const {
+        for (const auto& person : _race.Tables().AIRandomNameList) {
+            if (person->RandomName == _racer->MyName) return person->Face;
+        }
+        return "";
+    }
     Node& Column() const { return *Host().Find("Progress"); }
     StaffStand& Stand() const { return Column().Find("Person")->GetOrAdd<StaffStand>(); }
     Vec2 SizeAt(int score) const {
