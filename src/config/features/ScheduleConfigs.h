@@ -108,7 +108,8 @@ struct MainUIEntrance {
     int CurrentOrder = 0;  // written by the game
     List<std::string> MapMode;
     int IsVisible = 0;  // 0: never there
-    FIELDS(MainUIEntrance, Id, Area, Order, SpecialOrder, CurrentOrder, MapMode, IsVisible)
+    std::string Name;   // the key of what it is called; none for a button that holds others
+    FIELDS(MainUIEntrance, Id, Area, Order, SpecialOrder, CurrentOrder, MapMode, IsVisible, Name)
 };
 
 // How an event is shown before and after a level.

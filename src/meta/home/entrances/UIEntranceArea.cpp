@@ -4,6 +4,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
+#include "meta/home/entrances/EntranceName.h"
 #include "meta/home/entrances/MergeEntranceButton.h"
 #include "meta/home/entrances/UIEntrance.h"
 
@@ -49,6 +50,11 @@ void UIEntranceArea::CreateEntrance(const ControlCenterModel::EntranceInfo& info
         Ref<Node> button = info.funcCreate(*_scroll->Content);
         if (!button) return;
         _entrances.push_back({info.t, info.uid, button, info.cfg});
+        if (!info.cfg->Name.empty()) {
+            auto& name = button->Add<EntranceName>();
+            name.Key = info.cfg->Name;
+            name.Area = _areaId;
+        }
         for (const EntranceBadge& badge : Registered<EntranceBadge>::All()) {
             if (badge.Entrance == info.t && badge.IsLit) SetRed(info.t, badge.IsLit());
         }
