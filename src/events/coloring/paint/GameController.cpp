@@ -109,8 +109,9 @@ void GameController::UserHint() {
 // A white spot between paint is hard to find.
 void GameController::ShowLastRegions() {
     constexpr int Few = 6;
+    constexpr float Nearly = 0.8f;
     int left = byNumberGameModel->RegionsLeft();
-    if (left < 1 || left > Few) return;
+    if (left < 1 || left > Few || byNumberGameModel->GetProgress() < Nearly) return;
     byNumberGameModel->HighlightAll();
     ShowHighlight(true);
 }

@@ -6,7 +6,7 @@
 namespace ColorSubMoudle {
 
 // Sizes, as parts of the picture's.
-static constexpr float ClosestView = 0.1f, CloseView = 0.3f, WholeView = 0.65f, WideView = 0.8f;
+static constexpr float ClosestView = 0.1f, CloseView = 0.3f, WholeView = 0.6f, WideView = 0.8f;
 static constexpr float ResetSeconds = 0.5f;
 // The camera's depth at its smallest size and at its largest: what lies behind it isn't seen.
 static constexpr float MinZ = -100, MaxZ = -10;
