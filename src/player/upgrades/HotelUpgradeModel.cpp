@@ -109,14 +109,21 @@ int HotelUpgradeModel::UpgradesLeft(bool countsRunning) {
     auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
     if (!map) return 0;
     Rows<HotelUpgradeConfig> rows;
-    LoadTables(LoadText(Format("Configs/Map{0}Config/mapconfigs", mapId)), {{"upgrade", rows}});
+    Rows<HotelUpgradeDataConfig> prices;
+    LoadTables(LoadText(Format("Configs/Map{0}Config/mapconfigs", mapId)),
+               {{"upgrade", rows}, {"upgradedata", prices}});
+    auto takesDiamonds = [&](const HotelUpgradeConfig& row) {  // the step that leads to it has the price
+        auto step = rows.First([&](auto& other) { return other.ItemId == row.ItemId && other.Level == row.Level - 1; });
+        auto price = step ? prices.First(&HotelUpgradeDataConfig::Id, step->Id) : nullptr;
+        return price && price->Diamond > 0;
+    };
     int count = 0;
     for (auto saved : map->Upgrades) {
-        bool isRunning = saved->Lasttime != 0;
         count += int(std::ranges::count_if(rows, [&](const Row<HotelUpgradeConfig>& row) {
-            return row->ItemId == saved->Id && row->Level > saved->Level && row->ShowPriority > 0;
+            if (row->ItemId != saved->Id || row->Level <= saved->Level || row->ShowPriority < 1) return false;
+            bool isRunning = saved->Lasttime != 0 && row->Level == saved->Level + 1;
+            return isRunning ? countsRunning : !takesDiamonds(*row);
         }));
-        if (isRunning && !countsRunning) --count;
     }
     return count;
 }

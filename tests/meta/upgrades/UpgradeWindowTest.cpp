@@ -222,6 +222,7 @@ TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and s
         LevelWindows::OwnDiamonds(40);
         for (int id : {Suites, Slots}) UpgradeDesk::Facility(id).UpgradeNow();
     }});
+    const int left = HotelUpgradeModel::UpgradesLeft(false);  // nobody's task asks for diamonds
     game.Click("BtnUpgrade");
     for (int id : {Suites, Slots}) {  // the second is too dear by then
         CAPTURE(id);
@@ -234,6 +235,9 @@ TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and s
         CHECK(LevelWindows::Diamonds() == 10);
         CHECK(UpgradeDesk::Facility(id).IsUpgrading() == (id == Suites));
     }
+
+    CHECK(HotelUpgradeModel::UpgradesLeft(false) == left);
+    CHECK(HotelUpgradeModel::UpgradesLeft(true) == left + 1);
 
     // Neither hides what coins can buy.
     LevelWindows::OwnDiamonds(0);
