@@ -6,7 +6,7 @@
 class EntranceName : public Component, public TakesHover {
 public:
     std::string Key;  // of its text
-    int Area = 0;     // the name stands beside a column, and above the strip
+    int Area = 0;     // the name stands beside a column, and below the strip
 
     void OnEnter(PointerEvent& event) override;
     void OnExit(PointerEvent& event) override;
