@@ -19,13 +19,13 @@ struct SpendingGame : TestEvents {
 
     SpendingGame()
         : TestEvents({.Types = {"OPS_EVENT_TYPE_CONSUME_CURRENCY", "OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11025}) {
-        for (int window = 0; window < 2; ++window) {
-            Click("UIMain/Root/CloseButton");
-            Run(0.5);
-        }
+        Click("UIMain/Root/CloseButton");  // of the one that greets
+        Run(0.5);
         for (int item : {Diamonds, Coins, Shoes, Sandglass, Tea, 605}) Wallet().AddItem(item, 5000);
         Restart();  // a visit at home has only so many popups
         FetchList();
+        TryClick("UIMain/Root/CloseButton", 3);  // the other greets now
+        Run(0.5);
     }
     static EventConsume::Model& Money() { return EventConsume::Currency::Model::Instance(); }
     static EventConsume::Model& Boosters() { return EventConsume::Booster::Model::Instance(); }

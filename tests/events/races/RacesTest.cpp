@@ -24,7 +24,7 @@ struct RaceGame : TestEvents {
         REQUIRE(WaitFor(Race().Kind.LoginWindow));
         Picture("notice");
         Click("Root/CloseButton");
-        REQUIRE(WaitFor(Race().Kind.MainWindow));
+        OpenMain();
     }
 
     Race::Model& Race() const { return static_cast<Race::Model&>(Event()); }
@@ -336,8 +336,10 @@ TEST_CASE("a real level counts, and its result shows it") {
 TEST_CASE("the main window pops up twice a day, and a race that ends leaves nothing behind") {
     RaceGame game(Speed);
     game.CloseMain();
-    CHECK(game.Race().TryPopMainUI());
-    game.CloseMain();
+    for (int time = 0; time < 2; ++time) {
+        CHECK(game.Race().TryPopMainUI());
+        game.CloseMain();
+    }
     CHECK_FALSE(game.Race().TryPopMainUI());
     game.OpenMain();
     game.ToEnd();
