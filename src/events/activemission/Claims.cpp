@@ -116,19 +116,22 @@ void Model::ShowMainReward() {
     const AMMain& main = *_currentTask->Config;
     _currentTask->SetStatus(MissionStatus::Claimed);
     Data().Token = 0;
-    HotelItemModel::Instance().AddItem(main.RewardID, main.RewardCount, ReasonFor(main.Id, main.Id), false, nullptr,
-                                       false);
+    // An outfit may have been bought since the mission began.
+    auto gains = HotelItemModel::Instance().AddItemsWithExchangeable({main.RewardID}, {main.RewardCount},
+                                                                     ReasonFor(main.Id, main.Id));
     ReportFinish(main.Id, main.Id);
-    _presentation = StartRoutine(ShowMainRewardEffect(main.RewardID, main.RewardCount));
+    _presentation = StartRoutine(ShowMainRewardEffect(std::move(gains)));
 }
 
-Routine Model::ShowMainRewardEffect(int itemId, int count) {
+Routine Model::ShowMainRewardEffect(std::vector<ItemData> gains) {
     co_await UIMain::Unveiled();
-    if (IsWearable(itemId)) {
-        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {itemId});
-        co_await WindowClosed(UINameConst::UIPurchaseFashion);
+    for (auto [itemId, count] : gains) {
+        if (IsWearable(itemId)) {
+            UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {itemId});
+            co_await WindowClosed(UINameConst::UIPurchaseFashion);
+        }
+        co_await UIMain::FlyMainReward(itemId, count);
     }
-    co_await UIMain::FlyMainReward(itemId, count);
     CheckMission();
 }
 

@@ -87,7 +87,7 @@ private:
     bool OnPaid(int id);  // true: it was the day's last one
     Row<AMReward> RewardOf(int id);
     Routine ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone);
-    Routine ShowMainRewardEffect(int itemId, int count);
+    Routine ShowMainRewardEffect(std::vector<ItemData> gains);
 
     void DebugReset();
     void DebugNextDay();

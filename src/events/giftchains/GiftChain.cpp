@@ -115,7 +115,6 @@ const GiftChain CorsairGiftChain{
     .Read = &ReadCorsairGift,
     .Free = GiftChain::FreePack::AtOpening,
     .FreeReason = ItemChangeReason::OceangiftFree,
-    .Exchanges = true,
     .UnlocksAfterChest = true,
     .Tells = {"GAME_EVENT_ICON_SHOW", "GAME_EVENT_ICON_CLICK", "GAME_EVENT_POP_SHOW", "ocean_gift", "ocean_gift", true},
 };

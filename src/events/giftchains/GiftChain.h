@@ -46,7 +46,6 @@ struct GiftChain {
     Popping Pops = Popping::Never;
     const char* PopupTask = nullptr;
     const char* RedPoint = nullptr;
-    bool Exchanges = false;          // what is beyond an item's limit comes as something else
     bool UnlocksAfterChest = false;  // else the next lock opens before it
     bool GuardsClose = false;        // its window stays for a moment after a tap that buys
     bool LeadsOuterPacks = false;    // the first item of the first and the last pack stands apart from their lists

@@ -56,7 +56,8 @@ void GiftEvent::MeetGame() {
                     .Opens = {this, &GiftEvent::AutoPop},
                     .When = {this, &GiftEvent::NeedAutoPop},
                     .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
-                    .On = Popup::Maps::All});
+                    .On = Popup::Maps::All,
+                    .Pays = true});
     }
 }
 
@@ -172,20 +173,6 @@ void GiftEvent::OnPurchase(const HotelShopConfig& product) {
     Grant(OrderFor(size_t(pack - GetGifts().begin())), false);
 }
 
-// Answers what has arrived.
-static Rewards::Items PayOut(const Rewards::Items& items, ItemChangeReason reason, bool exchanges) {
-    if (!exchanges) {
-        Rewards::Grant(items, reason);
-        return items;
-    }
-    List<int> ids, counts;
-    for (auto [id, count] : items) {
-        ids.push_back(id);
-        counts.push_back(count);
-    }
-    return HotelItemModel::Instance().AddItemsWithExchangeable(ids, counts, reason);
-}
-
 void GiftEvent::NoteReceived(const NotedOrder& order, bool isFree) const {
     StorageStageGift& record = ChainRecordOf(order.Run);
     if (Chain.Keeps == Ledger::BitForEach) {
@@ -198,7 +185,7 @@ void GiftEvent::NoteReceived(const NotedOrder& order, bool isFree) const {
 
 void GiftEvent::Grant(const NotedOrder& order, bool isFree) {
     NoteReceived(order, isFree);
-    Rewards::Items arrived = PayOut(order.Items, isFree ? Chain.FreeReason : ItemChangeReason::Iap, Chain.Exchanges);
+    Rewards::Items arrived = Rewards::Grant(order.Items, isFree ? Chain.FreeReason : ItemChangeReason::Iap);
     for (const ItemData& item : arrived) Rewards::Announce(item.Id);
     if (order.Run != StorageKey()) return;
 

@@ -94,8 +94,8 @@ Activity::WidgetProgress LevelRushActivityModel::ShownBeside(const LevelVisit&) 
 
 bool LevelRushActivityModel::TryPop() {
     if (!IsOpen()) return false;
-    if (std::exchange(_isStoryDue, false) && DialogueModel::Instance().TryShowDialogue(
-                                                 DialogueTriggerType::OnFirstLevelRush, "", &LevelRushController::Open))
+    if (DialogueModel::Instance().TryShowDialogue(DialogueTriggerType::OnFirstLevelRush, "",
+                                                  &LevelRushController::Open))
         return true;
     if (!CanClaim()) return false;
     LevelRushController::Open();
@@ -126,7 +126,7 @@ void LevelRushActivityModel::ForgetRun() {
     _tasks.clear();
     _curDay = 0;
     _nextResetTime = 0;
-    _isTakenUp = _isStoryDue = false;
+    _isTakenUp = false;
     ShownProgress.reset();
 }
 
@@ -260,7 +260,6 @@ void LevelRushActivityModel::ActivityStart() {
     GetData().IsPassLevel = true;
     if (Save::Hotel().LevelRushResetTime == 0) Save::Hotel().LevelRushResetTime = ServerTime();
     StartTask();
-    _isStoryDue = true;
 }
 
 void LevelRushActivityModel::StartTask() {

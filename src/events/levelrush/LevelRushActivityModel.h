@@ -73,5 +73,4 @@ private:
     int64_t _nextResetTime = 0;  // 0: as if it had come
     float _sinceTick = 0;
     bool _isTakenUp = false;
-    bool _isStoryDue = false;
 };

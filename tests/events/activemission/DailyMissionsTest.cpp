@@ -280,6 +280,18 @@ TEST_CASE("an outfit stands behind the curtain, and is shown when it is won") {
     CHECK(Model::Data().CurrentMissionIndex == 3);
 }
 
+TEST_CASE("who has bought the outfit of the daily missions meanwhile gets diamonds in its place") {
+    constexpr int worth = 25;
+    DailyGame game(2, 6);
+    const int outfit = Daily().CurrentTask()->Config->RewardID;
+    HotelItemModel::Instance().AddItem(outfit, 1, {}, false, nullptr, false);
+    FixTheChests();
+    game.FinishTheDay();
+    const int diamonds = Owned(Diamonds);
+    REQUIRE(game.RunUntil([] { return Model::Data().CurrentMissionIndex == 3; }));
+    CHECK(Owned(Diamonds) == diamonds + worth);
+}
+
 TEST_CASE("after the last gift the daily missions are over for good") {
     DailyGame game(999, 10);
     REQUIRE(game.RunUntil([] { return Daily().GetStatus() == Status::Pause; }));

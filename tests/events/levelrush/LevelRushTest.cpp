@@ -9,6 +9,7 @@
 #include "level/orders/OrderAttrManager.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIRoot.h"
 
 namespace {
@@ -68,7 +69,16 @@ TEST_CASE("the level rush begins with a won level, tells its story and then show
     game.Click("ContinueButton");
     game.Frames(2);
     CHECK(game.Model().IsDoing());
-    GoHome(game);
+    SUBCASE("at home") { GoHome(game); }
+    SUBCASE("after a power cut on the way there") {
+        ClientMgr::Instance().SetShouldShowLevelReward(false);
+        game.Run(1.5);
+        game.Restart();
+        game.FetchList();
+        DialogueModel::Instance().IsTold = true;
+        TaskSystem::Model::Instance().StopTask();
+        TaskSystem::Model::Instance().StartTask();
+    }
     REQUIRE(game.RunUntil([] {
         UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
         return DialogueModel::IsChapterTriggered(119);

@@ -49,6 +49,7 @@ void HomePass::MeetGame() {
 void HomePass::MeetHome() {
     auto enter = [this] {
         ReportEntranceClick();
+        if (IsActivityOpened()) OnceADay(GetData().LastAutoOpenTime).Mark();  // who has come needs no notice to stay
         HomeModel.EnterRoom();
     };
     Offer(Entrance{

@@ -73,7 +73,7 @@ TEST_CASE("the bonus videos of a track leave those for tokens alone") {
     }
 }
 
-TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice") {
+TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice, or come by themselves") {
     for (const char* name : {"BPEaster2022", "BPValentine2022"}) {
         RoomPassGame game(name);
         game.ToRewardTime();
@@ -81,6 +81,13 @@ TEST_CASE("a newer pass has a time of rewards only for those who have seen its n
         game.Pass().GetData().LastAutoOpenTime = 0;
         CHECK(game.Pass().IsActivityInReward() == game.Descriptor.Home.IsOlder);
     }
+    RoomPassGame game;
+    game.Click("UINotice/Root/CloseButton");
+    game.Pass().GetData().LastAutoOpenTime = 0;
+    EventLevels::ClickEntrance(game, game.Pass().EntranceNode()->Name);
+    game.AwaitRoom(game.Pass().CurrentRoom());
+    game.ToRewardTime();
+    CHECK(game.Pass().IsActivityInReward());
 }
 
 TEST_CASE("the offer of the last day has a button at home while the pass is played") {

@@ -1,5 +1,7 @@
 #include "events/passes/views/PassWindows.h"
 
+#include "events/EventLevels.h"
+
 TEST_CASE("a finished task is paid once, wherever its showing is cut short") {
     for (double seconds : {0.5, 2.8, 4.7, 6.8, 8.0}) {
         CAPTURE(seconds);
@@ -19,6 +21,17 @@ TEST_CASE("a finished task is paid once, wherever its showing is cut short") {
         CHECK(game.Find("BPComMain"));
         CHECK_FALSE(game.BP().IsLevelChanged());
     }
+}
+
+TEST_CASE("a finished task brings the pass up at home, also to who has been there today") {
+    PassWindows game;
+    EventLevels::ClickEntrance(game, game.Pass().EntranceNode()->Name);
+    game.Run(2);
+    REQUIRE(game.Main());
+    game.CloseWindows();
+    game.FinishFirstDaily();
+    TaskSystem::Model::Instance().StartTask();
+    CHECK(game.RunUntil([&] { return bool(game.Main()); }, 10));
 }
 
 TEST_CASE("a card takes its new task for diamonds, or for an advert that ends while it is hidden") {
