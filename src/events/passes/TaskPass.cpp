@@ -100,6 +100,7 @@ void TaskPass::LoadRun() {
     for (uint64_t time : std::exchange(_upgradeCache, {})) {
         if (time >= StartTime() && time <= EndTime()) BT.OnUpgrade();
     }
+    BT.ReplaceImpossible();
     if (_board) _board->RebuildRankTinyGame();
 }
 

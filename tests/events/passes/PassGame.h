@@ -46,11 +46,12 @@ struct PassGame : TestEvents {
         for (const auto& [name, rows] : changed) tables.Set(name, Json::Parse(rows));
         return tables.Write();
     }
-    static void GiveTables(const Tables& changed) {  // the run goes on with them
+    static Activity::Record RunWith(const Tables& changed) {
         Passes::TaskPass& pass = Pass();
-        pass.InitFromServerData({pass.ActivityId(), pass.ActivityType(), pass.StartTime(), pass.EndTime(),
-                                 pass.RewardEndTime(), false, TablesWith(changed)});
+        return {pass.ActivityId(),  pass.ActivityType(), pass.StartTime(), pass.EndTime(), pass.RewardEndTime(), false,
+                TablesWith(changed)};
     }
+    static void GiveTables(const Tables& changed) { Pass().InitFromServerData(RunWith(changed)); }  // the run goes on
     static void BeginWith(const Tables& changed) {
         GiveTables(changed);
         REQUIRE(Pass().Debug_Clear() == "ok");

@@ -142,6 +142,16 @@ TEST_CASE("upgrades are a task only while there are as many left") {
         facility->UpgradeNow(facility->MaxLevel());
     }
     game.Frames(2);
+
+    game.BT().GetTaskData(twoUpgrades, false)->CurValue = 1;
+    Activity::Record run = game.RunWith({});
+    game.Pass().DropEntity();
+    CommonEvent::DispatchEvent(EventEnum::HOTELCOMPONENT_UPGRADE, 101, true);  // the last one, while the game starts
+    game.Frames(2);
+    game.Pass().InitFromServerData(run);
+    REQUIRE(game.BT().GetTaskData(twoUpgrades, false));
+    CHECK(game.BT().GetTaskData(twoUpgrades, false)->CurValue == 2);
+
     game.BT().GetTaskData(twoUpgrades, false)->CurValue = 0;  // as if it had opened since
     game.GiveTables({});
     CHECK_FALSE(game.BT().GetTaskData(twoUpgrades, false));
@@ -167,9 +177,7 @@ TEST_CASE("the special task begins with the pass, and counts the win that opens 
 TEST_CASE("an upgrade that comes before the server has told of the run is counted then") {
     PassGame game;
     game.BeginWith(EachKind);
-    Activity::Record run{game.Pass().ActivityId(), game.Pass().ActivityType(),  game.Pass().StartTime(),
-                         game.Pass().EndTime(),    game.Pass().RewardEndTime(), false,
-                         game.TablesWith(EachKind)};
+    Activity::Record run = game.RunWith(EachKind);
     game.Pass().DropEntity();
     CommonEvent::DispatchEvent(EventEnum::HOTELCOMPONENT_UPGRADE, 101, true);
     game.Frames(2);

@@ -52,7 +52,6 @@ void BattleTaskModel::Load(const BattlePass::BPConfigManager& config, Shared<Sto
     _startTime = startTime;
     _openLevel = openLevel;
     InitFirst();
-    ReplaceImpossible();
 }
 
 bool BattleTaskModel::HasRaised(const BaseEvent& event) const { return event.Get<Ref<Object>>().Get() == this; }

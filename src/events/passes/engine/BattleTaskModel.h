@@ -58,6 +58,7 @@ public:
     // Levels count once openLevel is passed.
     void Load(const BattlePass::BPConfigManager& config, Shared<StorageBPHome> run, int64_t startTime, int openLevel);
     void InitFirst();  // fills the slots of the types that never had a task
+    void ReplaceImpossible();
     bool HasRaised(const BaseEvent& event) const;
     bool IsActivityActive() const { return BP.IsActivityOpened(); }
 
@@ -135,7 +136,6 @@ private:
     std::optional<int> ChooseGroup(TaskGenerateReason reason);
     Row<BTTask> DrawFromGroup(int groupId, TaskGenerateReason reason) const;
     bool CanBeDone(const BTTask& row, int done, bool countsRunning) const;
-    void ReplaceImpossible();
     void Issue(StorageBattleTaskData& task, const BTTask& row);
     void Replace(StorageBattleTaskData& task, const BTTask& row);
     void Schedule(StorageBattleTaskData& task, bool isFirst, int64_t expireTime = 0) const;
