@@ -45,6 +45,9 @@ void Model::MeetGame() {
     auto countAs = [this](eBoosterType type) {
         return EventListener{this, [=, this](const BaseEvent& event) { OnConsumeItemByType(type, event.Get<int>(0)); }};
     };
+    AddEvent(EventEnum::HotelLevelEnd, {this, [this](const BaseEvent&) {
+                                            if (Entity() && HasData()) EnsureTasks();
+                                        }});
     AddEvent(EventEnum::ConsumeItem, {this, &Model::OnConsumeItem});
     AddEvent(EventEnum::CostCoin, countAs(eBoosterType::AutoConvertCoin));
     AddEvent(EventEnum::CostDiamond, countAs(eBoosterType::Diamond));
@@ -59,7 +62,6 @@ std::optional<HotelWorldGuideData> Model::PointAtFirstTask() const {
 }
 
 void Model::OpenUI() {
-    EnsureTasks();
     Open<UIMain>(WindowPath("UIMain"), UIWindowType::Normal);
     GetData().LastOpenTime = int64_t(Activity::Utils::GetServerTime());
     RefreshRedPoint();
@@ -83,8 +85,6 @@ void Model::InitFromServerData(const Activity::Record& record) {
     ReadTables(record.ConfigJson);
     if (!HasData()) RepeatGuides();
     EnsureTasks();
-    _isAllRewardClaimed = IsAllGained();
-    RefreshEntrances();
 }
 
 void Model::ForgetRun() {
@@ -115,12 +115,10 @@ StorageEventConsume& Model::GetData() const {
 }
 
 // Where there is a choice, the tasks are what the player has most of. They stay for the whole run; what the player
-// can't use yet may join them later.
+// can't use yet joins them with the level that brings it.
 void Model::EnsureTasks() {
     auto& tasks = GetData().Info;
-    size_t count = tasks.Keys().size(), wanted = size_t(_base.TaskCount);
-    if (count >= wanted) return;
-
+    size_t count = tasks.Keys().size(), wanted = std::max(count, size_t(_base.TaskCount));
     std::vector<int> items = _items;
     std::erase_if(items, [&](int id) { return tasks.Has(id) || !HotelItemModel::IsUnlock(id); });
     if (items.size() > wanted - count) {
@@ -130,6 +128,8 @@ void Model::EnsureTasks() {
         items.resize(wanted - count);
     }
     for (int itemId : items) tasks.GetOrAdd(itemId)->ItemId = itemId;
+    _isAllRewardClaimed = IsAllGained();
+    RefreshEntrances();
 }
 
 // --- Counting -------------------------------------------------------------------------------------------------------
@@ -252,9 +252,7 @@ void Model::DebugReset() {
     GetData().Clear();
     RepeatGuides();
     EnsureTasks();
-    _isAllRewardClaimed = false;
     CloseUI();
-    RefreshEntrances();
 }
 
 void Model::DebugSetProgress(int count) {

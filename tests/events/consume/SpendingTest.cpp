@@ -103,17 +103,25 @@ TEST_CASE("the tasks are what the player has most of, and stay") {
     CHECK_THROWS(game.GiveTasks(1, {601, 601}));
 }
 
-TEST_CASE("only boosters that the player can use are asked for, and the others join when they are there") {
-    TestEvents game({.Types = {"OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11018});
-    auto tasks = [] { return SpendingGame::Boosters().GetData().Info.Keys(); };
+TEST_CASE("only boosters that the player can use are asked for, and the others join with the win that brings them") {
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11023});
+    EventConsume::Model& event = SpendingGame::Boosters();
+    auto tasks = [&] { return event.GetData().Info.Keys(); };
     REQUIRE(game.WaitFor("UIMain/Root/MidGroup"));
     game.Run(1);
     game.Picture("spending_two");
     CHECK(tasks() == std::vector{601, 604});
     game.Click("UIMain/Root/CloseButton");
-    StandAt(11024);
-    SpendingGame::Boosters().OpenUI();
+    for (int item : tasks()) event.GetData().Info[item]->RewardStage = int(event.GetRewardConfigsByItem(item).size());
+    game.FetchList();
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    EventLevels::GoHome(game);
     CHECK(tasks() == std::vector{601, 604, 602});
+    event.OpenUI();
+    game.Run(1);
+    game.Picture("spending_three");
+    CHECK(game.Find("UIMain/Root/MidGroup/Task2"));
 }
 
 TEST_CASE("a stage that is reached brings the window, whose bar fills before it can be claimed") {
