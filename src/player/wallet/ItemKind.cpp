@@ -172,8 +172,8 @@ const ItemKind& FindKind(Value ItemKind::* column, Value value) {
     return row == kinds.end() ? kinds[0] : *row;
 }
 
-ItemKeeper KeeperOf(const ItemChange& change) {
-    const ItemKind& kind = ItemKind::OfType(change.Item ? change.Item->Type : 0);
+ItemKeeper KeeperOf(const HotelItemConfig* item) {
+    const ItemKind& kind = ItemKind::OfType(item ? item->Type : 0);
     for (const ItemKeeper& row : Registered<ItemKeeper>::All()) {
         if (row.Kind == kind.Kind) return row;
     }
@@ -189,9 +189,14 @@ void ItemKeeper::CountGuestItem(const ItemChange& change) {
     ZovuzAD::SendItemChangeEvent("Guest", change.Count, Recount(change, 1), change.Reason.For(change.ItemId));
 }
 
-void ItemKeeper::GrantAny(const ItemChange& change) { KeeperOf(change).Grant(change); }
+void ItemKeeper::GrantAny(const ItemChange& change) { KeeperOf(change.Item.get()).Grant(change); }
 
 void ItemKeeper::SpendAny(const ItemChange& change) {
-    ItemKeeper keeper = KeeperOf(change);
+    ItemKeeper keeper = KeeperOf(change.Item.get());
     (keeper.Spend ? keeper.Spend : &CountBooster<-1>)(change);
+}
+
+bool ItemKeeper::HasAny(const HotelItemConfig& item) {
+    ItemKeeper keeper = KeeperOf(&item);
+    return keeper.Has && keeper.Has(item.SubId);
 }

@@ -22,10 +22,12 @@ struct ItemKeeper {
     eBoosterType Kind;
     void (*Grant)(const ItemChange&);
     void (*Spend)(const ItemChange&) = nullptr;  // the wallet has made sure that ItemNumber covers it
+    bool (*Has)(int subId) = nullptr;            // for what the player also gets without the wallet
 
     static void CountGuestItem(const ItemChange& change);  // for rows that do more beside it
     static void GrantAny(const ItemChange& change);        // by the row of the item's kind
     static void SpendAny(const ItemChange& change);
+    static bool HasAny(const HotelItemConfig& item);
 };
 
 // All that depends on an item's kind: one list, in ItemKind.cpp.

@@ -38,8 +38,15 @@ void GrantLook(const ItemChange& change) {
     UserProfileModel::Instance().Unlock(Kind, change.Item->SubId, false);
 }
 
-const Registered<ItemKeeper> NAMELESS{{eBoosterType::Portrait, &GrantLook<LookKind::Portrait>}};
-const Registered<ItemKeeper> NAMELESS{{eBoosterType::PortraitFrame, &GrantLook<LookKind::Frame>}};
+template <LookKind Kind>
+bool HasLook(int id) {
+    return UnlockedOf(Kind).Has(id);
+}
+
+const Registered<ItemKeeper> NAMELESS{
+    {eBoosterType::Portrait, &GrantLook<LookKind::Portrait>, nullptr, &HasLook<LookKind::Portrait>}};
+const Registered<ItemKeeper> NAMELESS{
+    {eBoosterType::PortraitFrame, &GrantLook<LookKind::Frame>, nullptr, &HasLook<LookKind::Frame>}};
 const Registered<StartStep> NAMELESS{{UserProfileModel::TypeName, [] { UserProfileModel::Instance().Init(); }}};
 
 }  // namespace

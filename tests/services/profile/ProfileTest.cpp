@@ -78,6 +78,13 @@ TEST_CASE("what the player does earns looks, which one chest shows once") {
     HotelItemModel::Instance().AddItem(6023, 1);
     CHECK(OwnProfile().IsFrameUnlocked(4));
     CHECK_FALSE(OwnProfile().UnlockEarned(Frame));
+
+    // An event's prize comes as diamonds to who has earned it already.
+    constexpr int earned = 6012, another = 6013, diamond = 101;
+    auto gains = HotelItemModel::Instance().PreviewItemsWithExchangeable({earned, another}, {1, 1});
+    REQUIRE(gains.size() == 2);
+    CHECK(gains[0].Id == diamond);
+    CHECK(gains[1].Id == another);
 }
 
 TEST_CASE("a look is worn only when it is saved, and a locked one tells how to get it") {
