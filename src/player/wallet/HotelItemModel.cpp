@@ -151,8 +151,8 @@ std::vector<ItemData> HotelItemModel::PreviewItemsWithExchangeable(const List<in
     for (auto [id, count] : KnownItems(itemIds, counts)) {
         auto item = GetItemConfigByID(id);
         auto earlier = std::ranges::find(gains, id, &ItemData::Id);
-        int held = std::max(ItemNumber(id), int(ItemKeeper::HasAny(*item))) +
-                   (earlier == gains.end() ? 0 : earlier->Count);
+        int held =
+            std::max(ItemNumber(id), int(ItemKeeper::HasAny(*item))) + (earlier == gains.end() ? 0 : earlier->Count);
         int kept = item->HoldingLimit < 1 ? count : std::min(count, std::max(0, item->HoldingLimit - held));
         Merge(gains, {id, kept});
         if (kept == count) continue;
