@@ -117,6 +117,7 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
 TEST_CASE("a mission that is complete at the first visit opens its chest after the guide") {
     DailyGame game;
     game.Run(2);
+    Model::Data().IsPop = true;  // the notice hasn't had its turn yet
     HotelWorldGuideManager::Instance().OpenGuide = true;
     RunCheat("Daily missions/Set the progress", "0", "9999");
     game.Frames(2);
@@ -129,6 +130,7 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
     }
     game.TakeChest();
     CHECK(Daily().CurrentTask()->CompleteCount() == 1);
+    CHECK_FALSE(Model::Data().IsPop);
 }
 
 TEST_CASE("the daily missions begin with the win that unlocks them, count levels, and pay at home") {
