@@ -10,7 +10,6 @@
 #include "mail.pb.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
-#include "player/scene/SceneFsm.h"
 #include "services/mail/HotelFBMailBoxController.h"
 #include "services/mail/HotelMailController.h"
 #include "ui/redpoints/RedPointCenter.h"
@@ -39,10 +38,8 @@ void HotelMailModel::OnFrame() {
 }
 
 void HotelMailModel::OpenPopup() {
-    const auto& queue = TaskSystem::Model::Instance();
-    bool isHomeQuiet = SceneFsm::Instance().GetCurrSceneType() == SceneType::Home &&
-                       !SceneFsm::Instance().IsChanging() && !queue.IsInCheckTask() && queue.IsHomeFree();
-    if (!isHomeQuiet && !UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path)) return;
+    bool isInMailbox = UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path);
+    if (!isInMailbox && !TaskSystem::Model::Instance().IsHomeQuiet()) return;
     std::string mail = std::exchange(_popup, "");
     if (_mails.Has(mail)) HotelMailController::Open(mail, UIWindowType::PopupTip);
 }

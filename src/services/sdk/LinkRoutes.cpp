@@ -4,7 +4,6 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
 #include "app/util/TextUtils.h"
-#include "player/scene/SceneFsm.h"
 #include "ui/tasks/TaskSystem.h"
 
 bool LinkRoutes::IsLinkIntoGame(const std::string& address) { return address.starts_with("hotel://"); }
@@ -23,7 +22,5 @@ void LinkRoutes::Follow(const std::string& route) {
 }
 
 void LinkRoutes::OnFrame() {
-    if (!_next || SceneFsm::Instance().GetCurrSceneType() != SceneType::Home || SceneFsm::Instance().IsChanging())
-        return;
-    if (TaskSystem::Model::Instance().IsHomeFree()) std::exchange(_next, nullptr)->Open();
+    if (_next && TaskSystem::Model::Instance().IsHomeQuiet()) std::exchange(_next, nullptr)->Open();
 }

@@ -227,4 +227,6 @@ bool Model::IsHomeFree() const {
     return _holders <= 0 && std::ranges::none_of(Registered<BackKeyGuard>::All(), stopsPopups);
 }
 
+bool Model::IsHomeQuiet() const { return _isStarted && !_isInCheckTask && IsHomeFree(); }
+
 }  // namespace TaskSystem

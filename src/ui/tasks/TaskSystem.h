@@ -38,6 +38,7 @@ public:
     [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
+    bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:
     Hold Count(int holders);

@@ -11,7 +11,6 @@ using Ferrunkit::DebugUtil;
 
 // --- Life -----------------------------------------------------------------------------------------------------------
 
-// Also for a window whose OnDestroy is all its own.
 UIWindow::~UIWindow() = default;
 
 void UIWindow::OnCreate() {
