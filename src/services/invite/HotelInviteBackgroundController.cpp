@@ -161,6 +161,7 @@ void HotelInviteBackgroundController::RemoveCells(TabType list, const BaseEvent&
     for (const std::string& id : event.Get<HotelFBModel::Ids>(0)) {
         if (auto cell = _cells.extract(id)) cell.mapped()->Destroy();
     }
+    Part("LayoutButton/SendallButton").SetActive(!_cells.empty());
 }
 
 void HotelInviteBackgroundController::OnClickAll() {

@@ -84,7 +84,9 @@ const std::string* LocaleConfigManager::Find(const std::string& key, const std::
 
 // "Click=Tap click=tap": each word gives way to its other.
 static void Exchange(std::string& text, std::istringstream words) {
-    auto isLetter = [&](size_t at) { return at < text.size() && (std::isalpha(uint8_t(text[at])) || text[at] < 0); };
+    auto isLetter = [&](size_t at) {
+        return at < text.size() && (std::isalpha(uint8_t(text[at])) || uint8_t(text[at]) >= 0x80);
+    };
     for (std::string pair; words >> pair;) {
         std::string word = pair.substr(0, pair.find('=')), other = pair.substr(word.size() + 1);
         for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {

@@ -65,6 +65,7 @@ TEST_CASE("a friend leaves the list once the server has taken the gift or the wi
         CHECK(game.WaitUntil([&] { return game.Names() == names; }));
         game.Click("SendallButton");
         CHECK(game.WaitUntil([&] { return game.Names().empty(); }));
+        CHECK_FALSE(game.Find("SendallButton"));
         LeaveShot(game, "friends_done");
     }
 
