@@ -1,20 +1,12 @@
 #pragma once
-#include <utility>
-
-#include "engine/scene/World.h"
 #include "meta/levelui/LevelDialog.h"
 
 // A dialog in the place of something outside of the game that a desktop lacks, such as a store. As on a phone, the game
-// is put aside while it is there.
+// is put aside while it is there, and the back key doesn't reach it.
 class AwayDialog : public LevelDialog {
 protected:
-    void LeaveGame() {
-        Appear();
-        if (!std::exchange(_isAway, true)) World::Instance().TellPause(true);
-    }
-    void OnCloseWindow(bool) override {
-        if (std::exchange(_isAway, false)) World::Instance().TellPause(false);
-    }
+    void LeaveGame();
+    void OnCloseWindow(bool) override;
 
 private:
     bool _isAway = false;

@@ -14,6 +14,7 @@
 #include "services/review/GooglePlayReviewManager.h"
 #include "services/unused/FaceBookSubSystem.h"
 #include "services/unused/FacebookPicMgr1.h"
+#include "ui/notices/NoticeController.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/WaitingManager.h"
@@ -128,6 +129,8 @@ TEST_CASE("home asks for a like, and the button leads to the game's page, be it 
     game.Run(3);
     ShootBinding(game, "page");
     CHECK(game.Window(HotelFBLikeController::Path));
+    game.PressBack();
+    CHECK_FALSE(game.Window(NoticeController::Path));  // no question beneath the page
     game.Click("GamePage/Root/OKButton");
     game.Run(2);
     CHECK_FALSE(game.Window(HotelFBLikeController::Path));
