@@ -41,7 +41,10 @@ HotelUpgradeModel::HotelUpgradeModel(int mapId)
     std::ranges::stable_sort(_candidates, {}, [](auto& row) { return row->RecommendPriority; });
 
     for (auto saved : _map->Upgrades) AddItem(saved);
-    for (auto& row : _rows) CheckUnLockItem(*row);
+    for (auto& row : _rows) {
+        CheckUnLockItem(*row);
+        CheckUpgradeItem(*row);  // in a save that was past these levels before they brought something
+    }
     if (_items.empty()) DebugUtil::LogError("map {0} has unlocked none of its {1} upgrades", mapId, _rows.size());
     if (auto paidAt = TakePackPaidTime(mapId)) OnUnlockAcceleratePack(Ferrunkit::Utils::TotalSeconds() - *paidAt);
     ChooseFirstRecommend();

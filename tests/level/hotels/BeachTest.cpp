@@ -21,7 +21,7 @@ public:
     enum Tool { Desks = 103, SunHut, FountainTool = 109, Garlands = 112, Kites, Goggles = 115 };
     static constexpr int HotGuests = 4;
 
-    TestBeach() : TestLevel(12011, {.Change = &WithoutRules}) {
+    explicit TestBeach(int levelId = 12011) : TestLevel(levelId, {.Change = &WithoutRules}) {
         Level().IsUseTimelineConfig = true;
         Level().HotelTimelineInfos = {{.SpawnInterval = HotelLevelCollection::Never}};
         REQUIRE(RunUntil([] { return Map().AllowClickDesk; }));
@@ -224,7 +224,7 @@ TEST_CASE("the check of tables names what hot guests and bathers would lack") {
 
 TEST_CASE("the coconut bar opens the nuts of its palm, and the drinks look like them") {
     enum { Bar = 102, Palm = 117, Drink = 202 };
-    TestBeach game;
+    TestBeach game(12005);  // before it has grown
     HotelBaseComponent &bar = *game.Map().GetComponentByToolID(Bar), &palm = *game.Map().GetComponentByToolID(Palm);
     Waiter& waiter = *ClientMgr::Instance().Waiter;
     std::set<std::string> drinks;
@@ -246,11 +246,12 @@ TEST_CASE("the coconut bar opens the nuts of its palm, and the drinks look like 
     CHECK(drinks.size() == 3);
 }
 
-TEST_CASE("the palm grows by itself with the levels, also in a save that is past them") {
+TEST_CASE("the palm grows by itself with the levels, and stands grown up in a save that is past them") {
     constexpr int Palm = 117;
-    for (auto [level, grown] : {std::pair(12004, 0), {12005, 1}, {12012, 2}}) {
+    for (auto [level, found, grown] : {std::tuple(12004, 0, 0), {12005, 0, 1}, {12012, 2, 2}}) {
         CAPTURE(level);
         TestLevel game(level);
+        CHECK(ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(Palm)->Level() == found);
         game.Level().DebugComplete();
         game.Quit();
         CHECK(ClientMgr::Instance().UpgradeModel->GetUpgradeItemByID(Palm)->Level() == grown);
