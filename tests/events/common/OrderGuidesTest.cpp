@@ -1,3 +1,5 @@
+#include <set>
+
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/levelrush/LevelRushActivityModel.h"
@@ -40,4 +42,30 @@ TEST_CASE("the first order that an event marks is explained, and no later one") 
         Enter(game);
         CHECK_FALSE(Player(game).PlayUntil(isTaught, 40));
     }
+}
+
+TEST_CASE("orders of three events are explained one by one, and no golden one wears a badge before") {
+    TestEvents game(
+        {.Types = {"OPS_EVENT_TYPE_WIN_STREAK2", "OPS_EVENT_TYPE_LEVELRUSH", "OPS_EVENT_TYPE_THANKSGIVING"}});
+    WinStreak2::WinStreak2Model::Instance().Debug_SetWinTimes(8);
+    CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE);
+    game.Frames(3);
+    auto& guides = HotelGameGuideManager::Instance();
+    guides.OpenGuide = true;
+    std::set<int> explained;
+    for (int level = 0; level < 3 && explained.size() < 3; ++level) {
+        Enter(game);
+        while (Player(game).PlayUntil([&] { return guides.IsRunning(); }, 30)) {
+            const bool isFirst = !guides.GetGameGuideState(999);
+            for (const auto& guest : Level().CurrentGuestList) {
+                bool isGolden = guest && std::ranges::count(guest->orders, OrderAttrType::WinStreak2) > 0;
+                if (isGolden && isFirst) CHECK(guest->orders.size() == 1);
+            }
+            explained.insert(guides.CurrentGuideId());
+            Learner(game).FollowLevelGuide();
+        }
+        Win(game);
+        GoHome(game);
+    }
+    CHECK(explained == std::set{997, 998, 999});
 }

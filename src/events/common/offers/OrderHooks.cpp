@@ -41,8 +41,8 @@ bool IsGuideDone(int group) { return HotelGameGuideManager::Instance().GetGameGu
 bool IsPlainLevel() { return ClientMgr::Instance().IsMapMain() && !HotelLevelCollection::Instance().IsInGuide; }
 
 // Until golden orders have been explained, they wear no badge besides.
-bool IsKeptForGoldenGuide(const Guest& guest) {
-    return HasMark(guest, OrderAttrType::WinStreak2) && !IsGuideDone(GoldenOrderGuide);
+bool IsKeptFromGolden(const Guest& guest, OrderAttrType mark, OrderAttrType other) {
+    return (HasMark(guest, mark) || HasMark(guest, other)) && !IsGuideDone(GoldenOrderGuide);
 }
 
 void TellGuidesOf(GuideEvent seen) {
@@ -83,7 +83,8 @@ void MarkedOrderHook::Pay() {
 
 void MarkedOrderHook::OnOrderGenerate(Guest& guest, bool isLoverCall) {
     if (isLoverCall || HasMark(guest, Type())) return;
-    if (HasOwnBadge() && (!IsPlainLevel() || IsKeptForGoldenGuide(guest))) return;
+    bool isKept = IsKeptFromGolden(guest, OrderAttrType::WinStreak2, OrderAttrType::WinStreakPlus);
+    if (HasOwnBadge() && (!IsPlainLevel() || isKept)) return;
     OrderAttrBase::OnOrderGenerate(guest, isLoverCall);
 }
 
@@ -134,6 +135,7 @@ void GoldenOrderHook::OnOrderGenerate(Guest& guest, bool isLoverCall) {
     bool knowsLovers =
         HotelLevelCollection::Instance().HasToldGuides(GuideEvent::LoverCallService) || IsGuideDone(GoldenOrderGuide);
     if (!IsPlainLevel() || (isLoverCall && !knowsLovers) || HasMark(guest, Type())) return;
+    if (IsKeptFromGolden(guest, OrderAttrType::LevelRush, OrderAttrType::Thanksgiving)) return;
     OrderAttrBase::OnOrderGenerate(guest, isLoverCall);
 }
 
