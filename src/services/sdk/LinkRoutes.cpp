@@ -4,6 +4,8 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
 #include "app/util/TextUtils.h"
+#include "player/scene/SceneFsm.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/tasks/TaskSystem.h"
 
 bool LinkRoutes::IsLinkIntoGame(const std::string& address) { return address.starts_with("hotel://"); }
@@ -22,5 +24,10 @@ void LinkRoutes::Follow(const std::string& route) {
 }
 
 void LinkRoutes::OnFrame() {
-    if (_next && TaskSystem::Model::Instance().IsHomeQuiet()) std::exchange(_next, nullptr)->Open();
+    if (!_next || SceneFsm::Instance().GetCurrSceneType() != SceneType::Home || SceneFsm::Instance().IsChanging())
+        return;
+    constexpr int lastGuidedLevel = 11007;
+    const auto& queue = TaskSystem::Model::Instance();
+    bool isNewcomer = !CommonUtils::IsPassedLevel(lastGuidedLevel);
+    if (isNewcomer ? queue.IsHomeQuiet() : queue.IsHomeFree()) std::exchange(_next, nullptr)->Open();
 }

@@ -10,7 +10,8 @@ struct LinkRoute {
     void (*Open)();
 };
 
-// Follows the latest link as soon as home is quiet: it may have come before the game was loaded, or in a level.
+// Follows the latest link as soon as home is free: it may have come before the game was loaded, or in a level. Only
+// newcomers are welcomed and guided first.
 class LinkRoutes : public Manager<LinkRoutes> {
 public:
     static constexpr const char* TypeName = "LinkRoutes";
