@@ -1,5 +1,6 @@
 // What comes up by itself when the player arrives at home, day after day through the built-in calendar.
 #include <algorithm>
+#include <set>
 
 #include "LongRun.h"
 #include "player/scene/SceneFsm.h"
@@ -15,6 +16,8 @@ public:
     explicit Week(int levelId) : _game(levelId, {.Seed = LongRun::Seed()}) {
         _game.Engine().AfterFrame = [this] { Watch(); };
     }
+
+    bool HasMet(const std::string& task) const { return _met.contains(task); }
 
     void LiveFor(int days) {
         for (int day = 1; day <= days; ++day) {
@@ -56,6 +59,7 @@ private:
         const std::string name = queue.CurrentTaskName();
         if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
         _arrival.Came.push_back(name);
+        _met.insert(name);
         const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
         if (task.Entity.Pays()) return;
         _arrival.Events += task.Group == Event;
@@ -65,6 +69,7 @@ private:
     GameAlongTheWay _game;
     Regular _player{_game};
     Arrival _arrival;
+    std::set<std::string> _met;
 };
 
 }  // namespace
@@ -72,6 +77,9 @@ private:
 TEST_CASE("at home, one event at most and one offer come up unasked") {
     for (int levelId : LongRun::IsOn() ? std::vector{11020, 12010, 31005} : std::vector{12010}) {
         if (std::getenv("HOTEL_STEPS")) std::printf("--- from level %d on\n", levelId);
-        Week(levelId).LiveFor(LongRun::IsOn() ? 7 : 1);
+        Week week(levelId);
+        week.LiveFor(LongRun::IsOn() ? 7 : 1);
+        // What helps the player has its turn among the offers.
+        if (LongRun::IsOn()) CHECK(week.HasMet("CheckPopUpgrade"));
     }
 }
