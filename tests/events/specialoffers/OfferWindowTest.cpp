@@ -1,6 +1,7 @@
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
 #include "events/specialoffers/OfferGame.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 
@@ -21,6 +22,10 @@ TEST_CASE("the starter pack pops up after its level, once, and stays behind its 
     EventLevels::Enter(game);
     EventLevels::Win(game);
     EventLevels::GoHome(game);
+    REQUIRE(game.RunUntil([] { return bool(TestGame::Window(UINameConst::UpgradeUI)); }, 10));
+    UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);  // the advice had this arrival; the next one:
+    TaskSystem::Model::Instance().StopTask();
+    TaskSystem::Model::Instance().StartTask();
     REQUIRE(game.RunUntil(&IsStarterPackShown, 10));
     game.Run(0.6);
     TestOffers::Picture(game, "starter");
