@@ -202,7 +202,17 @@ bool Player::PlayUntil(const std::function<bool()>& holds, double seconds) {
     auto stops = [&] { return holds() || IsOver(); };
     _queues = PlayedMap().Host().GetAll<WorkContainer>();
     double end = Clock::Instance().SinceStart() + seconds;
-    while (!stops() && Clock::Instance().SinceStart() < end) _game.RunUntil(stops, Act() ? SecondsPerTap : Glance);
+    double idle = 0;
+    while (!stops() && Clock::Instance().SinceStart() < end) {
+        _hasSteps = false;
+        bool taps = Act();
+        double before = Clock::Instance().SinceStart();
+        _game.RunUntil(stops, taps ? SecondsPerTap * (Haste ? Haste() : 1) : Glance);
+        double passed = Clock::Instance().SinceStart() - before;
+        idle = taps || _hasSteps ? 0 : idle + passed;
+        if (idle > 0) IdleSeconds += passed;
+        LongestIdle = std::max(LongestIdle, idle);
+    }
     return holds();
 }
 
@@ -219,6 +229,7 @@ bool Player::Act() {
             return Tap(*chore.Where);  // it has nobody's queue to wait for
         if (auto step = planner.NextStep(chore)) steps.push_back(*step);
     }
+    _hasSteps = !steps.empty();
     return std::ranges::any_of(staff, [&](auto& worker) { return CanTakeNextJob(*worker) && Direct(*worker, steps); });
 }
 

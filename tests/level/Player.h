@@ -62,10 +62,12 @@ public:
     bool Play();  // until the level is over or offers to go on; true when it is won
     bool PlayUntil(const std::function<bool()>& holds, double seconds = 600);  // or the level is over; then false
 
-    double SecondsPerTap = 0.4;  // more for a slow player
+    double SecondsPerTap = 0.4;     // more for a slow player
+    std::function<double()> Haste;  // how much longer or shorter the next tap takes
     bool MindsRoomTypes = true;
     std::function<bool(const Chore&)> Neglects;  // to lose in a certain way
     int Taps = 0;
+    double IdleSeconds = 0, LongestIdle = 0;  // in which nothing that was seen wanted a tap
 
 private:
     bool IsOver() const;
@@ -79,5 +81,6 @@ private:
     bool Tap(HotelBaseComponent& facility);
 
     TestGame& _game;
+    bool _hasSteps = false;                   // at the last look, if only for staff who are busy
     std::vector<Ref<WorkContainer>> _queues;  // of the whole staff: finding them takes longer than a frame
 };

@@ -14,7 +14,8 @@ struct TestLevelStart {
     std::function<void(HotelLevelConfig&)> Change;
     std::vector<int> Boosters;
     TestStart Game;
-    bool IsRunning = true;  // false: the test itself plays through the start, from the change of scene on
+    bool IsRunning = true;     // false: the test itself plays through the start, from the change of scene on
+    bool IsForgiving = false;  // true: the first level waits for ever, as it does for players
 };
 
 // The whole game, standing in a level whose clock has just begun to run.
@@ -35,7 +36,9 @@ public:
         RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, levelId / 1000));
         REQUIRE(WaitUntil([&] { return !fetching.Running(); }));
         REQUIRE(StraightToLevel::Prepare(levelId));
-        if (start.Change) start.Change(*HotelConfigManager::Instance().GetHotelLevelConfigById(levelId));
+        HotelLevelConfig& row = *HotelConfigManager::Instance().GetHotelLevelConfigById(levelId);
+        if (levelId == ClientMgr::FirstLevelId && !start.IsForgiving) row.GuestTypeGroup = {1}, row.TimeOut = 120;
+        if (start.Change) start.Change(row);
         StraightToLevel::Enter(start.Boosters);
         if (start.IsRunning) REQUIRE(RunUntil([] { return Level().IsStart; }));
     }

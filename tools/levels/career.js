@@ -3,7 +3,8 @@ const SECONDS_AT_HOME = 30;
 const SPENT_ON_UPGRADES = 0.7; // goals leave room for those who buy other things, or in another order
 
 class Career {
-  constructor({ upgrade, upgradedata }) {
+  constructor({ upgrade, upgradedata }, { coins = 0, spends = SPENT_ON_UPGRADES } = {}) {
+    this.spends = spends;
     this.steps = upgrade
       .map((row, index) => ({ ...row, ...upgradedata[index] }))
       .filter((row) => row.Coins > 0)
@@ -11,7 +12,8 @@ class Career {
     this.growing = upgrade.filter((row) => row.AutoUpgradeLevelId > 0); // what levels bring by themselves
     this.unlocks = new Map(upgrade.filter((row) => row.Level === 0).map((row) => [row.ItemId, row.UnlockLevelId]));
     this.arrivals = new Map(); // of the steps that are bought
-    this.earned = this.spent = this.seconds = 0;
+    this.earned = coins;
+    this.spent = this.seconds = 0;
   }
 
   get priceOfAll() {
@@ -32,10 +34,15 @@ class Career {
   win(levelId, coins, seconds) {
     this.earned += coins;
     this.seconds += seconds + SECONDS_AT_HOME;
+    this.shop(levelId + 1);
+  }
+
+  // Before that level.
+  shop(levelId) {
     for (const step of this.steps) {
       const isNext = !this.arrivals.has(step) && (this.upgrades[step.ItemId] ?? 0) === step.Level;
-      if (!isNext || this.unlocks.get(step.ItemId) > levelId + 1) continue;
-      if (this.spent + step.Coins > this.earned * SPENT_ON_UPGRADES) break;
+      if (!isNext || this.unlocks.get(step.ItemId) > levelId) continue;
+      if (this.spent + step.Coins > this.earned * this.spends) break;
       this.spent += step.Coins;
       this.arrivals.set(step, this.seconds + step.DeliveryTime);
     }

@@ -1,24 +1,26 @@
 #!/usr/bin/env node
 // Writes the levels of all hotels, or of those named, into their tables, with goals that are measured by playing.
-//   tools/levels/make.js [--again] [HOTEL...]     --again: also plays the levels that haven't changed
-const { execFile, execFileSync } = require('child_process');
+//   tools/levels/make.js [--again] [--jobs=N] [HOTEL...]     --again: also plays the levels that haven't changed
 const crypto = require('crypto');
 const fs = require('fs');
-const { promisify } = require('util');
 const { Career } = require('./career');
+const { PEOPLE, LOSSES, asMany, slowOnes } = require('./people');
+const { build, play } = require('./player');
 const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
 const { TableFile, show } = require('./tables');
 
-const PROJECT = `${__dirname}/../..`;
 const MEASURED = `${__dirname}/measured.json`;
-const BUILD = '. tools/setup.sh && build Release build/play measure';
-const PROCESSES = 2;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
 const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and without upgrades
 const RULES_OF_HASTE = ['noLostGuest', 'noMissedOrder']; // one unlucky moment breaks them, so they are tried more often
 const SHARES = { easy: 0.75, fair: 0.85, hard: 0.9, most: 0.95 }; // of the worst result, which make the goal
 const FIRST_SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // in the first hotel
 const SPARE_TIME = 1.35;
+// From the second hotel on goals go by what an average player gets in so many first tries: in the first world they may
+// lose none of them in a fair level, in the last one in three of a hard one.
+const TRIES = 6;
+const lostTries = ({ id, grade }) => ({ easy: 0, fair: id < 30000 ? 0 : 1, hard: id < 20000 ? 1 : 2 })[grade];
+const ROOM_FOR_ALL = { easy: 0.85, fair: 0.92, hard: 0.95 }; // of the worst try, where none may be lost
 const shareOf = (level, grade) => (level.id < 12000 ? FIRST_SHARES : SHARES)[grade];
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
 const UNMEASURED = { value: 1, seconds: 300 };
@@ -31,10 +33,23 @@ const roundDown = (value, step) => Math.floor(value / step) * step;
 function goalOf(level) {
   if (level.fixed) return { value: level.fixed[0], seconds: level.fixed[1] };
   if (!measured[level.id]) return UNMEASURED;
+  const { seconds, slowest = 0 } = measured[level.id];
+  const value = shareForPeople(level) ?? worst(level) * shareOf(level, level.grade);
   return {
-    value: roundDown(worst(level) * shareOf(level, level.grade), level.goal === 'coins' ? 10 : 1),
-    seconds: roundDown(Math.max(...measured[level.id].seconds) * SPARE_TIME + 5, 5),
+    value: roundDown(value, level.goal === 'coins' ? 10 : 1),
+    seconds: roundDown(Math.max(Math.max(...seconds) * SPARE_TIME, slowest) + 5, 5),
   };
+}
+
+// So that an average player loses as many tries as this level is to cost, and nobody is stuck. A try that breaks a rule
+// counts as nothing.
+function shareForPeople(level) {
+  const { average, stuck } = measured[level.id];
+  const tries = average?.toSorted((one, other) => one - other) ?? [];
+  const lost = lostTries(level);
+  const first = tries.findIndex((result, index) => result > 0 && index >= lost);
+  if (first < 0) return undefined;
+  return Math.min(tries[first] * (lost && first === lost ? 1 : ROOM_FOR_ALL[level.grade]), worst(level), ...stuck);
 }
 
 // The last levels come again with the same guests, so their goals can rise only towards what these have to give.
@@ -80,7 +95,8 @@ function write({ id, levels, isEvent }) {
 // Of all in the tables that decides how a level goes.
 function fingerprint(level, tables, request) {
   const facilities = tables.upgradedata.map(({ Coins, Diamond, DeliveryTime, ...work }) => work);
-  const causes = [playOf(level), residentsOf(level), tables.guestgroup, facilities, request];
+  const people = [PEOPLE, TRIES, tables.dynamicdifficulty];
+  const causes = [playOf(level), residentsOf(level), tables.guestgroup, facilities, request, people];
   return crypto.createHash('sha1').update(JSON.stringify(causes)).digest('hex').slice(0, 8);
 }
 
@@ -96,11 +112,24 @@ async function measure(level, tables, bought, isAgain) {
   const request = [level.id, listOf(tries, () => paces).join(), Object.entries(upgrades).flat().join()];
   const of = fingerprint(level, tables, request);
   if (measured[level.id]?.of === of && !isAgain) return;
-  const { stdout } = await promisify(execFile)(`${PROJECT}/build/play/measure`, request);
-  const runs = stdout.split('\n').filter((line) => line.startsWith('{')).map((line) => JSON.parse(line));
-  const results = Object.keys(runs[0]).map((name) => [name, runs.map((run) => run[name])]);
-  measured[level.id] = { of, upgrades: Object.entries(upgrades).flat().map(Number), ...Object.fromEntries(results) };
+  const runs = await play(...request);
+  const results = [...GOALS, 'mistakes', 'seconds', 'pay'].map((name) => [name, runs.map((run) => run[name])]);
+  const people = level.id < 12000 || level.fixed ? {} : await measurePeople(level, tables, request[2]);
+  measured[level.id] = {
+    of, upgrades: Object.entries(upgrades).flat().map(Number), ...Object.fromEntries(results), ...people,
+  };
   saveMeasured();
+}
+
+async function measurePeople({ id, goal }, { dynamicdifficulty }, upgrades) {
+  const [average, stuck] = await Promise.all([
+    play(id, asMany('average', TRIES), upgrades),
+    play(id, slowOnes(2), upgrades, LOSSES),
+  ]);
+  const clean = (runs) => runs.map((run) => (run.mistakes ? 0 : run[goal]));
+  const longest = (runs) => Math.max(...runs.map(({ seconds }) => seconds));
+  const slowest = Math.max(longest(average), longest(stuck) / dynamicdifficulty.at(-1).TimelineAdjust);
+  return { average: clean(average), stuck: clean(stuck), slowest: Math.ceil(slowest) };
 }
 
 function judge(level, before) {
@@ -110,6 +139,7 @@ function judge(level, before) {
   if (sum(results.mistakes) > 0) complain(`the player breaks its rules: ${show(results.mistakes)}`);
   if (value < 1 || value > worst(level)) complain(`its goal is ${value}, the player gets ${show(results[level.goal])}`);
   if (seconds < Math.max(...results.seconds)) complain(`${seconds} s are too few: ${show(results.seconds)}`);
+  if (results.stuck?.includes(0)) complain('somebody breaks its rules even after many losses');
   if (before?.grade === 'hard' && level.grade !== 'easy') complain('it follows a hard level, and is not easy');
 }
 
@@ -127,17 +157,13 @@ async function playThrough({ id, levels, isEvent }, isAgain) {
 }
 
 async function main(words) {
-  const named = words.filter((word) => word !== '--again');
+  const named = words.filter((word) => !word.startsWith('--'));
   const ids = named.length ? named : fs.readdirSync(`${__dirname}/hotels`).map((name) => parseInt(name));
   const hotels = ids.map((id) => require(`./hotels/${id}`)).map((hotel) => ({ ...hotel, levels: unfold(hotel) }));
 
   hotels.forEach(write);
-  execFileSync('bash', ['-c', BUILD], { cwd: PROJECT, stdio: 'inherit' });
-  const waiting = [...hotels];
-  const work = async () => {
-    while (waiting.length) await playThrough(waiting.shift(), words.includes('--again'));
-  };
-  await Promise.all(listOf(PROCESSES, work));
+  build();
+  await Promise.all(hotels.map((hotel) => playThrough(hotel, words.includes('--again'))));
   hotels.forEach(write);
 
   for (const complaint of complaints.sort()) console.error(complaint);

@@ -52,7 +52,8 @@ function batchOrders({ orders, atOnce, rests, waits }) {
 function densityOf({ density = 1, grade, type, rules }) {
   if (type === 'topSpeed') return 1.25;
   const left = density * { easy: 1.1, fair: 1, hard: 0.95 }[grade];
-  return rules.includes('noLostGuest') || rules.includes('noMissedOrder') ? Math.max(left, 0.95) : left;
+  const isStrict = rules.includes('noLostGuest') || rules.includes('noMissedOrder');
+  return isStrict ? Math.max(left, grade === 'hard' ? 0.75 : 0.85) : left;
 }
 
 // With `party`, so many come on each other's heels, and the pause after them is the longer for it.

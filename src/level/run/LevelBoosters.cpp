@@ -125,4 +125,5 @@ void HotelLevelCollection::SetDynamicDifficulty() {
     for (size_t i = std::min(size_t(HotelLevelConfig->GuestGroupFirst), count - 1); i < count; ++i) {
         HotelTimelineInfos[i].SpawnInterval *= DynamicDifficultyConfig->TimelineAdjust;
     }
+    LastTime = LevelTime *= DynamicDifficultyConfig->TimelineAdjust;  // or those who come later would take it away
 }

@@ -329,7 +329,7 @@ TEST_CASE("the phonograph calms the guests, and holds the next ones back only wh
 TEST_CASE("a level that has been lost again and again is eased after its first guests") {
     TestLevel game;
     HotelConfigManager& tables = HotelConfigManager::Instance();
-    for (int failures : {0, 1, 3, 50}) {
+    for (int failures : {0, 1, 3, 5, 50}) {
         CAPTURE(failures);
         Row<DynamicDifficultyConfig> ease;
         for (const auto& row : tables.DynamicDifficultyConfigs) {
@@ -340,13 +340,21 @@ TEST_CASE("a level that has been lost again and again is eased after its first g
             game.Quit();
             ClientMgr::Instance().IsDynamicDifficultyEnabled = isEnabled;
             GameHelper::AddLevelFailureCount(11001, failures - GameHelper::GetLevelFailureCount(11001));
-            game.Enter(11001, {.Change = [](HotelLevelConfig& level) { level.GuestTimeline = {9, 9, 9, 9, 9}; }});
+            game.Enter(11001, {.Change = [](HotelLevelConfig& level) { level.GuestTimeline = {9, 9, 9, 9, 9}, level.TimeOut = 90; }});
             const float stretch = ease && isEnabled ? float(ease->TimelineAdjust) : 1;
             CHECK(game.Level().HotelTimelineInfos.at(2).SpawnInterval == 9);
             CHECK(game.Level().HotelTimelineInfos.at(3).SpawnInterval == doctest::Approx(9 * stretch));
+            CHECK(game.Level().LastTime == doctest::Approx(90 * stretch).epsilon(0.01));
             CHECK(game.Level().CheckInQueueCeilingCount == (ease && isEnabled ? int(ease->CheckInLimit) : 4));
         }
     }
+}
+
+TEST_CASE("nobody loses the first level, however slowly they read") {
+    TestLevel game(ClientMgr::FirstLevelId, {.IsForgiving = true});
+    game.Run(200);
+    CHECK(game.Level().ArrivedInGuests().front()->CurPatience() == Guest::MaxPatience);
+    CHECK(Player(game).Play());
 }
 
 TEST_CASE("a hotel's rates hurry only its levels at top speed, and never the clock") {

@@ -1,5 +1,6 @@
 // The inn. Its first eight levels teach the game, so their goals are set by hand. The guides count on the boosters of
-// levels 6, 9, 19 and 23, the rules of 11, 18 and 28, and the challenge of 15.
+// levels 6, 9, 19 and 23, the rules of 11, 18 and 28, and the challenge of 15. Nobody loses the first one: its guests
+// wait for ever, and so does its clock.
 const [coffee, towel, juice, sandwich] = [202, 203, 204, 205];
 const everything = { [coffee]: 2, [towel]: 2, [juice]: 2, [sandwich]: 2 };
 const breakfast = { [coffee]: 3, [juice]: 2, [sandwich]: 2 };
@@ -7,15 +8,18 @@ const beachDay = { [towel]: 3, [juice]: 3, [coffee]: 1 };
 const anybody = { 1: 2, 2: 1, 3: 1 };
 const inAHurry = { 1: 1, 2: 3 };
 const elderly = { 1: 1, 3: 3 };
+const patient = 4;
+const bell = 110;
+const NO_END = 2.1e9;
 
 module.exports = {
   id: 11,
   chapters: [
     [
-      { guests: 5, gap: 9, orders: 5, fixed: [120, 120], kinds: { 1: 1 }, rooms: { 104: 1 }, menu: { [coffee]: 1 },
-        atOnce: 1, rests: [5], opening: 'lesson' },
-      { guests: 6, orders: 6, goal: 'likes', fixed: [12, 130], brings: [107], menu: { [coffee]: 3, [towel]: 2 },
-        atOnce: 2, rests: [5, 11], reward: '102,100' },
+      { guests: 5, gap: 9, orders: 5, fixed: [120, NO_END], kinds: { [patient]: 1 }, rooms: { 104: 1 },
+        menu: { [coffee]: 1 }, atOnce: 1, rests: [5], opening: 'lesson' },
+      { guests: 6, orders: 6, goal: 'likes', fixed: [12, 130], brings: [107], kinds: { 1: 1 },
+        menu: { [coffee]: 3, [towel]: 2 }, atOnce: 2, rests: [5, 11], reward: '102,100' },
       { guests: 8, orders: 9, fixed: [250, 160], brings: [105], kinds: { 1: 3, 3: 1 }, rooms: { 104: 5, 105: 3 },
         rests: [5, 10] },
       { guests: 9, orders: 11, goal: 'smiles', fixed: [5, 170], brings: [108], rooms: { 104: 5, 105: 4 },
@@ -24,12 +28,11 @@ module.exports = {
     [
       { guests: 10, gap: 8.5, orders: 13, goal: 'matches', fixed: [7, 180], kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 6, 105: 4 }, menu: { [coffee]: 2, [towel]: 2, [juice]: 2 }, atOnce: 3, rests: [4, 8, 12] },
-      { gap: 9.5, orders: 14, rules: ['noLostGuest'], fixed: [390, 190], brings: [109, 110],
-        menu: { ...everything, [sandwich]: 1 }, reward: '601,2' },
-      { guests: 12, gap: 8.5, orders: 17, goal: 'likes', rules: ['noWaste'], type: 'challenge', fixed: [26, 200],
-        kinds: anybody, rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11] },
-      { gap: 9.5, orders: 18, rules: ['noMissedOrder'], fixed: [500, 210], rests: [4, 8, 11],
-        reward: '101,15;102,300' },
+      { gap: 9.5, orders: 14, fixed: [390, 190], brings: [109], menu: { ...everything, [sandwich]: 1 },
+        reward: '601,2' },
+      { guests: 12, gap: 8.5, orders: 17, goal: 'likes', type: 'challenge', fixed: [26, 200], kinds: anybody,
+        rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11] },
+      { gap: 9.5, orders: 18, fixed: [500, 210], rests: [4, 8, 11], reward: '101,15;102,300' },
     ],
     [
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', grade: 'easy', only: { kinds: elderly }, reward: '604,2' },
@@ -42,8 +45,8 @@ module.exports = {
     [
       { guests: 13, gap: 8, orders: 20, type: 'challenge', grade: 'hard' },
       { guests: 9, gap: 9, orders: 11, goal: 'likes', grade: 'easy', opening: 'vip' },
-      { guests: 12, gap: 8.5, orders: 12, only: { kinds: inAHurry, menu: breakfast, stay: [14, 20] },
-        reward: '102,400' },
+      { guests: 12, gap: 8.5, orders: 12, brings: [bell],
+        only: { kinds: inAHurry, menu: breakfast, stay: [14, 20] }, reward: '102,400' },
       { orders: 16, goal: 'smiles', rules: ['noLostGuest'] },
       { guests: 13, gap: 8, orders: 19, goal: 'likes', grade: 'hard', only: { party: 3 }, reward: '605,2' },
     ],

@@ -7,7 +7,7 @@ module.exports = {
   id: 13,
   chapters: [
     [
-      { density: 0.85, guests: 7, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 2, 105: 1 },
+      { density: 0.8, guests: 7, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 2, 105: 1 },
         menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
       { guests: 9, gap: 9, orders: 9, goal: 'likes', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 },
         menu: { [cocktail]: 1, [pasta]: 1 }, luggage: 2, reward: '5005,1;102,300' },
@@ -17,14 +17,14 @@ module.exports = {
     [
       { gap: 11, goal: 'matches', brings: [112], SlotCount: [1], ...cars(1, 40, 50), GuestWithPet: 4,
         PetTypeGroup: [2, 3, 4], PetTypeGroupWeight: [2, 2, 1] },
-      { gap: 12, orders: 12, brings: [108, 113], SlotCount: [1, 1], GuestWithPet: 5, ...meals(4),
-        FirstPetOrderTime: [14, 18], PetOrderIntervalTime: [16, 22], reward: '102,400' },
-      { guests: 12, gap: 10, orders: 14, goal: 'likes', type: 'challenge', grade: 'hard', luggage: 5, GuestWithPet: 3,
-        ...meals(2) },
+      { gap: 12, orders: 12, SlotCount: [1, 1], GuestWithPet: 5, reward: '102,400' },
+      { guests: 12, gap: 10, orders: 14, goal: 'likes', type: 'challenge', grade: 'hard', luggage: 5, GuestWithPet: 3 },
       { guests: 9, gap: 11, orders: 9, goal: 'smiles', grade: 'easy', luggage: 2, reward: '101,15;602,1' },
     ],
     [
-      { guests: 12, gap: 10, orders: 13, rules: ['noWaste'], only: { SlotCount: [2, 1, 2, 1, 2], ...cars(4, 16, 24) } },
+      { guests: 12, gap: 10, orders: 13, rules: ['noWaste'], brings: [108, 113], ...meals(2),
+        FirstPetOrderTime: [14, 18], PetOrderIntervalTime: [16, 22],
+        only: { SlotCount: [2, 1, 2, 1, 2], ...cars(4, 16, 24) } },
       { guests: 13, gap: 11, orders: 13, goal: 'likes', type: 'topSpeed', grade: 'easy', reward: '102,500' },
       { guests: 12, gap: 10, orders: 15, goal: 'matches', rules: ['noMissedOrder'],
         only: { rooms: { 104: 1, 105: 1, 106: 2 } } },

@@ -24,7 +24,8 @@ module.exports = {
   id: 22,
   chapters: [
     [
-      { density: 0.85, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.78, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
+        rooms: { 104: 1, 105: 1 },
         menu: { [champagne]: 1 }, rests: [5, 10], residents: couple(6, 7, [champagne], [photo]),
         LoveProcessValue: [15, 15, 15], LoveProcessReward: [20, 30, 50] },
       { guests: 8, orders: 8, goal: 'likes', ...awards(1, 2, 3), brings: [107], menu: { [champagne]: 1, [roses]: 1 },
@@ -37,7 +38,8 @@ module.exports = {
       { guests: 9, orders: 10, goal: 'likes', ...awards(1, 2, 3), brings: [108],
         menu: { [champagne]: 1, [roses]: 1, [cake]: 1 }, residents: couple(6, 9, everything, [photo, serenade]) },
       { gap: 13, orders: 9, brings: [stage], second: [stage, 0.6], reward: '103,400' },
-      { type: 'challenge', grade: 'hard', brings: [swing], spotShare: 0.5, residents: withFamily(7, 10, grandmother(3)), ...turns(20, 21),
+      { type: 'challenge', grade: 'hard', brings: [swing], spotShare: 0.5,
+        residents: withFamily(7, 10, grandmother(3)), ...turns(20, 21),
         LoveProcessValue: [15, 15, 20, 20], LoveProcessReward: [20, 30, 40, 60] },
       { guests: 8, gap: 12, orders: 8, goal: 'likes', ...awards(1, 1, 2, 3), grade: 'easy', spotShare: 0.3,
         second: [stage, 0.3], residents: couple(7, 9, everything, [photo, serenade]), reward: '101,15;602,1' },
@@ -45,11 +47,13 @@ module.exports = {
     [
       { guests: 11, orders: 11, rules: ['noWaste'], second: [stage, 0.5],
         residents: withFamily(7, 12, grandmother(2), grandfather(2)), ...turns(16, 15) },
-      { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', grade: 'easy', reward: '103,500' },
+      { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', grade: 'easy',
+        reward: '103,500' },
       { guests: 11, gap: 11, orders: 13, goal: 'smiles', ...awards(1, 1, 1, 1),
         residents: couple(8, 10, everything, [serenade]) },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,
-        residents: withFamily(9, 11, grandmother(2), grandfather(3)), opening: 'vip', reward: '101,25;103,600' },
+        residents: withFamily(9, 11, grandmother(2), grandfather(3)), opening: 'vip', reward: '101,25;103,600',
+        only: { density: 1 } },
     ],
   ],
 };

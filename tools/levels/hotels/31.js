@@ -5,7 +5,8 @@ module.exports = {
   id: 31,
   chapters: [
     [
-      { density: 0.75, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 106: 1 },
+      { density: 0.7, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+        rooms: { 104: 1, 106: 1 },
         menu: { [kelp]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [107, 113], menu: { [kelp]: 1, [pearl]: 1 },
         reward: '5002,1;104,300' },
@@ -13,13 +14,14 @@ module.exports = {
       { guests: 12, orders: 15, brings: [108, 114], menu: { [kelp]: 1, [pearl]: 1, [ice]: 1 }, reward: '101,10;604,1' },
     ],
     [
-      { guests: 14, gap: 7, orders: 19, rules: ['noLostGuest'], brings: [110], atOnce: 3, visitors: 6 },
+      { guests: 14, gap: 7, orders: 19, rules: ['noLostGuest'], atOnce: 3, visitors: 6 },
       { guests: 12, gap: 8.5, orders: 14, goal: 'matches', visitors: 2, reward: '104,400' },
       { guests: 15, gap: 7, orders: 21, goal: 'likes', type: 'challenge', grade: 'hard', visitors: 8 },
       { guests: 10, gap: 8, orders: 11, goal: 'smiles', grade: 'easy', visitors: 3, reward: '101,15;605,1' },
     ],
     [
-      { guests: 13, orders: 18, rules: ['noMissedOrder'], visitors: 4, only: { menu: { [kelp]: 1, [pearl]: 3 } } },
+      { guests: 13, orders: 18, rules: ['noMissedOrder'], brings: [110], visitors: 4,
+        only: { menu: { [kelp]: 1, [pearl]: 3 } } },
       { guests: 16, orders: 18, goal: 'likes', type: 'topSpeed', grade: 'easy', visitors: 6, reward: '104,500' },
       { guests: 15, gap: 7, orders: 19, goal: 'smiles', only: { party: 3 } },
       { guests: 18, orders: 25, rules: ['noWaste'], type: 'challenge', grade: 'hard', visitors: 7, opening: 'vip',

@@ -13,7 +13,8 @@ module.exports = {
   id: 44,
   chapters: [
     [
-      { density: 0.78, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 }, rooms: { 104: 1, 105: 1 },
+      { density: 0.68, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+        rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
       { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
       { guests: 9, orders: 11, goal: 'likes', brings: [108], menu: { [pie]: 1, [sweets]: 1, [potion]: 1 },
@@ -23,14 +24,15 @@ module.exports = {
     [
       { guests: 10, orders: 10, goal: 'matches', brings: [114], ...ghosts(2, 20), ...shows(4, 26),
         FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left },
-      { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], brings: [fortuneTeller, 110],
-        spots: { [masks]: 2, [fortuneTeller]: 3 }, ...ghosts(4, 10), BreakPathIds: right, reward: '105,400' },
+      { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], ...ghosts(4, 10), BreakPathIds: right,
+        reward: '105,400' },
       { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: ghosts(7, 8) },
       { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left, opening: theCount,
         reward: '101,15;605,1' },
     ],
     [
-      { guests: 12, gap: 10.5, orders: 14, goal: 'likes', only: shows(7, 14) },
+      { guests: 12, gap: 10.5, orders: 14, goal: 'likes', brings: [fortuneTeller, 110],
+        spots: { [masks]: 2, [fortuneTeller]: 3 }, only: shows(7, 14) },
       { guests: 13, gap: 12, orders: 13, type: 'topSpeed', grade: 'easy', BreakPathIds: right, reward: '105,500' },
       { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14), only: { party: 2 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),
