@@ -155,7 +155,7 @@ std::vector<OutingPlan> ToFeatures() {
         {.Name = "recall", .LevelId = 11016, .Diamonds = 500, .Seconds = 90, .Days = {0, 9, 10},
          .Haunts = {"RecallTask", "RecallBundle", "PrivilegeCard"}, .Seeks = {"EventRecall/", "TarvikUI/EventPrivilegeCard/UIPriv"},
          .Prepare = &BeAnOldPlayer},
-        {.Name = "carnival", .LevelId = 11023, .Seconds = 150, .Days = {0, 6, 7}, .Haunts = {"7DaysCarnival"},
+        {.Name = "carnival", .LevelId = 11027, .Seconds = 150, .Days = {0, 6, 7}, .Haunts = {"7DaysCarnival"},
          .Seeks = {"EventBPCarnival2022/"}, .Present = {"Seven-day carnival/Complete all"}},
         {.Name = "saver", .LevelId = 11021, .Days = {0, 4}, .FirstDay = 1, .Event = "OPS_EVENT_TYPE_NEW_PIGGY_BANK",
          .Haunts = {"PiggyBank_UIEntrance PiggyBankMainUI/Root/BGGroup/CloseButton"}, .Present = {"Piggy bank/Fill it", "600"}},

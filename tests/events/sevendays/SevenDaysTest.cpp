@@ -23,7 +23,7 @@ using GeneralGameMission::GeneralGameMissionModel;
 
 namespace {
 
-constexpr int Diamonds = 101, UnlockLevel = 11022, CaptainsCoat = 2101;
+constexpr int Diamonds = 101, UnlockLevel = 11026, CaptainsCoat = 2101;
 constexpr const char* BoxWindow = CarnivalSpecialGiftBagOpenController::Path;
 
 int OwnedDiamonds() { return HotelItemModel::Instance().ItemNumber(Diamonds); }

@@ -36,7 +36,7 @@ struct FundGame : TestEvents {
 }  // namespace
 
 TEST_CASE("the growth fund is for those who have passed its first level, and met it in time") {
-    for (auto [level, isShown] : {std::pair(11021, false), {12008, true}, {12009, false}}) {
+    for (auto [level, isShown] : {std::pair(11024, false), {12008, true}, {12009, false}}) {
         CAPTURE(level);
         FundGame game(level);
         CHECK(bool(game.Find(game.Entrance)) == isShown);
@@ -152,7 +152,7 @@ TEST_CASE("free rows that were reached when the fund ends come home in a chest, 
 
 TEST_CASE("the chest of the fund's first level shows its stamp, and the guides lead on to its reward") {
     using enum HotelWorldGuideStepEnum;
-    FundGame game(11021);
+    FundGame game(11024);
     auto& guides = HotelWorldGuideManager::Instance();
     EventLevels::Enter(game);
     EventLevels::Win(game);
@@ -184,7 +184,7 @@ TEST_CASE("the chest of the fund's first level shows its stamp, and the guides l
 }
 
 TEST_CASE("the fund's red dot stays off after a look at the window, even with a reward left in it") {
-    FundGame game(11022);
+    FundGame game(11025);
     EventLevels::Enter(game);
     EventLevels::Win(game);
     EventLevels::GoHome(game);
