@@ -20,6 +20,7 @@
 #include "player/flights/CurrencyUtils.h"
 #include "player/scene/CutSceneCtrl.h"
 #include "player/wallet/HotelItemModel.h"
+#include "player/wallet/ItemData.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"
 #include "whole/Visitor.h"
@@ -163,8 +164,11 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
 
 TEST_CASE("each finished room is a cup and opens the next; after the last one nothing is paid") {
     CupGame game;
-    ChallengeCup::ModelHome::AddCurrency(120, ItemChangeReason::ChallengeCup);
-    for (int room : {601, 602, 603}) game.FurnishAlmost(room);
+    for (int room : {601, 602, 603}) {
+        game.FurnishAlmost(room);
+        auto last = Gameplay::RoomManager::Instance().GetRoom(room)->Data().GetAllNode().Get((4000 + room) * 100 + 8);
+        ChallengeCup::ModelHome::AddCurrency(ItemData::Parse(last->Unlock_Cost).Count, ItemChangeReason::ChallengeCup);
+    }
     game.Enter();
     for (int room : {601, 602, 603}) {
         game.Settle(room);

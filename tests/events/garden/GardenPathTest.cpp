@@ -17,7 +17,7 @@ namespace {
 using namespace EventLevels;
 using Activity::RewardBoxState;
 
-// The shipped path: rounds of the nodes 1-5, 6-11 and 12-18. The chests of the last two hold 15 and 40 diamonds.
+// The shipped path: rounds of the nodes 1-5, 6-14 and 15-26. The chests of the last two hold 15 and 40 diamonds.
 struct GardenPathGame : TestEvents {
     explicit GardenPathGame(TestStart start = {}) : TestEvents({.Types = {"OPS_EVENT_TYPE_GARDEN"}, .Game = start}) {
         REQUIRE(WaitFor("UINotice"));
@@ -31,7 +31,7 @@ struct GardenPathGame : TestEvents {
     static bool IsChestOpen() { return bool(Window(UINameConst::GiftBagWindow)); }
 
     static void Stand(int node, int viewed, int lastChest) {
-        for (int step : {std::min(node, 18), node}) RunCheat("Garden path/Set the node", std::to_string(step));
+        for (int step : {std::min(node, 26), node}) RunCheat("Garden path/Set the node", std::to_string(step));
         Model().GetData().NodeViewed = viewed;
         Model().GetData().LastGetRewardNode = lastChest;
     }
@@ -84,9 +84,9 @@ TEST_CASE("a won level walks the garden path, and one that is lost or left leads
                  {"lost on a first node", 6, 5, false, lost, 6, 2, false},
                  {"won on a chest", 5, 0, true, won, 6, 2, true},
                  {"lost behind a chest that waits", 8, 0, true, lost, 6, 2, true},
-                 {"won on the last node", 18, 11, true, won, 19, 3, true},
-                 {"lost before the last chest was fetched", 19, 11, false, lost, 19, 3, true},
-                 {"lost after the last chest", 19, 18, false, lost, 19, 3, false}};
+                 {"won on the last node", 26, 14, true, won, 27, 3, true},
+                 {"lost before the last chest was fetched", 27, 14, false, lost, 27, 3, true},
+                 {"lost after the last chest", 27, 26, false, lost, 27, 3, false}};
     GardenPathGame game;
     for (auto& one : cases) {
         INFO(std::string(one.Name));
@@ -120,32 +120,32 @@ TEST_CASE("the portrait walks to the player's node, and stops at each chest to p
     PassReports reports{.Topics = {"Grade", "IconClick"}};
     GardenPathGame game(reports.Start());
     int diamonds = game.Diamonds();
-    game.Stand(13, 10, 5);
+    game.Stand(16, 13, 5);
     CHECK(game.Model().IsShowEntranceRedPoint());
     game.OpenPath();
     CHECK_FALSE(game.Model().IsShowEntranceRedPoint());
     CHECK(game.Pose("Node9") == "checkmark");
     CHECK_FALSE(game.TryClick("ReturnBtn", 2));
     REQUIRE(game.RunUntil(game.IsChestOpen));
-    CHECK(game.Model().NodeViewed() == 12);
+    CHECK(game.Model().NodeViewed() == 15);
     CHECK(game.Diamonds() == diamonds + 15);
 
     game.WatchWalk();
     game.Picture("main");
-    CHECK(game.Pose("Node12") == "finish");
-    CHECK(game.Pose("Node13") == "waiting");
-    CHECK(game.Pose("Chest11/Bonus/Box/Blue") == "open_normal");
-    CHECK(game.Find("Node13")->Position().X == doctest::Approx(game.Find("PlayBtn")->Position().X).epsilon(0.01));
+    CHECK(game.Pose("Node15") == "finish");
+    CHECK(game.Pose("Node16") == "waiting");
+    CHECK(game.Pose("Chest14/Bonus/Box/Blue") == "open_normal");
+    CHECK(game.Find("Node16")->Position().X == doctest::Approx(game.Find("PlayBtn")->Position().X).epsilon(0.01));
     CHECK(reports.AllAfter(game) ==
-          PassReports::Lines{"ActivityIconClick GARDEN ", "ActivityGrade GARDEN 13", "ActivityGrade GARDEN 13"});
+          PassReports::Lines{"ActivityIconClick GARDEN ", "ActivityGrade GARDEN 16", "ActivityGrade GARDEN 16"});
     game.Click("ReturnBtn");
     game.Run(0.5);
 
-    game.Stand(12, 18, 11);
+    game.Stand(15, 21, 14);
     game.OpenPath();
     CHECK(game.WatchWalk() < 8);
-    CHECK(game.Model().NodeViewed() == 12);
-    CHECK(game.Pose("Node13") == "normal");
+    CHECK(game.Model().NodeViewed() == 15);
+    CHECK(game.Pose("Node16") == "normal");
     CHECK(game.Diamonds() == diamonds + 15);
     game.Click("PlayBtn");
     CHECK(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelObjUI)); }));
@@ -154,7 +154,7 @@ TEST_CASE("the portrait walks to the player's node, and stops at each chest to p
 TEST_CASE("the garden's chests pay once, wherever the game is cut off, and the last one closes the event") {
     GardenPathGame game;
     int diamonds = game.Diamonds();
-    game.Stand(19, 18, 11);
+    game.Stand(27, 26, 14);
     game.Restart();
     auto playOn = [&] {
         game.FetchList();
@@ -203,14 +203,14 @@ TEST_CASE("the garden is walked from its notice to its last chest, cut off at ev
         game.Restart(86'400);
         game.FetchList();
         REQUIRE(game.WaitFor("UINotice"));
-        playOn(18);
+        playOn(26);
         CHECK(game.Model().IsAllRewardClaimed());
     };
     int cuts = game.CutOffAtEverySave(script, [&] {
         game.FetchList();
         playOn(1);
     });
-    CHECK(cuts > 18);
+    CHECK(cuts > 26);
 }
 
 TEST_CASE("a garden that ends during the walk leaves the screen free") {
@@ -230,7 +230,7 @@ TEST_CASE("beside a level, the bar leads to the round's chest") {
         bool IsResult;
         int Now, Goal;
     } cases[] = {{1, false, 0, 5},  {4, false, 3, 5},    {4, true, 3, 5},
-                 {6, false, 5, 11}, {19, false, 18, 18}, {25, true, 18, 18}};
+                 {6, false, 5, 14}, {27, false, 26, 26}, {33, true, 26, 26}};
     GardenPathGame game;
     for (auto& one : cases) {
         CAPTURE(one.Node);
@@ -260,8 +260,8 @@ TEST_CASE("giving a level up shows the way back before it is left") {
     game.Run(1);
     game.Picture("warning");
     auto bar = [&] { return game.Find("ContentGroup/Progress")->Get<Slider>()->Value(); };
-    CHECK(bar() == doctest::Approx(0.6));
-    CHECK(game.Find("NodeRoot")->ChildCount() == 6);
+    CHECK(bar() == doctest::Approx(0.375));
+    CHECK(game.Find("NodeRoot")->ChildCount() == 9);
     game.Click("UIWarning/Root/CloseButton");
     CHECK_FALSE(Level().IsPause);
 

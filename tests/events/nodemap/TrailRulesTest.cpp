@@ -56,6 +56,7 @@ TEST_CASE("wins at home grow pumpkins, and with one in hand the trail invites on
     GoHome(game);
     CHECK(game.Record().TicketProgress == 0);
 
+    game.Record().TicketProgress = 3;  // of six
     for (int win = 1; win <= 3; ++win) {
         CHECK_FALSE(game.Window(UIEnterTip::Path));
         Enter(game);
@@ -72,7 +73,7 @@ TEST_CASE("wins at home grow pumpkins, and with one in hand the trail invites on
 
     game.Record().TicketProgress = 2;
     game.Trail().AddTicketProgress(5, "debug");
-    CHECK(game.Record().TicketCount == 4);
+    CHECK(game.Record().TicketCount == 3);
     CHECK(game.Record().TicketProgress == 1);
 }
 
@@ -182,7 +183,7 @@ TEST_CASE("a golden pass that is paid after its run is that of the next") {
 
 TEST_CASE("tables that don't fit the trail are refused") {
     TrailGame game;
-    const std::pair<const char*, const char*> faults[] = {{R"("TicketInterval": 3)", R"("TicketInterval": 0)"},
+    const std::pair<const char*, const char*> faults[] = {{R"("TicketInterval": 6)", R"("TicketInterval": 0)"},
                                                           {R"("MapId": 95)", R"("MapId": 44)"},
                                                           {R"("Index":  2)", R"("Index": 3)"},
                                                           {"95010", "95011"},

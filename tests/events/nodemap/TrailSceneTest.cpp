@@ -195,9 +195,9 @@ static void CheckTrailPaid(TrailGame& game, WholeRun::Ledger ledger) {
         ledger.Earn(node->ItemGolden, node->ItemCountGolden);
     }
     ledger.CheckPaid();
-    int lost = 1 + WholeRun::Wins() / 3 - record.TicketCount - record.Level;
+    int lost = 1 + WholeRun::Wins() / 6 - record.TicketCount - record.Level;
     CHECK((lost == 0 || lost == 1));
-    CHECK(record.TicketProgress == WholeRun::Wins() % 3);
+    CHECK(record.TicketProgress == WholeRun::Wins() % 6);
 }
 
 // From the trail to the trail.

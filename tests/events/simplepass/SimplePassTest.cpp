@@ -40,9 +40,10 @@ struct TrailGame : TestEvents {
 
 TEST_CASE("the simple pass counts wins, and opens by itself once a day or for a chest") {
     TrailGame game;
+    game.Pass().GetData().Progress = 3;
     game.Play(false);
     game.Play(true);
-    CHECK(game.Pass().Wins() == 1);
+    CHECK(game.Pass().Wins() == 4);
     CHECK_FALSE(game.Pops());
     game.Play(true);
     REQUIRE(game.Pops());
@@ -71,9 +72,9 @@ TEST_CASE("the simple pass has counted a win in the frame in which that is saved
 
 TEST_CASE("chests that are due open in turn and build the cup; the last one ends the simple pass") {
     TrailGame game;
-    game.Pass().GetData().Progress = 12;
+    game.Pass().GetData().Progress = 24;
     EventLevels::ClickEntrance(game, game.Entrance);
-    for (int wins : {2, 6, 10}) {
+    for (int wins : {5, 12, 22}) {
         game.AwaitChest();
         CHECK(game.Pass().WinsViewed() == wins);
         CloseChest(game);
@@ -81,7 +82,7 @@ TEST_CASE("chests that are due open in turn and build the cup; the last one ends
     game.Click("Box4/Bonus");
     game.Run(0.5);
     Picture(game, "simple_pass");
-    CHECK(game.Pass().WinsViewed() == 12);
+    CHECK(game.Pass().WinsViewed() == 24);
     CHECK((game.Find("Level3") && game.Find("Levelvirtual4") && !game.Find("Level4")));
     game.Click("ShowGroup/HelpButton");
     game.Run(0.6);
@@ -89,9 +90,9 @@ TEST_CASE("chests that are due open in turn and build the cup; the last one ends
     game.TapAt({60, 60});
     game.Close();
 
-    game.Pass().GetData().Progress = 20;
+    game.Pass().GetData().Progress = 50;
     game.Play(true);
-    CHECK(game.Pass().Wins() == 20);
+    CHECK(game.Pass().Wins() == 50);
     int diamonds = Diamonds();
     for (int chest = 0; chest < 2; ++chest) {
         game.AwaitChest();

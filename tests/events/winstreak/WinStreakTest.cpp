@@ -24,7 +24,7 @@ namespace {
 using namespace EventLevels;
 using WinStreak2::UIMain;
 
-constexpr int Diamonds = 101;
+constexpr int Diamonds = 101, Longest = 20;
 
 // Its window of the first day has been seen.
 struct StreakGame : TestEvents {
@@ -50,15 +50,15 @@ struct StreakGame : TestEvents {
 }  // namespace
 
 TEST_CASE("a streak stops at its longest, and has no widget in a hotel whose theme doesn't allow it") {
-    StreakGame game(10);
+    StreakGame game(Longest);
     for (bool isAllowed : {true, false}) {
         if (!isAllowed) HotelMapUtils::GetCurMapTheme()->NotAllowedActivities = {"WIN_STREAK2"};
         Enter(game);
-        CHECK(game.Streak() == 10);
+        CHECK(game.Streak() == Longest);
         Win(game);
         CHECK(bool(game.Model().WidgetNode()) == isAllowed);
         GoHome(game);
-        CHECK(game.Streak() == 10);
+        CHECK(game.Streak() == Longest);
     }
 }
 
@@ -113,11 +113,11 @@ TEST_CASE("a streak turns orders golden, whose guests keep their patience") {
 }
 
 TEST_CASE("the win that reaches a box is counted beside the result, and home opens the box") {
-    StreakGame game(5);
+    StreakGame game(11);
     game.Tap(*UIMainGroupController::Instance()->GoTinyGame());
     REQUIRE(game.WaitFor("UIWinStreakSchedule"));
     game.Run(1);
-    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 11");
     game.Click("UIWinStreakSchedule/Root/ScheduleButton");
     game.Run(0.5);
     game.Picture("streak_goal");
@@ -125,11 +125,11 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
 
     Enter(game);
     Win(game);
-    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 5");
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 11");
     CHECK_FALSE(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
     game.Run(2.5);
     game.Picture("streak_result");
-    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 6");
+    CHECK(game.Text("UIWinStreakSchedule/Root/Text") == "Wins in a row: 12");
     CHECK(game.Bar("UIWinStreakSchedule/Root/Slider") == doctest::Approx(0.6));
     CHECK(game.Find("UIWinStreakSchedule/Root/vfx_BG"));
 
@@ -139,7 +139,7 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
         return bool(game.Window(UIMain::Path));
     }));
     int diamonds = game.Owned(Diamonds);
-    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.5));
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.55));
     CHECK_FALSE(game.TryClick("UIWinStreak/Root/CloseButton", 4));
     game.Picture("streak_main");
     CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.6));
@@ -152,8 +152,8 @@ TEST_CASE("the win that reaches a box is counted beside the result, and home ope
 }
 
 TEST_CASE("the streak's boxes pay once, wherever the game is cut off") {
-    StreakGame game(4);
-    game.Model().GetStorageActivityData().WinLevelContinuousAmount = 10;  // past two boxes, of 10 and 25 diamonds
+    StreakGame game(6);
+    game.Model().GetStorageActivityData().WinLevelContinuousAmount = Longest;  // past two boxes, of 10 and 25 diamonds
     int diamonds = game.Owned(Diamonds);
     auto claimAll = [&] {
         game.FetchList();
@@ -222,7 +222,7 @@ TEST_CASE("leaving a level warns only while there is a streak, and its loss is s
     game.Run(3);
     if (ClientMgr::Instance().IsInTheGame) GoHome(game);
     REQUIRE(game.WaitFor("UIWinStreak"));
-    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.4));
+    CHECK(game.Bar("UIWinStreak/Root/Slider") == doctest::Approx(0.2));
     game.Run(4);
     CHECK(game.Bar("UIWinStreak/Root/Slider") == 0);
 

@@ -14,8 +14,8 @@ namespace {
 
 using namespace EventLevels;
 
-// The shipped rounds take 3, 5 and 7 wins. Diamonds lie at the top of the second (12), and at 5 and 7 of the third (10,
-// 30).
+// The shipped rounds take 5, 10 and 15 wins. Diamonds lie at the top of the second (12), and at 10 and 15 of the third
+// (10, 30).
 struct SnowmanGame : TestEvents {
     SnowmanGame() : TestEvents("OPS_EVENT_TYPE_WINSTREAK_PLUS") {
         REQUIRE(WaitFor("UINotice"));
@@ -74,8 +74,8 @@ TEST_CASE("the top of a round leads to the next one, the last stays full, and a 
         int Round, Wins, Golden;
         End Ends;
         int RoundAfter, WinsAfter, Failures;
-    } cases[] = {{"won at the top", 1, 2, 1, won, 2, 0, 0},
-                 {"won with the last round full", 3, 7, 0, won, 3, 7, 0},
+    } cases[] = {{"won at the top", 1, 4, 2, won, 2, 0, 0},
+                 {"won with the last round full", 3, 15, 0, won, 3, 15, 0},
                  {"lost", 2, 4, 2, lost, 2, 0, 1},
                  {"left without a streak", 2, 0, 0, left, 2, 0, 0}};
     SnowmanGame game;
@@ -105,52 +105,52 @@ TEST_CASE("the ladder reports its round, and has no widget in a hotel whose them
 
 TEST_CASE("the win that completes a round is shown as its top, and home pays it and raises the snowman") {
     SnowmanGame game;
-    game.Stand(2, 4);
-    game.HaveSeen(2, 4);
+    game.Stand(2, 9);
+    game.HaveSeen(2, 9);
     Enter(game);
     Win(game);
     game.Run(3);
     game.Picture("snowman_result");
-    CHECK(game.Text("UISchedule/Root/Text") == "Wins in a row: 5");
+    CHECK(game.Text("UISchedule/Root/Text") == "Wins in a row: 10");
     GoHome(game);
     REQUIRE(game.RunUntil([&] {
         UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
         return bool(game.Find("UIWinStreakPlus"));
     }));
     int diamonds = game.Diamonds();
-    CHECK(game.Bar() == doctest::Approx(0.8));
+    CHECK(game.Bar() == doctest::Approx(0.9));
     CHECK_FALSE(game.Find("SnowGroup/Level2"));
     CHECK(game.Watch() < 8);
     CHECK(game.Diamonds() == diamonds + 12);
     CHECK(game.Find("SnowGroup/Level2"));
     CHECK(game.Text("ShowGroup/Round") == "Round 3/3");
-    CHECK(game.Find("LineGroup")->ChildCount() == 7);
+    CHECK(game.Find("LineGroup")->ChildCount() == 15);
     CHECK(game.Bar() == 0);
 }
 
 TEST_CASE("a lost streak takes the bar down, and boxes that were paid stay open") {
     SnowmanGame game;
     int diamonds = game.Diamonds();
-    game.Stand(3, 6);
+    game.Stand(3, 12);
     game.HaveSeen(2, 2);
     game.OpenLadder();
     CHECK(game.Watch() < 8);
     game.Picture("snowman_main");
     CHECK(game.Diamonds() == diamonds + 22);
-    CHECK(game.Bar() == doctest::Approx(6 / 7.0));
+    CHECK(game.Bar() == doctest::Approx(0.8));
     game.Click("HelpButton");
     game.Run(1);
     game.Picture("snowman_help");
     game.TapAt({667, 375});
     game.Close();
 
-    for (int wins : {0, 5}) {
+    for (int wins : {0, 10}) {
         game.Stand(3, wins);
         CHECK(game.Model().CheckAutoPop() == (wins == 0));
         game.OpenLadder();
         game.Watch();
-        CHECK(game.Bar() == doctest::Approx(wins / 7.0));
-        CHECK(game.Find("Box5/Point1/Pass"));
+        CHECK(game.Bar() == doctest::Approx(wins / 15.0));
+        CHECK(game.Find("Box10/Point1/Pass"));
         CHECK_FALSE(game.Model().CheckAutoPop());
         game.Close();
     }
@@ -160,7 +160,7 @@ TEST_CASE("a lost streak takes the bar down, and boxes that were paid stay open"
 TEST_CASE("the ladder's boxes pay once, wherever the game is cut off, and the last one closes the event") {
     SnowmanGame game;
     int diamonds = game.Diamonds();
-    game.Stand(3, 7);
+    game.Stand(3, 15);
     game.HaveSeen(2, 4);
     game.Run(2);
     auto playOn = [&] {

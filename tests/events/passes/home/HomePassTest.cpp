@@ -8,7 +8,7 @@ TEST_CASE("five days of levels furnish the rooms of a pass, which takes it to it
         game.Look("notice");
         game.GoIn();
         CHECK(!UIMainGroupController::Instance());
-        constexpr int levelsOfFiveDays = 40;
+        constexpr int levelsOfFiveDays = 65;
         game.Own(levelsOfFiveDays * (pass.ConfigBase().OrderCountMin + pass.ConfigBase().OrderCountMax) / 2, 0);
         game.Look("room");
 

@@ -6,27 +6,27 @@ TEST_CASE("marked orders pay their tokens when the level is won") {
     HomePass& pass = game.Pass();
     EventLevels::Enter(game);
     int marks = OrderAttrManager::Instance().GetOrderBase(pass.Traits.Mark)->CountRemain;
-    CHECK((marks >= 3 && marks <= 5));
-    game.ServeMarked(3);
+    CHECK((marks >= 2 && marks <= 3));
+    game.ServeMarked(2);
     int paid = 0;
     SUBCASE("won") {
         EventLevels::Win(game);
         game.Run(6);
         game.Look("result");
-        CHECK(pass.WidgetNode()->Get<Label>("Root/Text")->Text() == "3/4");
-        paid = 3;
+        CHECK(pass.WidgetNode()->Get<Label>("Root/Text")->Text() == "2/4");
+        paid = 2;
     }
     SUBCASE("won when the pass is over") {
         game.ToEnd();
         EventLevels::Win(game);
-        paid = 3;
+        paid = 2;
     }
     SUBCASE("lost") { EventLevels::Lose(game); }
     SUBCASE("quit") {
         EventLevels::AskToQuit(game);
         game.Run(1);
         game.Look("warning");
-        CHECK(game.Text("UIWarning/Root/CountText") == "x3");
+        CHECK(game.Text("UIWarning/Root/CountText") == "x2");
         game.Click("BottomGroup/Quit");
         game.Run(3);
     }
