@@ -29,7 +29,7 @@ const Registered<LossWarning> NAMELESS{{901, 902, [] { return Warnings::Instance
 }  // namespace
 
 TEST_CASE("the HUD follows the clock and the goal") {
-    TestLevel game(11006);
+    TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
     auto& level = game.Level();
     level.Pause();
     level.LevelTime = 200;
@@ -39,7 +39,7 @@ TEST_CASE("the HUD follows the clock and the goal") {
     } clocks[] = {{125.9f, "02:05", "FillAreaGreen"},
                   {62, "01:02", "FillAreaGreen"},
                   {60, "01:00", "FillAreaRed"},
-                  {3e9f, "Infinite", "FillAreaGreen"}};
+                  {3e9f, "--:--", "FillAreaGreen"}};
     for (auto& clock : clocks) {
         level.LastTime = clock.Left;
         game.Frames(1);

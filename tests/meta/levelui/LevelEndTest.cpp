@@ -19,7 +19,7 @@ static void WinAndWaitForResult(TestLevel& game) {
 }
 
 TEST_CASE("each chance to go on is paid once, at a rising price; the third brings shoes") {
-    TestLevel game(11006);
+    TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
     OwnDiamonds(100);
     for (int price : {9, 12, 15, 15}) {
         int before = Diamonds(), bought = game.Level().BuyReviveCnt;
@@ -61,7 +61,7 @@ TEST_CASE("a lost level stands still until the player has chosen, and is lost ag
 }
 
 TEST_CASE("a video lets a level go on once, when it is watched to its end, and leaves the price as it is") {
-    TestLevel game(11006);
+    TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
     Videos videos;
     game.Level().FaildReason = {eFaildConditionType::MissGuest};
     game.Level().End();
