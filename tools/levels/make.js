@@ -20,6 +20,7 @@ const SPARE_TIME = 1.35;
 // lose none of them in a fair level, in the last one in three of a hard one.
 const TRIES = 6;
 const lostTries = ({ id, grade }) => ({ easy: 0, fair: id < 30000 ? 0 : 1, hard: id < 20000 ? 1 : 2 })[grade];
+const FOR_THE_SLOW = 0.95; // of their worst try after many losses
 const ROOM_FOR_ALL = { easy: 0.85, fair: 0.92, hard: 0.95 }; // of the worst try, where none may be lost
 const shareOf = (level, grade) => (level.id < 12000 ? FIRST_SHARES : SHARES)[grade];
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
@@ -49,7 +50,8 @@ function shareForPeople(level) {
   const lost = lostTries(level);
   const first = tries.findIndex((result, index) => result > 0 && index >= lost);
   if (first < 0) return undefined;
-  return Math.min(tries[first] * (lost && first === lost ? 1 : ROOM_FOR_ALL[level.grade]), worst(level), ...stuck);
+  const reached = tries[first] * (lost && first === lost ? 1 : ROOM_FOR_ALL[level.grade]);
+  return Math.min(reached, worst(level), FOR_THE_SLOW * Math.min(...stuck));
 }
 
 // The last levels come again with the same guests, so their goals can rise only towards what these have to give.
