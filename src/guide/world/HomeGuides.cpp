@@ -25,7 +25,7 @@ constexpr int Trolley = 101, CoffeeBar = 102;
 // --- Playing --------------------------------------------------------------------------------------------------------
 
 GuideStep StartLevel(int tip) { return PressPlayAtHome(tip).Does(&BaseHotelWorldGuide::DirectStartGame); }
-GuideStep BackToGuests() { return StartLevel(6002).OrAnywhere().After(0.6f); }
+GuideStep BackToGuests(int tip) { return StartLevel(tip).OrAnywhere().After(0.6f); }
 
 const Registered<WorldGuide> NAMELESS{
     {GuideId::FirstEnterGame, GuideWhen::ArrivedLevel, 11001, nullptr, {StartLevel(107)}}};
@@ -57,6 +57,7 @@ GuideStep PressBubble(int tip, int nodeId) {
 
 // The first tap shows the price, the second pays it.
 std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
+    auto styles = [](Decoration& window) { return window.SelectPanel().Scenode(); };
     auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
     return {PressBubble(firstTip, nodeId),
             PressBubble(secondTip, nodeId)
@@ -65,7 +66,7 @@ std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
                 .HandShifted({0.3f, 0.2f})
                 .Prepares(teachStyles)
                 .WaitsForWindow(),
-            Tip(6102)};
+            Highlight(6102, In(&Decoration::Opened, styles)).Box({600, 330})};
 }
 
 const Registered<WorldGuide> NAMELESS{
@@ -75,15 +76,18 @@ const Registered<WorldGuide> NAMELESS{
      &IsRoomDirty,
      {PressClean(6001).Radius(0.85f), PressClean(6003).Radius(1.2f).Shifted({0, -34}).HandShifted({0.4f, 0.2f})}}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
+    {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests(6002)}}};
 const Registered<WorldGuide> NAMELESS{
     {GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>, Furnish(SofaNode, 6101, 6104)}};
-const Registered<WorldGuide> NAMELESS{
-    {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
+const Registered<WorldGuide> NAMELESS{{GuideId::AfterDecoGuide,
+                                       GuideWhen::ArrivedLevel,
+                                       11003,
+                                       [] { return !IsForSale<SofaNode>(); },
+                                       {BackToGuests(6105)}}};
 const Registered<WorldGuide> NAMELESS{
     {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
+    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6106).After(0.5f)}}};
 
 // --- Upgrades -------------------------------------------------------------------------------------------------------
 
@@ -126,7 +130,10 @@ const Registered<WorldGuide> NAMELESS{{
     .Accepts = [] { return AwaitsFirstUpgrade(Trolley) && !IsForSale<TableNode>(); },
     .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
               OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
-              Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue)).Radius(0.56f),
+              Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue))
+                  .Box({460, 560})  // with what has arrived
+                  .Shifted({0, 190})
+                  .HandShifted({0.3f, -0.7f}),
               Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
               PressPlayAtHome(306).After(0.7f)},
 }};
