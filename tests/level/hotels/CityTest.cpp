@@ -24,7 +24,7 @@ class TestCity : public TestLevel {
 public:
     enum { Cocktail = 202, PetFood = 204, LuggageGuests = 3, Dogs = 2, Cats = 3, Unicorns = 4 };
 
-    TestCity() : TestLevel(13006, {.Change = [](HotelLevelConfig& level) { level.TimeOut = 590; }}) {
+    TestCity() : TestLevel(13009, {.Change = [](HotelLevelConfig& level) { level.TimeOut = 590; }}) {
         Level().IsUseTimelineConfig = true;
         Level().HotelTimelineInfos = {{.SpawnInterval = HotelLevelCollection::Never}};
         PetFeedingZoneComponent::SetPetOrdersData({}, {}, {});

@@ -40,7 +40,7 @@ public:
         Machine,
         FortuneTeller = 17
     };
-    static constexpr int AllOpen = 44006, Phonograph = 604;
+    static constexpr int AllOpen = 44009, Phonograph = 604;
 
     explicit TestManor(const std::function<void(HotelLevelConfig&)>& change = nullptr)
         : TestLevel(AllOpen, {.Change = [&](HotelLevelConfig& level) {

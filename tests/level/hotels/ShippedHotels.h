@@ -18,14 +18,14 @@ struct ShippedHotel {
 
 inline const ShippedHotel ShippedHotels[] = {
     {11, "inn", {13, 21}, false},
-    {12, "beach", {10, 11}},
-    {13, "city", {1, 6}, false},
+    {12, "beach", {10, 11, 13}},
+    {13, "city", {6, 9}, false},
     {21, "mountain lodge", {8, 12}},
     {22, "honeymoon", {4, 7}},
     {31, "under the sea", {1, 5}},
-    {34, "oasis", {1, 8}},
-    {43, "garden", {3, 6}},
-    {44, "haunted house", {1, 6}},
+    {34, "oasis", {8, 9}},
+    {43, "garden", {6, 8}},
+    {44, "haunted house", {6, 9}},
     {53, "ski resort", {1, 5}},
     {95, "pumpkin party", {5, 10}},
 };
