@@ -16,7 +16,7 @@ class TestOasis : public TestInn {
 public:
     static constexpr int Water = 202, Melon = 205;
 
-    explicit TestOasis(int levelId = 34004) : TestInn(levelId) {}
+    explicit TestOasis(int levelId = 34006) : TestInn(levelId) {}
 
     static Area AreaOf(const char* name) {
         auto& all = Map().HotelComponents;
@@ -224,7 +224,7 @@ TEST_CASE("the receptionist holds the kettle while she waters, and the plants gr
 }
 
 TEST_CASE("the receptionist takes a guest's picture with the camel, before it rides off on another") {
-    TestOasis game(34005);
+    TestOasis game(34009);
     Ref<Guest> guest = game.Admit();
     guest->FeatureServiceList = {game.The("PhotoCamel").ID()};
     Player player(game);

@@ -2,6 +2,8 @@
 
 #include "level/Player.h"
 #include "level/TestLevel.h"
+#include "level/Upgrades.h"
+#include "level/hotels/ShippedHotels.h"
 #include "level/staff/Waiter.h"
 #include "level/staff/WorkContainer.h"
 #include "level/themes/figures/SnowMan.h"
@@ -125,7 +127,8 @@ TEST_CASE("a snowman leaves the snow fort, stands still in a pause, and is gone 
 TEST_CASE("the magic carpets carry guests and the waiter up and down, and skiers up on their boards") {
     for (uint64_t seed : {1, 2, 3}) {
         CAPTURE(seed);
-        TestLevel game(53005, {.Game = {.Seed = seed}});
+        TestLevel game(53005,
+                       {.Change = [](auto&) { Upgrades::Grant(UpgradesOfMeasured(53005)); }, .Game = {.Seed = seed}});
         HotelMapBaseController& map = game.Map();
         std::set<std::pair<std::string, bool>> rides;  // who, and whether up
         auto look = [&](const Character& walker, const std::string& who, float factor) {
