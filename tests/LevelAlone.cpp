@@ -73,6 +73,9 @@ int main() {
 
     ClientMgr& client = ClientMgr::Instance();
     HotelMapModel::Instance().UnlockMap(ClientMgr::FirstMapId);
+    constexpr int withClock = ClientMgr::FirstLevelId + 1;  // the first one waits for its player
+    HotelMapModel::Instance().StorageLevelId(ClientMgr::FirstMapId, withClock);
+    client.SetCurLevelId(withClock);
     client.EnterMap(ClientMgr::FirstMapId);
     if (!client.LevelCollection) return Fail("the hotel can't be built");
     HotelLevelCollection& level = *client.LevelCollection;
