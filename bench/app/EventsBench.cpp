@@ -20,10 +20,10 @@ static void CallListener(benchmark::State& state) {
     Engine engine({.Headless = true});
     auto& counter = World::Instance().SceneRoot().AddChild("counter").Add<CoinCounter>();
     std::unordered_map<std::string, EventListener> listeners{
-        {EventEnum::COIN_CHANGED, {&counter, &CoinCounter::OnCoins}}};
+        {EventEnum::CHANGE_GOLD, {&counter, &CoinCounter::OnCoins}}};
     for (auto _ : state) {
         for (int i = 0; i < Count; ++i) {
-            BaseEvent event(EventEnum::COIN_CHANGED, {i});
+            BaseEvent event(EventEnum::CHANGE_GOLD, {i});
             listeners.find(event.Type)->second(event);
         }
     }
@@ -32,10 +32,10 @@ static void CallListener(benchmark::State& state) {
 static void SendEvents(benchmark::State& state) {
     Engine engine({.Headless = true});
     auto& counter = World::Instance().SceneRoot().AddChild("counter").Add<CoinCounter>();
-    EventDispatcher::Instance().AddEventListener(EventEnum::COIN_CHANGED, {&counter, &CoinCounter::OnCoins});
+    EventDispatcher::Instance().AddEventListener(EventEnum::CHANGE_GOLD, {&counter, &CoinCounter::OnCoins});
     engine.Frame(0.02);
     for (auto _ : state) {
-        for (int i = 0; i < Count; ++i) CommonEvent::DispatchEvent(EventEnum::COIN_CHANGED, i);
+        for (int i = 0; i < Count; ++i) CommonEvent::DispatchEvent(EventEnum::CHANGE_GOLD, i);
         World::Instance().RunPass(Pass::Frame);
     }
 }

@@ -67,7 +67,8 @@ public:
     std::vector<Facility> HotelComponents;   // in the order of their areas' table
     std::vector<Facility> RandomGiftsInMap;  // these and the guests take themselves off
     std::vector<Ref<Guest>> AllGuestsInMap;
-    Ref<Guest> SelectGuest;  // who is being given a room
+    Ref<Guest> SelectGuest;         // who is being given a room
+    Ref<RoomComponent> NextChoice;  // a room tapped while the desk was still at work: for whom it is greeting
     std::vector<int> WaitShowUpgradeIds, WaitShowUnlockIds;
 
     // Facilities of which there is one; all but the reception enter themselves.

@@ -137,6 +137,7 @@ bool RoomComponent::Suits(const Guest& guest) const { return guest.IsBathGuest()
 void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
+    if (!guest && IsFree() && map.Reception && map.Reception->IsWork()) map.NextChoice = this;
     if (!IsFree() || !guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
     GuestIn(guest, false);
     map.SelectGuest = nullptr;

@@ -47,6 +47,8 @@ public:
     void OnIntoHotSpring();
 
     eRoomStatus Status = eRoomStatus::Free;  // change it by SetStatus
+    void TryBook();                          // for the guest who is being given a room, or is about to be
+
     Ref<Guest> SomeOne;
     Row<HotelItemData> NeedsLuggage;
     bool IsFinishLuggage = false;  // it has been brought, and not been taken in yet
@@ -71,7 +73,6 @@ private:
     static constexpr float DoorOpen = 0.15f, DoorAjar = 0.5f, DoorShut = 1;  // how much of its width is seen
     void GetObjects();
     void SwingDoor(float width);
-    void TryBook();
     void DeliverLuggage();
 
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;

@@ -134,9 +134,11 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
     guest->React("talk", true);
     LetReceptionistTalk();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guest->ID);
+    if (auto room = std::exchange(MapBaseController->NextChoice, nullptr)) room->TryBook();
 }
 
 void HotelLevelCollection::SayGoodbye(Ref<Guest> guest) {
+    MapBaseController->NextChoice = nullptr;
     if (!_canCheckOut) return;
     _canCheckOut = false;
     After(SecondsBetweenCheckOuts, [this] { _canCheckOut = true; });

@@ -74,6 +74,20 @@ TEST_CASE("a locked room is never marked or booked") {
     CHECK(game.Map().SelectGuest == guest);
 }
 
+TEST_CASE("a room that is tapped while the desk still greets is given as soon as it has") {
+    TestInn game;
+    Ref<Guest> guest = game.Admit();
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
+    game.TapOn(TestInn::Room2);  // before the desk, it chooses nothing
+    game.Run(1);
+    game.TapOn(TestInn::Desk);
+    game.Frames(3);
+    CHECK_FALSE(game.Map().SelectGuest);
+    game.TapOn(TestInn::Room1);
+    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 3));
+    CHECK_FALSE(game.Map().SelectGuest);
+}
+
 TEST_CASE("cleaning takes the time of its things, eased once, unless a booster does it") {
     TestInn game;
     game.Level().DynamicDifficultyConfig = Row(DynamicDifficultyConfig{.TimeCostAdjust = 9, .TimeCleanAdjust = 0.5f});
