@@ -38,7 +38,8 @@ struct FullHouse : TestLevel {
 
 static const bool NAMELESS = CompareDrawing<FullHouse>("a whole frame of a full hotel", 1.5);
 
-static const bool NAMELESS = Limit("drawing calls of a full hotel", 60, [] {
+// Each wish above a guest may take one more.
+static const bool NAMELESS = Limit("drawing calls of a full hotel", 70, [] {
     FullHouse game;
     Easel easel;
     size_t most = 0;
