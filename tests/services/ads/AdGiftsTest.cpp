@@ -9,6 +9,7 @@
 #include "services/ads/ladder/WatchVideoUIController.h"
 #include "services/plugins/house/HouseAds.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ TEST_CASE("the chest is offered after a level once a video is ready, and goes at
     CHECK_FALSE(game.Chest().isEnterGame);
     game.Click("BGGroup/CloseButton");
     game.Picture("chest_again");
-    CHECK(game.Text("IntroduceText") == "Give up your gift? It won't come back.");
+    CHECK(game.Text("IntroduceText") == Localized("UI_AD_gift_giveUp_desc"));
     game.Click("BGGroup/CloseButton");
     game.Frames(2);
     CHECK_FALSE(game.IsChestOffered());
@@ -108,8 +109,8 @@ TEST_CASE("chests keep their daily limit and their rest, and their contents go b
         bool IsDue;
         int Bundle;
     } cases[] = {
-        {1, 0, 1, 590, false, 1},  {1, 0, 1, 600, true, 1},        {3, 0, 1, 600, false, 1}, {3, 2, 1, 1200, true, 1},
-        {3, 0, 3, Hour, false, 1}, {3, 0, 3, 23 * Hour, true, 1},  {3, 3, 3, Hour, true, 2}, {9, 3, 4, Hour, false, 2},
+        {1, 0, 1, 590, false, 1},  {1, 0, 1, 600, true, 1},       {3, 0, 1, 600, false, 1}, {3, 2, 1, 1200, true, 1},
+        {3, 0, 3, Hour, false, 1}, {3, 0, 3, 23 * Hour, true, 1}, {3, 3, 3, Hour, true, 2}, {9, 3, 4, Hour, false, 2},
     };
     for (auto& one : cases) {
         CAPTURE(&one - cases);
