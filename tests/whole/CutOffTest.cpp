@@ -77,7 +77,9 @@ private:
 
     static void CheckChange(const Holdings& before, const Holdings& now) {
         INFO("from " << toString(before) << "\n  to " << toString(now));
-        CHECK(now.Upgrades - before.Upgrades == int(now.Coins < before.Coins));
+        const int upgrades = now.Upgrades - before.Upgrades;  // some cost diamonds, or come by themselves
+        CHECK(upgrades >= int(now.Coins < before.Coins));
+        CHECK(upgrades <= 1);
         CHECK(now.Places >= before.Places);
         if (now.Purchases != before.Purchases) CHECK(now.Diamonds > before.Diamonds);
     }
