@@ -7,6 +7,7 @@
 #include <cstring>
 #include <vector>
 
+#include "../../tools/pack/Listen.h"
 #include "../../tools/pack/Vorbis.h"
 #include "engine/sound/OggFile.h"
 
@@ -77,6 +78,18 @@ TEST_CASE("a score that is like another one plays that differently, and may end 
     Wave wave(RenderScore("like tune\ntempo 120\nuntil 5\nvoice sine volume=0.01\n5x(a3:1)", original));
     CHECK(wave.Seconds() == doctest::Approx(2.5).epsilon(0.001));
     CHECK(wave.Waves() == doctest::Approx((4 * 440 + 880) / 5.).epsilon(0.02));
+}
+
+TEST_CASE("what would be heard can be read") {
+    CHECK(FindRubs("tempo 120\nvoice flute\nc5:4\nvoice guitar\n- b3:2 d4 b3:0.5") == "after 1 beats: c5 b3\n");
+    CHECK(FindRubs("voice flute\nc5:4\nvoice guitar decay=0.1\nb4:4\nvoice sine slide=-7\nb4:4").empty());
+
+    // half as loud is 6 dB less; a tone that fills half of the time is 3 dB above the whole
+    std::string tone = "\nloop\nvoice sine attack=0.001 release=0.001\n";
+    CHECK(Listen(RenderScore("volume 0.5" + tone + "a5:1 -")).starts_with("2.0 s, -10.4 dB; loudest +3.0, softest -1"));
+    CHECK(Listen(RenderScore("volume 0.25" + tone + "a5:1 -")).starts_with("2.0 s, -16.4 dB; loudest +3.0, softest -"));
+    CHECK(Listen(RenderScore(tone + "a5:1 -")).find("at the seam -1") != std::string::npos);  // silence
+    CHECK(Listen(RenderScore(tone + "a5:1.8 -:0.2")).find("at the seam -1.") != std::string::npos);
 }
 
 TEST_CASE("a score that can't be read says where") {

@@ -204,6 +204,38 @@ static Score ReadScore(std::string_view text, std::string_view original) {
     return score;
 }
 
+// How long a note can be heard well, in seconds. Noise and what slides, such as a drum, has no tone to rub with.
+static double LengthOf(const Note& note, const Voice& voice, double beat) {
+    if (voice.Partials.empty() || std::abs(voice.Slide) > 1) return 0;
+    bool rings = voice.Partials[0].Life > 0 || voice.Sustain == 0;
+    return rings ? std::min(note.Beats * beat, voice.Decay * 1.5) : note.Beats * beat;
+}
+
+std::string FindRubs(std::string_view text, std::string_view original) {
+    static const char* names[] = {"c", "c#", "d", "d#", "e", "f", "f#", "g", "g#", "a", "a#", "b"};
+    Score score = ReadScore(text, original);
+    double beat = 60 / score.Tempo;
+    std::ostringstream rubs;
+    auto compare = [&](const Note& a, const Voice& voiceA, const Note& b, const Voice& voiceB) {
+        long keys[] = {std::lround(a.Key + voiceA.Shift), std::lround(b.Key + voiceB.Shift)};
+        if (std::abs(keys[0] - keys[1]) % 12 != 1) return;
+        double start = std::max(a.Start, b.Start) * beat;
+        double end = std::min(a.Start * beat + LengthOf(a, voiceA, beat), b.Start * beat + LengthOf(b, voiceB, beat));
+        if (end - start < 0.5) return;
+        rubs << "after " << start / beat << " beats:";
+        for (long key : keys) rubs << ' ' << names[key % 12] << key / 12 - 1;
+        rubs << '\n';
+    };
+    for (size_t i = 0; i < score.Parts.size(); ++i) {
+        for (size_t k = i + 1; k < score.Parts.size(); ++k) {
+            for (const Note& a : score.Parts[i].Notes) {
+                for (const Note& b : score.Parts[k].Notes) compare(a, score.Parts[i].Sound, b, score.Parts[k].Sound);
+            }
+        }
+    }
+    return rubs.str();
+}
+
 // --- Playing --------------------------------------------------------------------------------------------------------
 
 using Samples = std::vector<double>;

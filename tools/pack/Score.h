@@ -21,3 +21,7 @@
 // Settings of a voice: volume, pan (-1 to 1), attack, decay, sustain (a part of the volume), release (seconds), slide
 // (half tones within the note), vibrato (half tones), below and above (what it keeps, in Hz), shift (half tones).
 std::string RenderScore(std::string_view text, std::string_view original = {});  // the second: of the score it is like
+
+// The places where two voices rub: notes a half tone apart, or that and octaves, that sound together for half a second
+// or longer. A line for each; some may be meant.
+std::string FindRubs(std::string_view text, std::string_view original = {});

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "Bundles.h"
+#include "Listen.h"
 #include "Rooms.h"
 #include "Score.h"
 #include "Tables.h"
@@ -174,13 +175,17 @@ static void Pack(const fs::path& content, const fs::path& to) {
 }
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: pack CONTENT-FOLDER OUTPUT-FOLDER\n       pack SCORE SOUND.wav\n");
+    bool isScore = count > 1 && fs::path(arguments[1]).extension() == ".score";
+    if (count != 3 && !(isScore && count == 2)) {
+        std::fprintf(stderr, "usage: pack CONTENT-FOLDER OUTPUT-FOLDER\n       pack SCORE [SOUND.wav]\n");
         return 2;
     }
     try {
-        if (fs::path(arguments[1]).extension() == ".score") {
-            WriteWhole(arguments[2], RenderScore(ReadWhole(arguments[1]), OriginalOf(arguments[1])));
+        if (isScore) {
+            std::string text = ReadWhole(arguments[1]), original = OriginalOf(arguments[1]);
+            std::string wave = RenderScore(text, original);
+            if (count == 3) WriteWhole(arguments[2], wave);
+            std::printf("%s\n%s", Listen(wave).c_str(), FindRubs(text, original).c_str());
         } else {
             Pack(arguments[1], arguments[2]);
         }
