@@ -101,7 +101,11 @@ void HotelGameGuideManager::BeginGuideOf(const HotelGuideGameEvent& event) {
     if (!LevelCollection || !LevelCollection->IsStart) return DebugUtil::Log("游戏未开始不触发局内引导");
 
     for (const auto& group : groups) {
-        if (!waitsForIt(group) || !MayBegin(*group) || !IsTriggeredBy(*group, event.ParamId)) continue;
+        if (!waitsForIt(group)) continue;
+        bool mayBegin = MayBegin(*group);
+        if (!IsTriggeredBy(*group, event.ParamId)) continue;
+        if (_shownToEnd.contains(group->Id)) _lstSaveGuideId.push_back(group->Id);  // done, if this try is won
+        if (!mayBegin) continue;
         _endAction = event.EndAction;
         InitNewGuide(group->Id);
         return;
@@ -112,7 +116,11 @@ void HotelGameGuideManager::BeginGuideOf(const HotelGuideGameEvent& event) {
 bool HotelGameGuideManager::MayBegin(const HotelGGGroup& group) const {
     if (!OpenGuide || GameGuideActionType == HotelGameGuideActionType::Ignore) return false;
     if (GameGuideActionType == HotelGameGuideActionType::Unlimit) return true;
-    return !GetGameGuideState(group.Id) && std::ranges::count(_lstSaveGuideId, group.Id) == 0;
+    return !IsKnown(group.Id) && std::ranges::count(_lstSaveGuideId, group.Id) == 0;
+}
+
+bool HotelGameGuideManager::IsKnown(int guideGroupId) const {
+    return GetGameGuideState(guideGroupId) || _shownToEnd.contains(guideGroupId);
 }
 
 void HotelGameGuideManager::Tick() {
@@ -179,6 +187,8 @@ void HotelGameGuideManager::OnGuideEnded() {
     int guideId = CurrentGuideId();
     Action endAction = _endAction;
     bool hasPaused = MakePause;
+    // The first level can't be lost: who has left it wants to begin afresh.
+    if (ClientMgr::Instance().CurLevelId() != ClientMgr::FirstLevelId) _shownToEnd.insert(guideId);
     Reset();
     if (LevelCollection && hasPaused) LevelCollection->Resume();
     if (LevelCollection) LevelCollection->ResumeTime();
@@ -204,7 +214,7 @@ void HotelGameGuideManager::Reset() {
 void HotelGameGuideManager::RollBack(bool need) {
     Reset();
     int latest = std::exchange(_rollBackGroupId, 0);
-    if (need && latest != 0) ClearGameGuide(latest);
+    if (need && latest != 0) Save::Hotel().GameGuideData.Remove(std::to_string(latest));
 }
 
 int HotelGameGuideManager::CurrentGuideId() const { return _group ? _group->Id : 0; }
@@ -249,11 +259,13 @@ void HotelGameGuideManager::InitArrow(const HotelStepData& data) {
 // --- What is done ---------------------------------------------------------------------------------------------------
 
 bool HotelGameGuideManager::HasDoneGuide(int levelId) const {
-    for (const auto& group : HotelGGConfigManager::Instance().GuideGroups) {
-        bool opensLevel = group->TriggerType == HotelGGEventTypeEnum::LevelStart && IsTriggeredBy(*group, levelId);
-        if (opensLevel) return GetGameGuideState(group->Id);
-    }
-    return true;
+    Row<HotelGGGroup> group = HotelGGConfigManager::Instance().OpeningGuide(levelId);
+    return !group || GetGameGuideState(group->Id);
+}
+
+bool HotelGameGuideManager::OpensLevel(int levelId) const {
+    Row<HotelGGGroup> group = HotelGGConfigManager::Instance().OpeningGuide(levelId);
+    return OpenGuide && group && !IsKnown(group->Id);
 }
 
 bool HotelGameGuideManager::GetGameGuideState(int guideGroupId) const {
@@ -272,6 +284,7 @@ void HotelGameGuideManager::SaveGameGuide(int guideGroupId) {
 }
 
 void HotelGameGuideManager::ClearGameGuide(int guideGroupId) {
+    _shownToEnd.erase(guideGroupId);
     Save::Hotel().GameGuideData.Remove(std::to_string(guideGroupId));
 }
 
@@ -279,4 +292,9 @@ void HotelGameGuideManager::ForgetGuidesOfMap(int mapId) {
     for (const auto& group : HotelGGConfigManager::Instance().GuideGroups) {
         if (group->TriggerValue1.starts_with(std::to_string(mapId))) ClearGameGuide(group->Id);
     }
+}
+
+void HotelGameGuideManager::ForgetAllGuides() {
+    _shownToEnd.clear();
+    Save::Hotel().GameGuideData.Clear();
 }

@@ -96,6 +96,36 @@ TEST_CASE("each level that brings something new shows it, and points at what is 
     }
 }
 
+TEST_CASE("a lost level's next try begins without the pages that were read, and with the others") {
+    TestLevel game(44008, {.Game = {.IsGuided = true}});
+    Learner learner(game);
+    SUBCASE("read to the end") {
+        learner.FollowLevelGuide();
+        game.Level().GiveUp();
+        game.Quit();
+        CHECK_FALSE(LevelGuides().GetGameGuideState(44008));
+        game.Enter(44008);
+        game.Frames(5);
+        CHECK_FALSE(LevelGuides().IsRunning());
+        CHECK_FALSE(game.Level().IsUseTimelineConfig);  // nor do the guide's own guests come
+        game.Level().DebugComplete();
+        CHECK(LevelGuides().GetGameGuideState(44008));
+    }
+    SUBCASE("broken off") {
+        REQUIRE(game.RunUntil([] { return LevelGuides().HasMask(); }));
+        learner.FollowStep();
+        game.Quit();
+        game.Enter(44008);
+        game.Frames(5);
+        CHECK(LevelGuides().IsRunning());
+    }
+    game.Quit();
+    LevelGuides().ForgetGuidesOfMap(44);
+    game.Enter(44008);
+    game.Frames(5);
+    CHECK(LevelGuides().IsRunning());
+}
+
 TEST_CASE("who has filled both hands with what nobody wants is shown how to put things away") {
     TestLevel game(11004);
     game.Frames(3);  // the level's own guide has been passed over

@@ -1,4 +1,5 @@
 #include "debug/cheats/DebugModel.h"
+#include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "player/progress/HotelMapModel.h"
@@ -10,7 +11,7 @@ static void ReplayWorldGuide(const CheatInput& input) {
     HotelWorldGuideManager::Instance().DebugDoGuide(step);
 }
 
-static void ForgetLevelGuides(const CheatInput&) { Save::Hotel().GameGuideData.Clear(); }
+static void ForgetLevelGuides(const CheatInput&) { HotelGameGuideManager::Instance().ForgetAllGuides(); }
 static void ForgetWorldGuides(const CheatInput&) { Save::Hotel().GuiderStepArray.Clear(); }
 
 static void ForgetAllGuides(const CheatInput& input) {

@@ -4,7 +4,11 @@
 #include "app/core/StartStep.h"
 #include "config/ConfigText.h"
 #include "config/ContentCheck.h"
+#include "config/core/HotelConfigManager.h"
+#include "config/world/WorldConfigModel.h"
+#include "engine/data/Text.h"
 #include "guide/level/HotelGameGuideStepExecutor.h"
+#include "player/LevelEnums.h"
 
 static constexpr const char* GameGuidePath = "Configs/GuideConfig/gameguide";
 
@@ -24,8 +28,35 @@ std::vector<Row<HotelGGStep>> HotelGGConfigManager::StepsOf(int groupId) const {
     return steps;
 }
 
+Row<HotelGGGroup> HotelGGConfigManager::OpeningGuide(int levelId) const {
+    for (const auto& group : GuideGroups) {
+        bool opensLevels = group->TriggerType == HotelGGEventTypeEnum::LevelStart;
+        if (opensLevels && ToNumber<int>(group->TriggerValue1) == levelId) return group;
+    }
+    return nullptr;
+}
+
 static const Registered<StartStep> NAMELESS{
     {"Tamberlo.HotelGGConfigManager", [] { HotelGGConfigManager::Instance().ReadData(); }}};
+
+// No window shows a sign for what these rules forbid.
+static bool HasUnsignedRule(const HotelLevelConfig& level) {
+    return std::ranges::any_of(level.FailType, [](int rule) { return rule > int(eFaildConditionType::MissGuest); });
+}
+
+static void CheckRulesAreTold(ContentCheck& check, const HotelGGConfigManager& guides) {
+    Rows<WorldConfigModel::MapsUserGroup> groups;
+    LoadTables(LoadText("Configs/UserGroup/world"), {groups});
+    auto& tables = HotelConfigManager::Instance();
+    for (const auto& group : groups) {
+        if (!tables.InitMapConfigs(*group)) continue;
+        for (const auto& level : tables.HotelConfigsLevel) {
+            if (HasUnsignedRule(*level) && !guides.OpeningGuide(level->LevelId)) {
+                check.Say(GameGuidePath, Format("nothing tells the rule of level {0}", level->LevelId));
+            }
+        }
+    }
+}
 
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     auto& config = HotelGGConfigManager::Instance();
@@ -39,4 +70,5 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
             check.Say(GameGuidePath, Format("step {0} would hold its level for ever", step->StepId));
         }
     }
+    CheckRulesAreTold(check, config);
 }};

@@ -108,6 +108,7 @@ class HotelGGConfigManager : public Singleton<HotelGGConfigManager> {
 public:
     void ReadData();
     std::vector<Row<HotelGGStep>> StepsOf(int groupId) const;  // in their order
+    Row<HotelGGGroup> OpeningGuide(int levelId) const;         // that its start begins; none when there is none
 
     Rows<HotelGGGroup> GuideGroups;
     Rows<HotelGGStep> GuideSteps;

@@ -12,6 +12,12 @@
 
 WINDOW_CLASS(LevelFailShortController)
 
+// These two rules have no sign.
+static const char* NameUnsigned(const std::vector<eFaildConditionType>& broken) {
+    if (std::ranges::count(broken, eFaildConditionType::UnmathchRoom)) return "UI_level_fail_wrongroom";
+    return std::ranges::count(broken, eFaildConditionType::CancelMoveStep) ? "UI_level_fail_cancel" : "";
+}
+
 Ref<LevelFailShortController> LevelFailShortController::Open() {
     auto& windows = UIManager::Instance();
     auto open = windows.GetOpenedWindowByPath<LevelFailShortController>(Path);
@@ -26,11 +32,16 @@ void LevelFailShortController::OnOpenWindow(const Args&) {
     _goals.ShowObjective(missedGoal ? level.CompleteCondition : eConditionType::None);
     _goals.ShowRules(level.FaildReason);
 
-    const char* why = missedGoal ? "UI_level_fail_goal" : "";
+    const char* why = missedGoal ? "UI_level_fail_goal" : NameUnsigned(level.FaildReason);
+    bool isUnsigned = !missedGoal;
     for (auto& kind : FailKind::All()) {
-        if (_goals.Rule(kind.Type)->IsOn()) why = kind.Failure;
+        if (!_goals.Rule(kind.Type)->IsOn()) continue;
+        why = kind.Failure;
+        isUnsigned = false;
     }
-    SetTerm(*GetItem<Label>("Root/DescribeText"), why);
+    Ref<Label> description = GetItem<Label>("Root/DescribeText");
+    SetTerm(*description, why);
+    if (isUnsigned) description->Host().SetLocalPosition(Vec3());  // in the middle, as nothing stands above it
     StopRoutines();
     StartRoutine(StayAndLeave());
 }

@@ -28,6 +28,7 @@ TEST_CASE("the first order that an event marks is explained, and no later one") 
         auto& guides = HotelGameGuideManager::Instance();
         auto isTaught = [&] { return guides.IsRunning(); };
         guides.OpenGuide = true;
+        guides.SaveGameGuide(11021);  // what that level itself teaches
 
         Enter(game);
         REQUIRE(Player(game).PlayUntil(isTaught));
@@ -52,6 +53,7 @@ TEST_CASE("orders of three events are explained one by one, and no golden one we
     game.Frames(3);
     auto& guides = HotelGameGuideManager::Instance();
     guides.OpenGuide = true;
+    guides.SaveGameGuide(11021);  // what that level itself teaches
     std::set<int> explained;
     for (int level = 0; level < 3 && explained.size() < 3; ++level) {
         Enter(game);

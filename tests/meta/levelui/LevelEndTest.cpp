@@ -3,6 +3,7 @@
 #include "level/facts/GameHelper.h"
 #include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
+#include "meta/levelend/HotelLevelFaildController.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -108,6 +109,43 @@ TEST_CASE("a level that is given up pays half, once, and each way out tells home
         game.Run(1);
         CHECK(Coins() == coins + 25);
         CHECK(GameHelper::GetLevelFailureCount(11006) == ++failures);
+    }
+}
+
+TEST_CASE("a lost level says what went wrong, and which upgrade is within reach") {
+    using enum eFaildConditionType;
+    TestLevel game(11006);
+    HotelLevelCollection& level = game.Level();
+    auto tip = [&] {
+        Ref<HotelLevelFaildController> window = HotelLevelFaildController::Open(UIWindowType::Fixed);
+        std::string text = game.Text("LevelFailed/Root/Tip");
+        window->CloseWindowWithinUIMgr(true);
+        game.Frames(2);
+        return text;
+    };
+    const std::pair<eFaildConditionType, const char*> mistakes[] = {{MissGuest, "patience"},
+                                                                    {Drop, "bin"},
+                                                                    {MissOrder, "waited too long"},
+                                                                    {UnmathchRoom, "wrong room"},
+                                                                    {CancelMoveStep, "taken back"}};
+    for (auto& [mistake, words] : mistakes) {
+        level.FaildReason = {mistake};
+        CHECK(tip().find(words) != std::string::npos);
+    }
+    level.FaildReason.clear();
+    CHECK(tip().find("click ahead") != std::string::npos);
+    level.AddMoney(level.CompleteTarget - 3);
+    CHECK(tip().find("only 3 short") != std::string::npos);
+    game.WaitForGuest(GuestServiceState::WaitCheckIn);
+    game.Map().AllRoomDirty();
+    CHECK(tip().find("rooms were dirty") != std::string::npos);
+
+    for (int coins : {0, 5000}) {
+        HotelCoinModel::Instance().SetCoin(coins);
+        HotelLevelFaildController::Open(UIWindowType::Fixed);
+        CHECK((game.Text("LevelFailed/Root/Comfort").find("upgrade") != std::string::npos) == (coins > 0));
+        HotelLevelFaildController::Get()->CloseWindowWithinUIMgr(true);
+        game.Frames(2);
     }
 }
 
