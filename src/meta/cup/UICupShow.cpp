@@ -41,7 +41,9 @@ Row<UICupShow::PostCard> UICupShow::ConvertCupShowToPostCard(const Tables::CupSh
 void UICupShow::AddTabs() {
     FindObj("Root/MainGroup/BGGroup/NormalBase")->SetActive(false);
     FindObj("Root/MainGroup/BGGroup/ChallengeCupBase")->SetActive(true);
-    FindObj("Root/MainGroup/MIddleGroup/Bottom/DecorationExp/Label")->SetActive(false);
+    Node& renovation = *FindObj("Root/MainGroup/MIddleGroup/Bottom/DecorationExp");
+    renovation.Find("Label")->SetActive(false);
+    renovation.Get<Label>("ExpBar/Describe")->Across = Align::Left;
     GetItem<Label>("Root/LeftGroup/Heading")->SetText(Localized("UI_home_cups"));
     int position = 0;
     Row<PostCard> current;

@@ -65,7 +65,7 @@ void UIVerticalDrawingCell::ShowWayToGet() {
     card.Get<Image>("ItemBtn/Group/Image")->SetSprite(HotelItemModel::GetItemSprite(_guest->PriceItemID));
     Label& price = *card.Get<Label>("ItemBtn/Group/Text");
     price.SetText(std::to_string(_guest->PriceCount));
-    price.SetColor(canPay ? Color() : Color::Hex(0xff6a5c));
+    price.SetColor(canPay ? Color() : Color::Hex(0xff9d86));
 }
 
 // An event may end while the card is seen.

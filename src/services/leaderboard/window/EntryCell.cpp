@@ -59,6 +59,9 @@ void EntryCell::ShowScore(const SData& data, const ScoreCategory& category) {
 
 void EntryCell::ShowReward(int rank, const LeaderboardEntity& board) {
     using enum RankRewardState;
+    constexpr float BesideChest = -108,
+                    AtTheEdge = -22;  // the score takes the place of chests that a board doesn't have
+    _item->Find("Points")->SetAnchoredPosition({Utils::GetRewardConfig(board, 1) ? BesideChest : AtTheEdge, 3});
     Row<Tables::Reward> reward = Utils::GetRewardConfig(board, rank);
     if (!reward) return _reward->Init(nullptr, None);
     _reward->Init(RankChest::Of(reward), _isSelf && board.GetStorage()->RewardTag ? Claimed : NotClaim);
