@@ -119,7 +119,7 @@ class HotelSetController : public UIWindow {
     }
 
     void CentreWideButtons() {
-        constexpr float gap = 10;
+        constexpr float gap = 22;
         std::vector<Ref<Node>> shown;
         for (const char* path : {"Set/HeadIconButton", "Set/FBButton", "Set/AppleButton", "Set/ContactButton"}) {
             if (FindObj(path)->IsOn()) shown.push_back(FindObj(path));
