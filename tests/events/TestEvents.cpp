@@ -1,5 +1,9 @@
 #include "events/TestEvents.h"
 
+#include <algorithm>
+#include <fstream>
+
+#include "TestFolder.h"
 #include "debug/StraightToLevel.h"
 #include "engine/data/Preferences.h"
 #include "events/common/frame/Model.h"
@@ -10,6 +14,35 @@
 using Activity::Utils::Day;
 using Ferrunkit::Network::EventCalendar;
 using Ferrunkit::Network::API::APIManager;
+
+static Json ReadTables(const std::string& path) {
+    std::ifstream file(ProjectFolder() / "content/Configs" / (path + ".json"));
+    return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+int OpeningLevel(const std::vector<std::string>& types) {
+    constexpr int MostWins = 3;  // of most tests
+    static const Json events = ReadTables("Module/activity"), worlds = ReadTables("UserGroup/world");
+    int lastBefore = 0;
+    for (const Json& row : events["define"]) {
+        if (types.empty() || std::ranges::count(types, row["Id"].Text())) {
+            lastBefore = std::max(lastBefore, row["OpenTypeParam"][0].Int());
+        }
+    }
+    const int hotel = lastBefore / 1000, number = lastBefore % 1000 + 1;
+    for (const Json& map : worlds["maps"]) {  // in the order in which they are played
+        if (map["MapId"].Int() == hotel && number + MostWins <= map["LevelCount"].Int()) return lastBefore + 1;
+        if (map["MapId"].Int() > hotel) return map["MapId"].Int() * 1000 + 1;
+    }
+    throw std::invalid_argument("no hotel has these events");
+}
+
+static int& LevelOfTest() {
+    static int level = 0;
+    return level;
+}
+
+int TestEvents::FirstLevel() { return LevelOfTest(); }
 
 static const Json& CalendarRow(const std::string& type) {
     for (const Json& row : std::as_const(EventCalendar::Instance().Rows)) {
@@ -33,10 +66,11 @@ static void OfferOnly(const TestEventsStart& start, uint64_t firstDay) {
 // The first start has no events: it makes the save.
 static TestStart WithEvents(const TestEventsStart& start) {
     auto firstDay = std::make_shared<uint64_t>();
+    const int level = LevelOfTest() = start.Level ? start.Level : OpeningLevel(start.Types);
     TestStart game = start.Game;
     game.Prepare = [=] {
         *firstDay = uint64_t(Clock::Instance().UtcMilliseconds()) / Day;
-        REQUIRE(StraightToLevel::Prepare(start.Level));
+        REQUIRE(StraightToLevel::Prepare(level));
         if (start.Game.Prepare) start.Game.Prepare();
     };
     game.BeforeEachStart = [=] {

@@ -9,10 +9,14 @@ namespace Activity {
 class EventModel;
 }
 
+// The level before which the player stands when these events are first there, or when all are if none is named: as the
+// tables have it. Near the end of a hotel it is the first of the next one, so that a test can win a few.
+int OpeningLevel(const std::vector<std::string>& types = {});
+
 // Which live events a test has, and how far the player is.
 struct TestEventsStart {
     std::vector<std::string> Types;  // each begins a round of the shipped calendar on the first day, at 00:00 UTC
-    int Level = 11021;               // that the player plays next; from this one on every event is there
+    int Level = 0;                   // that the player plays next; 0: the OpeningLevel of these
     bool HasChains = false;          // true: a run of the game's own chains takes the calendar's place, as for a player
     TestStart Game;                  // its Prepare is done before there is any event
 };
@@ -28,6 +32,7 @@ public:
         : TestEvents(TestEventsStart{.Types = {type}}) {}
 
     Activity::EventModel& Event(size_t index = 0) const;  // of that place in Types
+    static int FirstLevel();                              // before which the player of the running test has begun
 
     // Time jumps while the game runs, on the server too; then the list is fetched, as after a level.
     void PassSeconds(int64_t seconds);

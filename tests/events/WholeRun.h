@@ -6,6 +6,7 @@
 #include "engine/scene/Routine.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
+#include "player/HotelUtils.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/wallet/HotelItemModel.h"
 
@@ -38,11 +39,12 @@ private:
 };
 
 // The same level is won again and again, so that no hotel ends meanwhile. The count is on the disk that is cut off.
-inline constexpr int Map = 11, LevelId = 11021;
 inline constexpr const char* EarlierWins = "TestWins";
 
 inline int Wins() {
-    return Preferences::Instance().GetInt(EarlierWins) + HotelMapModel::Instance().GetLatestLevelByMap(Map) - LevelId;
+    const int level = TestEvents::FirstLevel();
+    return Preferences::Instance().GetInt(EarlierWins) +
+           HotelMapModel::Instance().GetLatestLevelByMap(HotelUtils::GetMapIdByLevelId(level)) - level;
 }
 
 // Within a frame, as in play: what hears of it a frame later is then missing from a save.
@@ -54,7 +56,7 @@ inline Routine WinWithoutChapterChest() {
 
 inline void WinLevel(TestGame& game) {  // from home, and back
     Preferences::Instance().SetInt(EarlierWins, Wins());
-    REQUIRE(StraightToLevel::Prepare(LevelId));
+    REQUIRE(StraightToLevel::Prepare(TestEvents::FirstLevel()));
     EventLevels::Enter(game);
     Routines::Start(WinWithoutChapterChest());
     REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelResult")); }));

@@ -5,6 +5,7 @@
 
 #include "debug/cheats/DebugModel.h"
 #include "engine/data/Json.h"
+#include "events/TestEvents.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "player/progress/HotelMapModel.h"
@@ -64,7 +65,7 @@ OutingPlan ToEvent(const Json& row) {
     const std::string type = row["ActivityType"].Text(), name = type.substr(std::string_view("OPS_EVENT_TYPE_").size());
     const int lastDay = row["Days"].Int();  // that of its rewards
     OutingPlan plan{.Name = name,
-                    .LevelId = 11021,
+                    .LevelId = OpeningLevel({type}),
                     .Diamonds = 3000,
                     .Seconds = 90,
                     .Days = {0, lastDay},

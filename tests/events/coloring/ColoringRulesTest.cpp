@@ -11,7 +11,7 @@ using Regions = std::vector<int>;
 static void CheckNothingAsksToPaint(StudioGame& game) {
     CHECK_FALSE(game.Window(EventColor::UINotice::Path));
     CHECK_FALSE(game.Model().CanShowLevelStartTip());
-    CHECK(game.Model().GetLevelCoinCnt(11021) == 0);
+    CHECK(game.Model().GetLevelCoinCnt(TestEvents::FirstLevel()) == 0);
 }
 
 TEST_CASE("each run of colouring plays the next group, and after the last the studio is closed") {
@@ -26,7 +26,7 @@ TEST_CASE("each run of colouring plays the next group, and after the last the st
     CHECK(model.IsSubActivityOpen);
     CHECK(game.Painted().empty());
     CHECK(game.Owned(game.Paint) == 0);
-    CHECK(model.GetLevelCoinCnt(11021) > 0);
+    CHECK(model.GetLevelCoinCnt(TestEvents::FirstLevel()) > 0);
     CHECK(model.EntranceNode());
 
     int last = model.ConfigMgr().GroupList.back()->GroupId;
@@ -54,7 +54,7 @@ TEST_CASE("a group that is painted can be looked at, and brings paint only if th
     CheckNothingAsksToPaint(game);
     game.ToSelection();
     game.Model().ConfigBase()->CanSavePaint = 1;
-    CHECK(game.Model().GetLevelCoinCnt(11021) > 0);
+    CHECK(game.Model().GetLevelCoinCnt(TestEvents::FirstLevel()) > 0);
 }
 
 TEST_CASE("runs within a group's hours go on with the latest paint, also after a restart") {

@@ -50,7 +50,10 @@ private:
         Offer(QuitWarning{.OnQuit = 1, .Window = "EventLooks/Warning", .Count = [this] { return OrdersServed(); }});
         Offer(LevelWidget{.Kind = eSchedule::EventGarden,
                           .Template = "EventLooks/Widget",
-                          .Shows = [this](auto&) { return WidgetProgress{Shells, 10, OrdersServed()}; },
+                          .Shows =
+                              [this](auto&) {
+                                  return WidgetProgress{Shells, 10, OrdersServed()};
+                              },
                           .Wait = 1,
                           .SecondsEach = 0.5f});
         Offer(Guide{.Id = FairGuide,
@@ -131,7 +134,7 @@ TEST_CASE("marked orders wear the event's token, are counted up beside the resul
     game.Serve(2);
     Win(game);
     CHECK(fair.Shells == 10);
-    CHECK(fair.PaidFor == 11021);
+    CHECK(fair.PaidFor == TestEvents::FirstLevel());
 
     game.Run(0.9);
     CHECK(game.Text("Widget/Root/Text") == "8/10");
@@ -217,7 +220,7 @@ TEST_CASE("an event that is disposed of has taken back all that it offered") {
     Ref<Node> button = fair.EntranceNode();
     REQUIRE(button);
     fair.Dispose();
-    CommonEvent::DispatchEvent(EventEnum::HotelLevelStart, 11021);
+    CommonEvent::DispatchEvent(EventEnum::HotelLevelStart, TestEvents::FirstLevel());
     game.Frames(2);
     CHECK_FALSE(button);
     CHECK(fair.LevelsHeard == 0);

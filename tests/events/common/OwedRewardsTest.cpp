@@ -191,7 +191,7 @@ TEST_CASE("what is reached is owed: however the runs of a busy day end, all of i
 
 TEST_CASE("who has reached nothing is owed nothing, in any event") {
     const std::vector<std::string> types = WholeCalendar();
-    for (int level : {11003, 11021}) {
+    for (int level : {11003, OpeningLevel()}) {
         CAPTURE(level);
         TestEvents game({.Types = types, .Level = level});
         game.Run(2);

@@ -10,7 +10,7 @@ static std::string VisitsOf(int levels) {
     std::string visits;
     Model& carnival = Model::Instance();
     for (int i = 0; i < levels; ++i) {
-        carnival.OnLevelStart(11021);
+        carnival.OnLevelStart(TestEvents::FirstLevel());
         visits += !carnival.IsSantaActive ? '-' : carnival.IsBonusTime() ? 'B' : 'S';
     }
     return visits;
@@ -126,7 +126,9 @@ TEST_CASE("in each hotel Santa crosses the whole picture, and the waiter reaches
 TEST_CASE("a carnival whose prices don't fit is refused") {
     GiftDropGame game;
     const std::pair<std::string, const char*> faults[] = {
-        {"[20, 2]", "[20]"}, {"[160, 601]", "[160, 7]"}, {"[11020]", "[]"}};
+        {"[20, 2]", "[20]"},
+        {"[160, 601]", "[160, 7]"},
+        {Format("[{0}]", game.Carnival().GetConfig()->OpenTypeParam[0]), "[]"}};
     for (const auto& [from, to] : faults) {
         Model& carnival = game.Carnival();
         Activity::Record run{carnival.ActivityId(), carnival.ActivityType(), carnival.StartTime(), carnival.EndTime()};

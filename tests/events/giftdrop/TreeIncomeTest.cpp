@@ -30,7 +30,8 @@ static void PlayGathering(GiftDropGame& game, int levelId) {
 TEST_CASE("five levels and the free bundle a day let the tree reach its top before the carnival ends") {
     constexpr int levelsADay = 5, days = 11, freeBundle = 1;
     GiftDropGame game;
-    int price = 0, levelId = 11021, daysPlayed = LongRun::IsOn() ? days : 1;
+    const int firstLevel = TestEvents::FirstLevel(), lastLevel = firstLevel + 8;
+    int price = 0, levelId = firstLevel, daysPlayed = LongRun::IsOn() ? days : 1;
     for (const auto& stage : Model::Tables().TreeLevelList) price += stage->UnlockCostCount;
     for (int day = 0; day < daysPlayed; ++day) {
         if (day > 0) game.PassDays(1);
@@ -38,7 +39,7 @@ TEST_CASE("five levels and the free bundle a day let the tree reach its top befo
         game.Carnival().BuyBundle(freeBundle);
         for (int i = 0; i < levelsADay; ++i) {
             PlayGathering(game, levelId);
-            levelId = levelId == 11030 ? 11021 : levelId + 1;
+            levelId = levelId == lastLevel ? firstLevel : levelId + 1;
         }
     }
     CHECK(Owned(Stocking) * days >= price * daysPlayed);

@@ -3,6 +3,7 @@
 #include "events/TestEvents.h"
 #include "events/fashiongift/FashionGiftModel.h"
 #include "events/fashiongift/UIMain.h"
+#include "level/Upgrades.h"
 #include "meta/fashion/UIPurchaseFashionController.h"
 #include "player/fashion/HotelFashionModel.h"
 #include "save/records/StorageGifts.h"
@@ -15,9 +16,7 @@ struct FashionGame : TestEvents {
     static constexpr const char *Entrance = "EventFashionGift_UIEntrance", *Buy = "UIMain/Root/Button";
     static constexpr int Tails = 107, BallGown = 108, Page = 105;
 
-    FashionGame() : TestEvents({.Types = {"OPS_EVENT_TYPE_FASHION_GIFT"}, .Level = 11023}) {
-        Gift().GetData().GroupId = 1;
-    }
+    FashionGame() : TestEvents("OPS_EVENT_TYPE_FASHION_GIFT") { Gift().GetData().GroupId = 1; }
 
     static EventFashionGift::Model& Gift() { return EventFashionGift::Model::Instance(); }
     static bool IsShown() { return bool(Window(EventFashionGift::UIMain::Path)); }
@@ -107,6 +106,7 @@ TEST_CASE("only a set of which the player has nothing is offered, and it is draw
 
 TEST_CASE("the fashion gift opens by itself after a won level, once a day") {
     FashionGame game;
+    Upgrades::GrantAll();  // else home recommends one first
     CHECK_FALSE(game.PopsAfterLevel(false));
     CHECK(game.PopsAfterLevel(true));
     CHECK_FALSE(game.PopsAfterLevel(true));

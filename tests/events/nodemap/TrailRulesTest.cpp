@@ -86,7 +86,7 @@ TEST_CASE("without a pumpkin the trail sends the player home, and in its last tw
     Picture(game, "trail_notice");
     game.Click("UINotice/Root/ConfirmButton");
     REQUIRE(game.RunUntil([] { return bool(LevelObjWindow::Get()); }));
-    CHECK(ClientMgr::Instance().CurLevelId() == 11021);
+    CHECK(ClientMgr::Instance().CurLevelId() == TestEvents::FirstLevel());
     game.Click("BGGroup/CloseButton");
 
     game.PassDays(9);

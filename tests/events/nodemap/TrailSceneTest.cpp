@@ -16,8 +16,8 @@ namespace TestTrail {
 static void CheckBackAtHome(TrailGame& game) {
     REQUIRE(game.RunToHome());
     CHECK(ClientMgr::Instance().IsMapMain());
-    CHECK(ClientMgr::Instance().CurLevelId() == 11021);
-    CHECK(ClientMgr::Instance().MaxLevel() == 11021);
+    CHECK(ClientMgr::Instance().CurLevelId() == TestEvents::FirstLevel());
+    CHECK(ClientMgr::Instance().MaxLevel() == TestEvents::FirstLevel());
     CHECK_FALSE(UIMain::Get());
     CHECK(UIMask::MaskCount() == 0);
 }
@@ -176,7 +176,7 @@ TEST_CASE("a game that ends anywhere between a party level and its gift pays tha
     };
     game.CutOffAtEverySave(script, [&] {
         game.FetchList();
-        CHECK(ClientMgr::Instance().CurLevelId() == 11021);
+        CHECK(ClientMgr::Instance().CurLevelId() == TestEvents::FirstLevel());
         CHECK(game.Record().Level == HotelMapModel::Instance().GetLatestLevelByMap(95) - 95001);
         game.Trail().GetReward(*Model::ConfigMgr().NodeList[1]);
         CHECK(Owned(601) - before == game.Record().Level - 1);

@@ -4,6 +4,7 @@
 #include "events/EventLevels.h"
 #include "events/passes/PassGame.h"
 #include "level/Player.h"
+#include "level/Upgrades.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
 
@@ -162,7 +163,8 @@ TEST_CASE("upgrades are a task only while there are as many left") {
 }
 
 TEST_CASE("the special task begins with the pass, and counts the win that opens it") {
-    TestEvents game({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}, .Level = 11014});
+    const std::string type = "OPS_EVENT_TYPE_BP_CHRISTMAS_2022";
+    TestEvents game({.Types = {type}, .Level = OpeningLevel({type}) - 1});
     BattleTaskModel& tasks = PassGame::BT();
     CHECK_FALSE(PassGame::Pass().IsActivityOpened());
     game.PassSeconds(7 * Hour);
@@ -297,6 +299,7 @@ TEST_CASE("a daily task is swapped in the step that pays for it, by the rule tha
 // Without money, and with adverts only to swap a task. One level is played for real, and stands for all.
 TEST_CASE("eight levels a day finish the pass on one of its last days, and three a day get half way") {
     PassGame game;
+    Upgrades::GrantAll();
     EventLevels::Enter(game);
     REQUIRE(Player(game).Play());
     game.Frames(3);

@@ -56,7 +56,7 @@ struct RaceGame : TestEvents {
     void Score(int levels = 1, bool isWon = true) {
         for (int i = 0; i < levels; ++i) {
             Level().LikeCount = Total() / 10;
-            Race().AI.OnPlayerComplete({EventEnum::HotelLevelEnd, Args{Value(11021), Value(isWon)}});
+            Race().AI.OnPlayerComplete({EventEnum::HotelLevelEnd, Args{Value(TestEvents::FirstLevel()), Value(isWon)}});
         }
     }
 
@@ -320,6 +320,7 @@ TEST_CASE("a real level counts, and its result shows it") {
         Enter(game);
         Level().LikeCount = 30;
         Win(game);
+        const int likes = 7 + Level().LikeCount;  // a level whose goal they are has brought more
         auto shows = [&](int score) {
             return game.Race().WidgetNode()->Get<Label>("Root/Text")->Text() ==
                    Format(isForLikes ? "{0}/300" : "Wins: {0}/10", score);
@@ -328,7 +329,7 @@ TEST_CASE("a real level counts, and its result shows it") {
         CHECK(shows(isForLikes ? 7 : 0));  // it counts up all that the level has brought
         game.Run(6);
         game.Picture("after");
-        CHECK(shows(isForLikes ? 37 : 1));
+        CHECK(shows(isForLikes ? likes : 1));
         CHECK(game.Race().WidgetNode()->Get<Label>("Root/Rank/Text")->Text() == "#1");
     });
 }

@@ -66,7 +66,7 @@ struct ShellGame : TestEvents {
 TEST_CASE("a served shell is counted beside the result, and rises from the button at home") {
     ShellGame game;
     std::set<int> counts;
-    for (int i = 0; i < 100; ++i) counts.insert(game.Model().CreateOrderNumber(11021));
+    for (int i = 0; i < 100; ++i) counts.insert(game.Model().CreateOrderNumber(TestEvents::FirstLevel()));
     CHECK(counts == std::set{2, 3, 4, 5});
 
     Enter(game);

@@ -25,8 +25,8 @@ static void OpenOnRanks(TestGame& game, int count, int viewed, int rank) {
 TEST_CASE("the boards open with a level, and a won one moves the player up among the others") {
     TestGame game(AmongRivals(11024));
     CHECK_FALSE(game.Find("BtnLeaderboard"));
-    StandAt(11029);
-    ClientMgr::Instance().SetMaxLevel(11029);
+    StandAt(11030);
+    ClientMgr::Instance().SetMaxLevel(11030);
     game.Restart();
     game.Click("BtnLeaderboard");
     game.Run(2);

@@ -236,7 +236,7 @@ TEST_CASE("the player is asked to like the game and to invite friends, ever more
     CHECK_FALSE(Social().TryShowFBShare());
     HotelMapModel::Instance().StorageLevelId(11, 11030);
     HotelMapModel::Instance().UnlockMap(12);
-    HotelMapModel::Instance().StorageLevelId(12, 12004);
+    HotelMapModel::Instance().StorageLevelId(12, 12007);
     int64_t now = Clock::Instance().UtcMilliseconds();
     struct {
         int Installed, Shown;  // days ago

@@ -2,10 +2,13 @@
 #include <set>
 
 #include "activity.pb.h"
+#include "config/ConfigText.h"
 #include "config/features/ScheduleConfigs.h"
+#include "engine/data/Json.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/Utils.h"
+#include "guide/world/WorldGuide.h"
 #include "net/APIManager.h"
 #include "net/server/EventCalendar.h"
 
@@ -47,6 +50,76 @@ TEST_CASE("for years there are three to six events, one pass at most, and each e
     }
     CHECK(ids["OPS_EVENT_TYPE_GARDEN"].size() >= 6 * 12);      // a round is a new event
     CHECK(ids["OPS_EVENT_TYPE_BP_MAYPARTY2022"].size() == 1);  // but rooms stay furnished
+}
+
+// What has a guide, a window or a button of its own from a level on, beside live events.
+static std::map<int, std::set<std::string>> OtherNews() {
+    std::map<int, std::set<std::string>> news;
+    for (const WorldGuide& guide : Registered<WorldGuide>::All()) {
+        if (guide.Condition == HotelWorldCondition::ArrivedLevel) news[guide.Value].insert("a guide");
+    }
+    auto read = [](const std::string& file, const char* table) {
+        return Json::Parse(LoadText("Configs/" + file))[table];
+    };
+    const std::set<std::string> questions = {"FBLogin", "RateUs", "LikeUs"};
+    for (const Json& row : read("Module/controlcenter", "maincontrol")) {
+        if (!questions.contains(row["Id"].Text())) news[row["UnlockParam"][0].Int()].insert(row["Id"].Text());
+    }
+    const struct {
+        const char *File, *Table;
+        bool OpensByWin;  // of the level that is named
+    } features[] = {
+        {"Module/sevendayscarnival", "core", false}, {"Module/fish", "base", true},
+        {"Module/customguest", "core", true},        {"Module/growth", "base", true},
+        {"Module/leaderboard", "base", true},        {"UserGroup/privilegecard", "privilegecardbase", true}};
+    for (const auto& one : features) {
+        const Json row = read(one.File, one.Table)[0];
+        news[row["UnlockLevel"].Int(row["OpenTypeParam"][0].Int()) + one.OpensByWin].insert(one.File);
+    }
+    return news;
+}
+
+TEST_CASE("after the first evening no level brings two new features, on whatever day the player gets there") {
+    constexpr int FirstEvening = 11008;
+    constexpr uint64_t First = 20'000, Round = 90;
+    TestEngine engine;
+    auto& tables = Tamberlo::Config::Activity::ActivityConfigManager::Instance();
+    tables.InitConfig();
+    const auto others = OtherNews();
+    for (uint64_t day = First; day < First + Round; ++day) {
+        CAPTURE(day);
+        auto news = others;
+        const auto list = AskCalendar(day * Day);
+        for (auto& run : list.activities()) {
+            auto define = std::ranges::find(tables.DefineList, run.activity_type(), [](auto& row) { return row->Id; });
+            news[(*define)->OpenTypeParam[0] + 1].insert(run.activity_type());
+        }
+        for (auto& [level, names] : news) {
+            std::string text;
+            for (const std::string& name : names) text += name + " ";
+            if (level > FirstEvening) CHECK_MESSAGE(names.size() == 1, level, ": ", text);
+        }
+    }
+}
+
+TEST_CASE("an event's own tables name the level at which it opens, or none") {
+    TestEngine engine;
+    auto& tables = Tamberlo::Config::Activity::ActivityConfigManager::Instance();
+    tables.InitConfig();
+    int named = 0;
+    for (const Json& event : std::as_const(EventCalendar::Instance().Rows)) {
+        const std::string type = event["ActivityType"].Text();
+        auto define = std::ranges::find(tables.DefineList, type, [](auto& row) { return row->Id; });
+        const Json own = Json::Parse(LoadText(event["Config"].Text()));
+        for (const JsonMember& table : own.Members()) {
+            for (const Json& row : table.Value) {
+                if (row["OpenTypeParam"].IsEmpty()) continue;
+                ++named;
+                CHECK_MESSAGE(row["OpenTypeParam"][0].Int() == (*define)->OpenTypeParam[0], type, " ", table.Name);
+            }
+        }
+    }
+    CHECK(named > 20);
 }
 
 TEST_CASE("a new player meets no event, and no error, while the whole calendar goes by") {

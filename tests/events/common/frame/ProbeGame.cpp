@@ -16,11 +16,13 @@ static const Activity::LiveEvent<ProbeOf<'C'>> NAMELESS;
 static const Activity::LiveEvent<ProbeOf<'D'>> NAMELESS;
 
 static TestEventsStart WithProbes(TestEventsStart start, const std::string& chains) {
+    if (!start.Level) start.Level = 11021;  // "D" opens when this one is won
     start.Game.BeforeEachStart = [=, outside = start.Game.BeforeEachStart] {
         TestTexts()["configs/module/activity"] = R"({
             "base": [{"FetchCd": 3600, "LevelNovice": 12001, "AdvanceDays": 3, "OpenCd": 24}],
             "define": [{"Id": "A", "HaveBGM": true, "PathOfBGM": "bg_Festival"}, {"Id": "B"}, {"Id": "C"}, {"Id": "UNBUILT"},
-                       {"Id": "D", "OpenType": [1], "OpenTypeParam": [11021]}],)" + chains + "}";
+                       {"Id": "D", "OpenType": [1], "OpenTypeParam": [11021]}],)" +
+                                                 chains + "}";
         Ferrunkit::Network::EventCalendar::Instance().Rows = Json::Parse(R"([
             {"ActivityType": "A", "InChain": true}, {"ActivityType": "B", "InChain": true},
             {"ActivityType": "C", "InChain": true, "EveryDays": 30, "Days": 5, "RewardDays": 1}])");
