@@ -43,6 +43,7 @@ public:
         _data.arrowOffsetX = by.X;
         return Set(_data.arrowOffsetY, by.Y);
     }
+    GuideStep Unveiled() && { return Set(_data.isTransparent, true); }  // all is seen, and only the target is pressed
     GuideStep WithoutArrow() && { return Set(_data.showArrow, false); }
     GuideStep FromLeft() && { return Set(_data.arrowPointFromLeft2Right, true); }
 

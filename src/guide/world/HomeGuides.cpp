@@ -107,7 +107,7 @@ GuideStep OpenUpgrades(int tip, bool freeSpeedUp) {
 }
 
 GuideStep OrderUpgrade(int tip, int facilityId) {
-    return Press(tip, In(&UpgradeWindow::Get, &UpgradeWindow::BtnUpgrade)).Radius(0.56f).Prepares([=] {
+    return Press(tip, In(&UpgradeWindow::Get, &UpgradeWindow::BtnUpgrade)).Radius(0.53f).Prepares([=] {
         UpgradeWindow::Get()->SelectItem(facilityId);
     });
 }
@@ -131,8 +131,8 @@ const Registered<WorldGuide> NAMELESS{{
     .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
               OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
               Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue))
-                  .Box({460, 560})  // with what has arrived
-                  .Shifted({0, 190})
+                  .Unveiled()
+                  .Box({340, 110})
                   .HandShifted({0.3f, -0.7f}),
               Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
               PressPlayAtHome(306).After(0.7f)},
