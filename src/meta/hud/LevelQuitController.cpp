@@ -43,6 +43,7 @@ void LevelQuitController::OnOpenWindow(const Args&) {
     ShowCost();
     ApplyTheme();
     Appear();
+    Tween::CompleteAll(*GetItem<Graphic>("Shade"));  // the pause window has just gone, and it was dark already
 }
 
 void LevelQuitController::ShowCost() {
