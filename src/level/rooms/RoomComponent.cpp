@@ -161,6 +161,7 @@ void RoomComponent::LeaveRoom() {
     OnGuestLeave();
     SomeOne = nullptr;
     SetStatus(eRoomStatus::Dirty);
+    ShowToGuestAtDesk();
 }
 
 void RoomComponent::GoToHotSpring() {

@@ -59,7 +59,7 @@ protected:
     explicit RoomComponent(eHotelComponentType type) : GuestPlace(type) {}
     virtual void OnGuestLeave() { IsFinishLuggage = false; }
     virtual void OnStatusChange(eRoomStatus orgStatus, eRoomStatus curStatus);
-    void ShowToGuestAtDesk();  // it has become free while the player chooses
+    void ShowToGuestAtDesk();  // it has changed while the player chooses
 
 private:
     void OnUpgrade() override;

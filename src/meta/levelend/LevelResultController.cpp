@@ -71,6 +71,8 @@ void Result::PrivateAwake() {
     _videoButton = BindClick("DoubleButton", {this, &Result::OnClickRV}, _buttons.Get(), false);
     AdRewardedVideoPlacementMonitor::Bind(_videoButton, VideoPlacement(_isCup));
     PaneloClickListener::Get(Host()).onClick = {this, &Result::OnTapBackground};
+    _buttons->Add<QZEmptyRaycast>();  // a tap between the buttons has missed one, and doesn't leave
+    PaneloClickListener::Get(*_buttons);
 
     auto& outfits = HotelFashionModel::Instance();
     outfits.CreateCurCharacter(EmployeeType::WAITER, FindObj("Root/Stage/Waiter"), "bravo");

@@ -29,7 +29,10 @@ TEST_CASE("a room is booked, served, left and cleaned, and shows each of these")
     game.At<RoomComponent>(TestInn::Room1).SetStatus(eRoomStatus::Dirty);
     game.CallToDesk(guest);
     CHECK(LookOf(room) == "RoomYes");
-    CHECK(LookOf(game.At<RoomComponent>(TestInn::Room1)) == "Light RoomTrash RoomNo");
+    auto& dirty = game.At<RoomComponent>(TestInn::Room1);
+    CHECK(LookOf(dirty) == "Light RoomTrash RoomNo");
+    dirty.LeaveRoom();  // somebody moves out just now
+    CHECK(LookOf(dirty) == "Light RoomTrash RoomNo");
     game.TapOn(TestInn::Room2);
     game.TapOn(TestInn::Room3);
     CHECK(LookOf(room) == "DoorClosed Light");

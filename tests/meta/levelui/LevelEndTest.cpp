@@ -203,6 +203,9 @@ TEST_CASE("the result's video doubles the coins once, also when the window has g
     int coins = Coins();
     WinAndWaitForResult(game);
     int paid = Coins() - coins;
+    REQUIRE(game.RunUntil([&] { return game.Find("ContinueButton") && game.Find("DoubleButton"); }));
+    game.Run(1);
+    game.TapAt({667, 95});  // between the two
     game.Click("DoubleButton");
     videos.End(false);
     CHECK(Coins() == coins + paid);
