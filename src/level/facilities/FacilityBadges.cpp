@@ -4,6 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "player/HotelUtils.h"
 #include "player/fashion/EmployeeType.h"
+#include "ui/window/UIRoot.h"
 
 static void ShowBadge(const Ref<Node>& badge, bool shown) {
     if (badge) badge->SetActive(shown);
@@ -30,12 +31,20 @@ void FacilityBadges::Bind(const Node& ui) {
     for (const Ref<Node>& badge : {_step, _rest, _hint, _timer}) ShowBadge(badge, false);
 }
 
+// Beside the outermost rooms it would lie half beyond the screen.
+static void KeepInSight(Node& badge) {
+    Vec3 leftEdge = badge.LocalPosition() + Vec3(badge.Area().X, 0, 0);  // in full size: it is about to grow
+    float hidden = UIRoot::Instance().CameraPlanes().X - badge.Parent()->ToWorld(leftEdge).X;
+    if (hidden > 0) badge.SetPosition(badge.Position() + Vec3(hidden, 0, 0));
+}
+
 void FacilityBadges::ShowStep(const std::string& text, bool showAnim, EmployeeType who) {
     if (!_step) return;
     if (_stepText) _stepText->SetText(text);
     SetStepImage(StepImageOf(who));
     bool wasShown = _step->IsOn();
     _step->SetActive(true);  // it appears in its standard way
+    KeepInSight(*_step);
     Ref<Animator> motion = _step->Get<Animator>();
     if (!motion) return;
     if (!wasShown && !showAnim) motion->Play("MoveCheck_normal");
