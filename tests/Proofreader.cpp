@@ -170,6 +170,15 @@ bool BreaksWord(const Label& label, const TextBlock& block) {
     return false;
 }
 
+float Lightness(const Color& color) { return 0.3f * color.R + 0.59f * color.G + 0.11f * color.B; }
+
+// An outline parts the letters from what is behind them only if it is much lighter or darker than they are.
+bool MeltsIntoOutline(const Label& label) {
+    const TextStyle& style = label.Style();
+    return style.Outline > 0 && style.OutlineColor.A > 0.5f &&
+           std::abs(Lightness(label.Tint) - Lightness(style.OutlineColor)) < 0.2f;
+}
+
 const char* FaultOf(const Label& label, const TextBlock& block) {
     constexpr float SmallestLegible = 13, Slack = 6;
     static const std::regex unfinished(R"(\{\d\}|%s|%\{|&key|\b[A-Za-z]+_\w+_\w+|\bUI_)");
@@ -178,6 +187,7 @@ const char* FaultOf(const Label& label, const TextBlock& block) {
     if (over.X > Slack || (block.LineWidths.size() > 1 && over.Y > block.Style.Size / 2)) return "overflows";
     if (BreaksWord(label, block)) return "breaks a word";
     if (block.Style.Size < SmallestLegible) return "tiny";
+    if (MeltsIntoOutline(label)) return "hard to read";
     return LeavesScreen(label.Host(), InkOf(label, block)) ? "off the screen" : nullptr;
 }
 

@@ -21,6 +21,7 @@ TEST_CASE("the proofreader finds each kind of fault, and none in a sound window"
     write("Long", "Far too long", {0, 200}, {60, 50}).Wrap = false;
     write("Word", "Zimmerservice", {-400, 0}, {120, 200});
     write("Small", "Much too small to be read", {0, -100}, {60, 24}).SmallestFit = 4;
+    write("Pale", "Like its edge", {0, -200}, {300, 50}).SetStyle({.OutlineColor = Color::Hex(0xfffbf0), .Outline = 3});
     write("Away", "Gone", {660, 0}, {300, 50});
     Node& button = window.AddChild("Button");
     button.SetAnchoredPosition({0, 400});
@@ -30,5 +31,5 @@ TEST_CASE("the proofreader finds each kind of fault, and none in a sound window"
     for (auto& fault : Proofreader::FaultsOf(window)) found += fault.substr(0, fault.find(" \"")) + "; ";
     CHECK(found ==
           "overlaps: /Over; unfinished: /Key; overflows: /Long; breaks a word: /Word; tiny: /Small; "
-          "off the screen: /Away; no picture: /Button; out of reach: /Button; ");
+          "hard to read: /Pale; off the screen: /Away; no picture: /Button; out of reach: /Button; ");
 }

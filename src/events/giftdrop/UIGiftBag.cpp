@@ -35,7 +35,7 @@ void GiftBagCell::SetData(Row<Config::BundleConfig> rule) {
     ShowItems(*Host().Find("Commodities"), Rewards::Of(_bundle->Items, _bundle->ItemsCount));
     Host().Find("Magnet")->SetActive(_rule->Magnet);
     Host().Find("Discount")->SetActive(_bundle->Discount != 0 && _bundle->Discount != 100);
-    Host().Get<Label>("Discount/Count")->SetText(Format("{0}%", _bundle->Discount));
+    Host().Get<Label>("Discount/Count")->SetText(Localized("UI_shop_tag_discount", _bundle->Discount));
     Host().Get<Label>("BuyButton/Text")->SetText(Model::GetBundlePrice(_bundle->Id));
     CommonUtils::AddClickListener(Host().Get<Button>("BuyButton"), {this, &GiftBagCell::OnTap});
     ShowButton();

@@ -128,13 +128,14 @@ void MainWindow::ShowDivision() {
         sign->FindDeep("Icon")->Get<Image>()->SetSprite(_race.RaceIcon(type));
     }
 
-    const char* onCard = isFirstDay ? texts.Tomorrow : texts.Over;
+    std::string onCard = Localized(isFirstDay ? texts.Tomorrow : texts.Over, _race.RaceName(type));
     const char* status = isFirstDay ? "UI_speedrun_race_status_2" : texts.Over;
     if (isRacing) {
-        onCard = type == Qualifier ? texts.QualifierDesc : texts.RaceDesc;
+        onCard = type == Qualifier ? Localized(texts.GoalDesc, _race.Storage().TotalCompletcOunt.Get())
+                                   : Localized(texts.RaceDesc, _race.RaceName(type));
         status = "UI_speedrun_race_status_1";
     }
-    Card().FindDeep("Text")->Get<Label>()->SetText(Localized(onCard, _race.RaceName(type)));
+    Card().FindDeep("Text")->Get<Label>()->SetText(onCard);
     if (auto banner = Host().Get<Label>("Root/DivisionSchedule/Text")) banner->SetText(Localized(status));
 }
 

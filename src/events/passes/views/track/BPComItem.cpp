@@ -76,6 +76,7 @@ void BPComItem::OnClaimed(const BaseEvent& event) {
 // --- Looks ----------------------------------------------------------------------------------------------------------
 
 void BPComItem::OnCreate() {
+    _countColor = Host().Get<Label>("Root/Count")->Tint;
     OnTap("", {this, &BPComItem::OnClick});
     Hear(EventEnum::BattlePassOnClaimReward, {this, &BPComItem::OnClaimed});
 }
@@ -105,7 +106,7 @@ void BPComItem::ShowPreset() {
         if (!name.empty()) Host().Get<Image>(path)->SetSprite(ThemeSprite(_model->Atlas(), name));
     }
     Host().Get<Label>("Root/Count")->Tint =
-        CommonUtils::HexToColor(preset.TextColor.empty() ? "ffffff" : preset.TextColor);
+        preset.TextColor.empty() ? _countColor : CommonUtils::HexToColor(preset.TextColor);
 }
 
 void BPComItem::ShowReward() {

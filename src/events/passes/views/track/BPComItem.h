@@ -31,6 +31,7 @@ private:
     BpStatus _track = BpStatus::Normal;
     bool _hideStatus = false;
     RouteItemInfo _reward;
+    Color _countColor;  // the template's
 };
 
 }  // namespace BattlePass
