@@ -71,6 +71,11 @@ RankedCell& RankedList::MakePinned(const char* edge, float side) {
     if (!row.Get<Graphic>()) row.Add<QZEmptyRaycast>();
     row.GetOrAdd<Button>().Clicked.Add({this, [this] { OnClickOwn(); }});
     row.SetActive(false);
+    if (auto paper = row.Parent()->Find("Paper")) {  // hides the rows that scroll by beneath
+        paper->SetSize(row.Size());
+        paper->SetAnchoredPosition(row.AnchoredPosition());
+        paper->SetLocalScale({1, side, 1});
+    }
     return cell;
 }
 
@@ -101,6 +106,7 @@ void RankedList::PlacePinned() {
 void RankedList::ShowPinned(RankedCell& pinned, bool isShown) {
     bool appears = isShown && !pinned.Host().IsOn();
     pinned.Host().SetActive(isShown);
+    if (auto paper = pinned.Host().Parent()->Find("Paper")) paper->SetActive(isShown);
     if (appears) Fill(pinned, _adaptor->OwnIndex());
 }
 
