@@ -263,6 +263,13 @@ static std::vector<float> BreakEvenly(std::vector<Letter>& letters, float room) 
     return BreakLines(letters, fits);
 }
 
+// A written text, not one that is being typed: its lines would jump.
+static bool LeavesAWordAlone(const std::vector<Letter>& letters, const std::vector<float>& widths, float room) {
+    constexpr float Lonely = 0.3f;
+    return widths.size() > 1 && widths.back() < room * Lonely &&
+           std::ranges::none_of(letters, [](const Letter& letter) { return letter.Code == '\n'; });
+}
+
 TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width, Align align, bool richText) {
     TextBlock block;
     block.Style = style;
@@ -274,6 +281,8 @@ TextBlock Fonts::Set(std::string_view text, const TextStyle& style, float width,
     ChooseFonts(letters, face);
     std::vector<Shaped> shaped = Shape(letters, reader.Looks, style);
     block.LineWidths = align == Align::Center ? BreakEvenly(letters, width) : BreakLines(letters, width);
+    if (align != Align::Center && richText && LeavesAWordAlone(letters, block.LineWidths, width))
+        block.LineWidths = BreakEvenly(letters, width);
 
     size_t lines = block.LineWidths.size();
     std::vector<float> sizes(lines), pens(lines), baselines(lines);

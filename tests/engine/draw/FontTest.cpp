@@ -48,6 +48,17 @@ TEST_CASE("lines in the middle are about as long as one another") {
     }
 }
 
+TEST_CASE("no word stands alone in the last line, unless it is being typed") {
+    TestEngine engine;
+    float room = WidthOf("a few words that fill") + 1;
+    auto lastOf = [&](const char* text, bool isWritten) {
+        return Fonts::Set(text, {}, room, Align::Left, isWritten).LineWidths.back();
+    };
+    CHECK(lastOf("a few words that fill it", true) == doctest::Approx(WidthOf("that fill it")).epsilon(0.001));
+    CHECK(lastOf("a few words that fill it", false) == doctest::Approx(WidthOf("it")).epsilon(0.001));
+    CHECK(lastOf("a few words that fill\nit", true) == doctest::Approx(WidthOf("it")).epsilon(0.001));
+}
+
 TEST_CASE("tags change size, colour and weight; all else in brackets is text") {
     TestEngine engine;
     TextStyle large;
