@@ -1,3 +1,4 @@
+#include "config/world/WorldConfigModel.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
@@ -69,8 +70,9 @@ void ForbidStreaksAndRush(CountingGame&) {
 }
 
 void BackToFinishedHotel(CountingGame&) {
-    HotelMapModel::Instance().UnlockMap(12);
-    StandAt(11031);
+    const int hotel = ClientMgr::Instance().CurMapId();
+    HotelMapModel::Instance().UnlockMap(WorldConfigModel::GetNextHotelMapConfig(hotel)->MapId);
+    StandAt(hotel * 1000 + WorldConfigModel::GetMapLevelCount(hotel) + 1);
 }
 
 // The cheat that wins a level would serve the rush's whole quota.

@@ -94,7 +94,7 @@ TEST_CASE("the last pack of independence day is handed out when play is over") {
             game.Run(2);
         }
     }
-    CHECK(Diamonds() - diamonds == 120);
+    CHECK(Diamonds() - diamonds == 220);
     CHECK_FALSE(game.Gifts().IsActivityActive());
 }
 

@@ -250,7 +250,7 @@ TEST_CASE("a day of the level rush is paid once, wherever the game is cut off") 
     RushGame game;
     game.Begin();
     game.Fill();
-    int item = game.Task().Cfg()->TaskBonus[0], expected = game.Owned(item) + game.Task().Cfg()->BonusNum[0];
+    int item = game.Task().Cfg()->TaskBonus.back(), expected = game.Owned(item) + game.Task().Cfg()->BonusNum.back();
     game.Run(2);
     auto claim = [&] {
         game.FetchList();

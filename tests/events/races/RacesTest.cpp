@@ -104,6 +104,8 @@ struct RaceGame : TestEvents {
     }
 };
 
+constexpr int HalfWay = 400, FirstPlace = 1200, FirstOfGold = 1600;  // coins
+
 void ForBothRaces(const std::function<void(RaceGame&)>& play) {
     for (std::string type : {Speed, Ambassador}) {
         CAPTURE(type);
@@ -128,7 +130,7 @@ TEST_CASE("a race over 49 hours, with a restart and a new day under its window, 
         game.Score();
         for (int refreshes = 0; refreshes < 4; ++refreshes) game.Race().AI.AddAIBuff(Race::RaceAIBuffType::BUFF);
         game.TapThroughChest();
-        CHECK(game.Owned(Coins) == coins + 100);
+        CHECK(game.Owned(Coins) == coins + HalfWay);
         game.Picture("half", 2);
         game.CloseMain();
         game.Picture("home");
@@ -169,7 +171,7 @@ TEST_CASE("a race over 49 hours, with a restart and a new day under its window, 
         CHECK_FALSE(game.Window(game.Race().Kind.MainWindow));
         CHECK_FALSE(game.Find(game.Race().Kind.EntranceTemplate));
         CHECK(game.Owned(Diamonds) == diamonds + 45);
-        CHECK(game.Owned(Coins) == coins + 100 + 300 + 400);
+        CHECK(game.Owned(Coins) == coins + HalfWay + FirstPlace + FirstOfGold);
         CHECK(UIMask::MaskCount() == 0);
     });
 }
@@ -214,7 +216,7 @@ TEST_CASE("what the first day has earned comes home with the second, also from u
             game.FetchList();
         }
         CHECK(game.Owned(Diamonds) == diamonds + 15);
-        CHECK(game.Owned(Coins) == coins + 100 + 300);
+        CHECK(game.Owned(Coins) == coins + HalfWay + FirstPlace);
         CHECK(game.Record().RaceType == Race::Gold);
         CHECK(game.Record().PlayerCompeleteCount == 0);
     });
@@ -234,7 +236,7 @@ TEST_CASE("wherever the power fails at the goal, both chests are paid once") {
         game.CutOffAtEverySave(finish, [&] {
             game.FetchList();
             finish();
-            CHECK(game.Owned(Coins) == coins + 100 + 300);
+            CHECK(game.Owned(Coins) == coins + HalfWay + FirstPlace);
         });
     });
 }

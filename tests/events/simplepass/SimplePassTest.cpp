@@ -47,10 +47,10 @@ TEST_CASE("the simple pass counts wins, and opens by itself once a day or for a 
     CHECK_FALSE(game.Pops());
     game.Play(true);
     REQUIRE(game.Pops());
-    int coins = Owned(102);
+    const int coins = Owned(102), prize = game.Pass().Boxes()[0]->ItemCount[0];
     game.AwaitChest();
     game.Restart();  // with the chest still open
-    CHECK(Owned(102) == coins + 100);
+    CHECK(Owned(102) == coins + prize);
     CHECK_FALSE(game.Pops());
     game.PassDays(1);
     game.Restart();
@@ -59,7 +59,7 @@ TEST_CASE("the simple pass counts wins, and opens by itself once a day or for a 
     game.Click("BottomGroup/PlayButton");
     game.Run(1);
     CHECK(game.Window(UINameConst::LevelObjUI));
-    CHECK(Owned(102) == coins + 100);
+    CHECK(Owned(102) == coins + prize);
 }
 
 TEST_CASE("the simple pass has counted a win in the frame in which that is saved") {
