@@ -30,6 +30,7 @@ TEST_CASE("each chance to go on is paid once, at a rising price; the third bring
         CHECK(game.Text("Tag") == std::to_string(price));
         CHECK(game.Text("Objective1") == Format("0/{0}", game.Level().CompleteTarget));
         CHECK((game.Find("Objective1/No") && game.Find("Goal1/Yes")));
+        CHECK(game.Text("LevelChance/Root/Title") == Format("Still {0} to go", game.Level().CompleteTarget));
         CHECK(bool(game.Find("Chance1/Speed")) == (bought >= 2));
         Hammer(game, "ConfirmButton");
         game.Run(0.3);
@@ -39,7 +40,10 @@ TEST_CASE("each chance to go on is paid once, at a rising price; the third bring
     }
 
     OwnDiamonds(14);
+    game.Level().AddMoney(game.Level().CompleteTarget - 20);
     game.Level().End();
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("Tag")); }));
+    CHECK(game.Text("LevelChance/Root/Title") == "Don't give up!");
     game.Click("ConfirmButton");
     CHECK(Diamonds() == 14);
     CHECK(game.Level().IsPause);
