@@ -138,11 +138,21 @@ void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
     if (!guest && IsFree() && map.Reception && map.Reception->IsWork()) map.NextChoice = this;
-    if (!IsFree() || !guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
+    if (!guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
+    if (IsDirty() && IsWorking) {
+        _promisedTo = guest;
+        Show(_no, false);
+        Show(_yes, true);
+    }
+    if (!IsFree()) return;
     GuestIn(guest, false);
     map.SelectGuest = nullptr;
     CommonEvent::DispatchEvent(EventEnum::ROOM_USE, this);
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ChooseRoom, BaseAreaId);
+}
+
+bool RoomComponent::IsPromised() const {
+    return IsWorking && _promisedTo && _promisedTo == MapBaseController().SelectGuest;
 }
 
 void RoomComponent::GuestIn(Ref<Guest> guest, bool isSetIn) {
@@ -249,4 +259,6 @@ void RoomComponent::CleanOver(float starDelay) {
     if (starDelay > 0) _star = Tween::Call(starDelay, {this, [this] { SetCleanDoneVFX(true); }}, true);
     SubscribeMagicBroom = nullptr;
     HotelLevelCollection::Instance().metaData.AddData(LevelMetaData::DataType::CleanRoom, 1);
+    Ref<Guest> next = std::exchange(_promisedTo, nullptr);
+    if (next && next == MapBaseController().SelectGuest) TryBook();
 }

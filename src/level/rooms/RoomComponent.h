@@ -47,6 +47,7 @@ public:
     void OnIntoHotSpring();
 
     eRoomStatus Status = eRoomStatus::Free;  // change it by SetStatus
+    bool IsPromised() const;                 // it was given away while it is still being cleaned
     void TryBook();                          // for the guest who is being given a room, or is about to be
 
     Ref<Guest> SomeOne;
@@ -75,6 +76,7 @@ private:
     void SwingDoor(float width);
     void DeliverLuggage();
 
+    Ref<Guest> _promisedTo;
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
     Tween _star, _doorSwing;

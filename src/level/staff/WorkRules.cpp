@@ -95,7 +95,7 @@ bool PlaceWantsStaff(HotelBaseComponent& place, const Employee& employee) {
     if (auto chair = place.As<SpaceChairComponent>())
         return chair->Status == eSpaceChairStatus::Help || chair->IsDirty();
     auto room = place.As<RoomComponent>();
-    if (!room || !employee.MayTakeRoom(*room)) return false;
+    if (!room || room->IsPromised() || !employee.MayTakeRoom(*room)) return false;
     return room->Status == eRoomStatus::Help || room->IsDirty() || room->IsNeedsLuggage();
 }
 

@@ -91,6 +91,23 @@ TEST_CASE("a room that is tapped while the desk still greets is given as soon as
     CHECK_FALSE(game.Map().SelectGuest);
 }
 
+TEST_CASE("a room that is given away while it is being cleaned is the guest's as soon as it shines") {
+    TestInn game;
+    auto& room = game.At<RoomComponent>(TestInn::Room1);
+    room.SetStatus(eRoomStatus::Dirty);
+    Ref<Guest> guest = game.Admit();
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
+    game.TapOn(TestInn::Desk);
+    game.TapOn(TestInn::Trolley);
+    game.TapOn(TestInn::Room1);
+    REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == guest && room.IsWorking; }));
+    game.TapOn(TestInn::Room1);
+    game.Frames(3);
+    CHECK(LookOf(room).ends_with("RoomYes"));
+    CHECK(game.TheWaiter().WorkContainer->GetWorkNumByTargetType({eHotelComponentType::Room}, false) == 1);
+    CHECK(game.RunUntil([&] { return room.SomeOne == guest; }, 10));
+}
+
 TEST_CASE("cleaning takes the time of its things, eased once, unless a booster does it") {
     TestInn game;
     game.Level().DynamicDifficultyConfig = Row(DynamicDifficultyConfig{.TimeCostAdjust = 9, .TimeCleanAdjust = 0.5f});
