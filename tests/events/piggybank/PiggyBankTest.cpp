@@ -45,7 +45,7 @@ TEST_CASE("a new piggy is introduced once, and says what it lacks") {
     PiggyGame game;
     EventLevels::ClickEntrance(game, "PiggyBank_UIEntrance");
     game.Picture("lead", 1);
-    CHECK(game.Text("Board/DescriptionText") == "A new piggy has moved in.");
+    CHECK(game.Text("Board/DescriptionText") == Localized("UI_piggybank_talk3"));
     game.TapOn();
     CHECK(game.Held() == 0);
     game.TapOn();

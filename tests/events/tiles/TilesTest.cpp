@@ -58,7 +58,7 @@ TEST_CASE("whichever tiles are picked, they hold the rewards in the order of the
     CHECK_FALSE(game.IsBoardOpen());
     ClickEntrance(game, "EventThanksGiving_Entrance");
     game.Run(1);
-    CHECK(game.Text("CellGroup/7/Root/FG/Number") == "x100");
+    CHECK(game.Text("CellGroup/7/Root/FG/Number") == "x400");
     CHECK(game.Text("CellGroup/19/Root/FG/Number") == "x3");
     CHECK_FALSE(game.Find("CellGroup/1/Root/FG"));
     game.Click("HelpButton");
@@ -266,7 +266,7 @@ TEST_CASE("the guides show all rewards, have them shuffled, and tell where leave
     game.Picture("tiles_shuffle");
     REQUIRE(game.RunUntil([&] { return learner.FollowStep(), learner.Steps == 9; }));
     game.Pick(0);
-    CHECK(game.Text("CellGroup/0/Root/FG/Number") == "x100");
+    CHECK(game.Text("CellGroup/0/Root/FG/Number") == "x400");
 }
 
 TEST_CASE("tables that leave a tile without a reward are refused") {

@@ -48,7 +48,9 @@ const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_2,
      .Accepts = IsOnMainMap,
      .Steps = {TourTip(880202).CountsAs(1), PressFirstBuilding,
-               TourTip(880204).CountsAs(3).Does([] { Fairground()->GuideCloseBuildingDetail(); }),
+               Highlight(880204, In(&Fairground, &UICarnivalMain::MissionDesc)).Radius(0.6f).CountsAs(3).Does([] {
+                   Fairground()->GuideCloseBuildingDetail();
+               }),
                [] { return ShowBox(880207, 3, 4); }, [] { return ShowBox(880208, 7, 5); },
                Highlight(880205, In(&Fairground, &UICarnivalMain::StageTransform)).Radius(0.5f).CountsAs(6),
                BackToTheCar}}};

@@ -69,7 +69,7 @@ static std::map<int, std::set<std::string>> OtherNews() {
         const char *File, *Table;
         bool OpensByWin;  // of the level that is named
     } features[] = {
-        {"Module/sevendayscarnival", "core", false}, {"Module/fish", "base", true},
+        {"Module/sevendayscarnival", "core", false}, {"Module/fish", "base", false},
         {"Module/customguest", "core", true},        {"Module/growth", "base", true},
         {"Module/leaderboard", "base", true},        {"UserGroup/privilegecard", "privilegecardbase", true}};
     for (const auto& one : features) {
