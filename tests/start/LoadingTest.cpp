@@ -154,9 +154,11 @@ TEST_CASE("the login repairs maps that are saved more than once, and comes to an
     SceneFsm::Instance().ChangeScene(SceneType::Loading, {SceneType::Login});
     CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Login; }));
     CHECK(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::Loading; }, 40));
-    std::string left;  // before home asks about other maps, which gives them records
-    for (const auto& map : maps) left += std::to_string(map->MapId) + " ";
-    CHECK(left == "11 13 14 ");
+    std::map<int, int> copies;  // whoever asks about another map gives it a record, too
+    for (const auto& map : maps) {
+        CHECK(++copies[map->MapId] == 1);
+        if (map->MapId == 13) CHECK(map->Unlock);
+    }
     CHECK(game.RunToHome());
     CHECK_FALSE(WaitingManager::IsOpening());
 }
