@@ -198,8 +198,22 @@ std::string Told(const Node& node, const Node& window) {
     return told;
 }
 
-void ReadLabels(const Node& window, Faults& faults) {
-    std::vector<std::pair<Ref<Node>, Rect>> read;
+using Inks = std::vector<std::pair<Ref<Node>, Rect>>;
+
+// Words that stand on the edge of a button below them.
+void FindCrowdsOver(const Node& button, const Rect& place, const Inks& inks, const Node& window, Faults& faults) {
+    constexpr float LeastGap = 7, MostOverlap = 3;
+    for (auto& [label, ink] : inks) {
+        float gap = ink.Y - place.Top();
+        float shared = std::min(ink.Right(), place.Right()) - std::max(ink.X, place.X);
+        if (gap < -MostOverlap || gap >= LeastGap || shared < std::min(ink.Width, place.Width) / 2) continue;
+        if (!label->Path().starts_with(button.Path() + "/"))
+            faults.push_back("crowds: " + Told(*label, window) + " " + Told(button, window));
+    }
+}
+
+Inks ReadLabels(const Node& window, Faults& faults) {
+    Inks read;
     for (auto& label : window.GetAll<Label>(false)) {
         if (label->Text().empty() || !IsSeen(*label)) continue;
         Node& node = label->Host();
@@ -212,22 +226,23 @@ void ReadLabels(const Node& window, Faults& faults) {
         }
         read.emplace_back(node, ink);
     }
+    return read;
 }
 
 }  // namespace
 
 Faults FaultsOf(const Node& window) {
     Faults faults;
-    ReadLabels(window, faults);
+    Inks inks = ReadLabels(window, faults);
     for (auto& image : window.GetAll<Image>(false)) {
         Node& node = image->Host();
         if (!IsSeen(*image)) continue;
         bool isBlank = !image->Picture() && image->Tint == Color() && node.Size().X > 0;
         if (isBlank) faults.push_back("no picture: " + Told(node, window));
         Vec2 middle = OnScreen(node, node.Area()).Center();
-        if (node.Get<Control>() && LeavesScreen(node, {middle.X, middle.Y, 0, 0})) {
-            faults.push_back("out of reach: " + Told(node, window));
-        }
+        if (!node.Get<Control>()) continue;
+        if (LeavesScreen(node, {middle.X, middle.Y, 0, 0})) faults.push_back("out of reach: " + Told(node, window));
+        FindCrowdsOver(node, OnScreen(node, node.Area()), inks, window, faults);
     }
     return faults;
 }

@@ -27,9 +27,14 @@ TEST_CASE("the proofreader finds each kind of fault, and none in a sound window"
     button.SetAnchoredPosition({0, 400});
     button.Add<Image>();
     button.Add<Button>();
+    write("Crowd", "Close", {350, -186}, {100, 50});
+    Node& below = window.AddChild("Below");
+    below.SetAnchoredPosition({350, -250});
+    below.Add<Image>().Tint = Color::Hex(0x5bb33c);
+    below.Add<Button>();
     std::string found;
     for (auto& fault : Proofreader::FaultsOf(window)) found += fault.substr(0, fault.find(" \"")) + "; ";
     CHECK(found ==
           "overlaps: /Over; unfinished: /Key; overflows: /Long; breaks a word: /Word; tiny: /Small; "
-          "hard to read: /Pale; off the screen: /Away; no picture: /Button; out of reach: /Button; ");
+          "hard to read: /Pale; off the screen: /Away; no picture: /Button; out of reach: /Button; crowds: /Crowd; ");
 }
