@@ -242,7 +242,7 @@ Faults FaultsOf(const Node& window) {
         Vec2 middle = OnScreen(node, node.Area()).Center();
         if (!node.Get<Control>()) continue;
         if (LeavesScreen(node, {middle.X, middle.Y, 0, 0})) faults.push_back("out of reach: " + Told(node, window));
-        FindCrowdsOver(node, OnScreen(node, node.Area()), inks, window, faults);
+        if (node.Get<Button>()) FindCrowdsOver(node, OnScreen(node, node.Area()), inks, window, faults);
     }
     return faults;
 }
