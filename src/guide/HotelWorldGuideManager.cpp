@@ -9,6 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "guide/overlay/GuideOverlays.h"
 #include "guide/world/WorldGuide.h"
+#include "meta/levelend/ChestWindow.h"
 #include "player/analytics/ZovuzAD.h"
 #include "save/Save.h"
 #include "ui/common/BlockInput.h"
@@ -69,6 +70,21 @@ bool IsCovered(const Node& node) {
     return false;
 }
 
+bool IsChestOrNotice(const UIWindow& window) {
+    return dynamic_cast<const GiftBagOpenController*>(&window) || dynamic_cast<const ChestWindow*>(&window) ||
+           window.WindowName.ends_with("Notice");
+}
+
+// The player closes these before anybody explains anything, unless it is what lies in them.
+bool IsBehindChestOrNotice(Ref<Node> ownWindow) {
+    return std::ranges::any_of(UIRoot::Instance().mRoot->Children(), [&](const Ref<Node>& child) {
+        Ref<UIWindow> window = child->IsOn() && child != ownWindow ? child->Get<UIWindow>() : nullptr;
+        return window && IsChestOrNotice(*window);
+    });
+}
+
+bool HasToWait(const HotelWorldGuideData& data) { return !data.isAtOnce && data.Target() && IsCovered(*data.Target()); }
+
 Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
     for (const auto& row : HotelConfigManager::Instance().HotelTutorialConfigs) {
         if (row->Id == data.tutorialId) return row;
@@ -113,10 +129,11 @@ void HotelWorldGuideManager::CheckGuide(Step step, int value, Ref<Node> window) 
 Routine HotelWorldGuideManager::Offer(Step step, int value, Ref<Node> window) {
     bool isForWindow = bool(window);
     Hold blocker = BlockInput();
+    auto hasToWait = [&] { return IsBehindChestOrNotice(window) || (window && IsCovered(*window)); };
     co_await EndOfFrame();
-    if (isForWindow && window && IsCovered(*window)) {
+    if (hasToWait()) {
         blocker.Release();
-        while (window && IsCovered(*window)) co_await EndOfFrame();
+        while ((!isForWindow || window) && hasToWait()) co_await EndOfFrame();
     }
     if (!isForWindow || window) Find(step)->CheckGuide(value);
 }
@@ -178,8 +195,9 @@ RoutineHandle HotelWorldGuideManager::TryShowGuide(HotelWorldGuideData data) {
 }
 
 Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
-    while (!data.isAtOnce && data.Target() && IsCovered(*data.Target())) co_await EndOfFrame();
+    while (HasToWait(data)) co_await EndOfFrame();
     if (data.PreGuide) co_await data.PreGuide();
+    while (HasToWait(data)) co_await EndOfFrame();
 
     bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep;
     if (takesAnyTouch && !data.Target()) {

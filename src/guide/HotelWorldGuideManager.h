@@ -25,9 +25,10 @@ public:
     ~HotelWorldGuideManager() override;
 
     // --- For features -----------------------------------------------------------------------------------------------
-    // It begins at the end of the frame, if it waits for this; given a window, once nothing lies over that.
+    // It begins at the end of the frame, if it waits for this, but not before chests and notices are closed; given a
+    // window, which may be such a one, once nothing lies over that.
     void CheckGuide(Step step, int value, Ref<Node> window = nullptr);
-    void CheckContinue();                   // those that wait for a window go on, at the end of the frame
+    void CheckContinue();  // those that wait for a window go on, at the end of the frame
     bool CanDoGuide(Step step, int value) const;
     bool IsRunning() const { return bool(_data); }  // a step is on the screen
     Step CurrentStep() const;

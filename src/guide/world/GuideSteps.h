@@ -27,9 +27,12 @@ public:
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
+    GuideStep OrStaysHere() &&;                                  // a touch outside of the hole ends the guide for good
     GuideStep OrLeftOut() && { return Set(_isOptional, true); }  // where it would have to wait
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 
+    // The player first has a free look at what is new.
+    GuideStep Rests(float seconds) &&;
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
     GuideStep Box(Vec2 size) && {  // in place of the ring

@@ -48,8 +48,8 @@ GuideStep ShowInChest(int tip, int booster) {
     return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); }));
 }
 
-GuideStep CloseChest(int tip, bool withGuideCheck) {
-    return Tip(tip).Needs([] { return bool(OpenChest()); }).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
+GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {
+    return ShowInChest(tip, booster).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
 }
 
 GuideStep ChooseBooster(int tip, int booster) {
@@ -68,7 +68,11 @@ GuideStep PlayWithPresent(int tip, int booster) {
 }
 
 WorldGuide NewBooster(GuideId guide, int levelId, int booster, int tip) {
-    return {guide, GuideWhen::ArrivedLevel, levelId, nullptr, {ShowInChest(tip, booster), CloseChest(tip + 1, false)}};
+    return {guide,
+            GuideWhen::ArrivedLevel,
+            levelId,
+            nullptr,
+            {ShowInChest(tip, booster), CloseChest(tip + 1, booster, false)}};
 }
 
 // Choosing one that the player doesn't have would open the window that sells it.
@@ -86,9 +90,9 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, true),
-              PressPlayAtHome(1203).After(0.6f).WaitsForWindow(), ChooseBooster(1204, ItemId::FlyShoes),
-              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
+              PressPlayAtHome(1203).After(0.6f).WaitsForWindow().OrStaysHere(), ChooseBooster(1204, ItemId::FlyShoes),
+              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
 }};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};

@@ -26,13 +26,13 @@ void ChestWindow::DropChest(ChestType chest) {
 void ChestWindow::OnClipEvent(const std::string& function, const std::string&) {
     if (function != "BoxBlueFinish" && function != "BoxPurpleFinish") return;
     Spill(*FindObj("RewardGroup"));
-    StartRoutine(CommonUtils::DelayFrameWork(1, &CheckGuides));
+    StartRoutine(CommonUtils::DelayFrameWork(1, {this, &ChestWindow::CheckGuides}));
 }
 
 void ChestWindow::CheckGuides() {
     using enum HotelWorldGuideStepEnum;
     for (auto step : {Booster601, Booster602, Booster603, Booster604, Booster605}) {
-        HotelWorldGuideManager::Instance().CheckGuide(step, ClientMgr::Instance().CurLevelId());
+        HotelWorldGuideManager::Instance().CheckGuide(step, ClientMgr::Instance().CurLevelId(), Host());
     }
 }
 

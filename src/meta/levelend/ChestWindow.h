@@ -24,5 +24,5 @@ protected:
 
 private:
     void OnClipEvent(const std::string& function, const std::string& argument) override;
-    static void CheckGuides();
+    void CheckGuides();
 };

@@ -194,7 +194,7 @@ Routine GiftBagOpenController::CheckGuide() {
     auto& guides = HotelWorldGuideManager::Instance();
     co_await EndOfFrame();
     for (auto step : {Booster601, Booster602, Booster603, Booster604, Booster605}) {
-        guides.CheckGuide(step, ClientMgr::Instance().CurLevelId());
+        guides.CheckGuide(step, ClientMgr::Instance().CurLevelId(), Host());
     }
     co_await EndOfFrame();
     co_await EndOfFrame();

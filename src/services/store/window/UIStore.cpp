@@ -3,6 +3,7 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/currency/UICurrencyController.h"
@@ -49,6 +50,10 @@ void UIStore::OnOpenWindow(const Args&) {
     _returning.Stop();
     ShowAnim();
     if (_itemHome.empty()) StartRoutine(InitHomePage());
+    // Who finds the shop alone needs no guide there.
+    constexpr auto WayToShop = HotelWorldGuideStepEnum::Shop1;
+    auto& guides = HotelWorldGuideManager::Instance();
+    if (!guides.HasMark(WayToShop)) guides.SaveStep(WayToShop);
     ZovuzAD::SendGameEvent("GAME_EVENT_BANK_NUM");
     Model::Instance().SendActivityBI();
 }
