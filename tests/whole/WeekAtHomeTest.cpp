@@ -1,5 +1,6 @@
 // What comes up by itself when the player arrives at home, day after day through the built-in calendar.
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "LongRun.h"
@@ -32,11 +33,11 @@ public:
     }
 
 private:
-    static constexpr int Event = 1, Offer = 2;  // groups of the table "maintasknode"
-
     struct Arrival {
         std::vector<std::string> Came;
-        int Events = 0, Offers = 0;  // that nobody asked for: what hands over something owed comes on top
+        std::map<int, int> Groups;  // how many of each
+        int Unpaid = 0;             // invitations that hand over nothing
+        int CouldWait = 0;
     };
 
     void Arrive(const std::string& when) {
@@ -46,24 +47,25 @@ private:
             for (const std::string& task : _arrival.Came) std::printf(" %s", task.c_str());
             std::puts("");
         }
-        CHECK_MESSAGE(_arrival.Events <= 1, when);
-        CHECK_MESSAGE(_arrival.Offers <= 1, when);
+        CHECK_MESSAGE(_arrival.Unpaid <= 1, when);
+        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Offers] <= 1, when);
+        CHECK_MESSAGE(_arrival.CouldWait <= 2, when);
         _arrival = {};
     }
 
     void Watch() {
         if (!TaskSystem::Model::HasInstance()) return;
         // Whoever comes back from the showroom or the album arrives anew.
-        if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) _arrival.Events = _arrival.Offers = 0;
+        if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) _arrival = {.Came = _arrival.Came};
         auto& queue = TaskSystem::Model::Instance();
         const std::string name = queue.CurrentTaskName();
         if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
         _arrival.Came.push_back(name);
         _met.insert(name);
         const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
-        if (task.Entity.Pays()) return;
-        _arrival.Events += task.Group == Event;
-        _arrival.Offers += task.Group == Offer;
+        ++_arrival.Groups[task.Group];
+        _arrival.CouldWait += task.Group != TaskSystem::Always;
+        _arrival.Unpaid += task.Group == TaskSystem::Invitations && !task.Entity.Pays();
     }
 
     GameAlongTheWay _game;
@@ -74,12 +76,12 @@ private:
 
 }  // namespace
 
-TEST_CASE("at home, one event at most and one offer come up unasked") {
-    for (int levelId : LongRun::IsOn() ? std::vector{11020, 12010, 31005} : std::vector{12010}) {
+TEST_CASE("at home, one event at most and one offer come up unasked, and with gifts no more than two things") {
+    for (int levelId : LongRun::IsOn() ? std::vector{11005, 11020, 12010, 31005} : std::vector{12010}) {
         if (std::getenv("HOTEL_STEPS")) std::printf("--- from level %d on\n", levelId);
         Week week(levelId);
         week.LiveFor(LongRun::IsOn() ? 7 : 1);
         // What helps the player has its turn among the offers.
-        if (LongRun::IsOn()) CHECK(week.HasMet("CheckPopUpgrade"));
+        if (LongRun::IsOn() && levelId > 11005) CHECK(week.HasMet("CheckPopUpgrade"));
     }
 }

@@ -56,7 +56,7 @@ void Model::Init() {
 // Nothing is kept of the save before: that may have stood at another main mission, or at none.
 void Model::TakeUpSave() {
     _presentation.Stop();
-    _rewardQueue.clear();
+    _isPayDue = false;
     _currentTask.reset();
     SetStatus(Status::None);
     ResetMission(false);

@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <map>
 #include <memory>
 
@@ -55,10 +54,9 @@ public:
     bool CheckHasMissionCompleted();  // something waits to be paid
 
     // --- Claims -----------------------------------------------------------------------------------------------------
-    void QueueReward(int id);  // of a mission that the window shows complete
-    void ClearRewardQueue() { _rewardQueue.clear(); }
-    void ShowMainReward();  // if it has been earned
-    std::vector<Activity::OwedReward> Owes() override;  // by mission, until the day ends
+    void PayComplete(bool isDue) { _isPayDue = isDue; }  // the window shows missions that are
+    void ShowMainReward();                               // if it has been earned
+    std::vector<Activity::OwedReward> Owes() override;   // by mission, until the day ends
 
     static void SendBiEvent(std::string_view name, const std::string& data2 = "", const std::string& data3 = "");
     static std::vector<DebugCfg> GetDebugCfg();
@@ -83,10 +81,11 @@ private:
     std::string DebtorId() const override { return GUID; }
     std::string RunKey() const override;
     uint64_t PaysUntil() const override;
-    void Claim(Row<AMSub> mission, bool isDayDone);
+    void Claim(const std::vector<int>& missions, bool isDayDone);
     bool OnPaid(int id);  // true: it was the day's last one
     Row<AMReward> RewardOf(int id);
-    Routine ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone);
+    using Gift = std::map<int, int>;  // counts by item
+    Routine ShowGift(Gift gift, ChestType chest, bool isDayDone);
     Routine ShowMainRewardEffect(std::vector<ItemData> gains);
 
     void DebugReset();
@@ -97,7 +96,7 @@ private:
     std::unique_ptr<MissionMain> _currentTask;
     RandomUtil _randomReward;
     std::map<int, Row<AMReward>> _rewards;  // as drawn, by the mission that has been done
-    std::deque<int> _rewardQueue;
+    bool _isPayDue = false;
     RoutineHandle _presentation;  // of a claim: the next one waits for its end
     int _guid = 0;                // of the entrance's registration
     float _timer = 1;

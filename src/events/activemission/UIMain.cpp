@@ -90,7 +90,7 @@ void UIMain::OnOpenWindow(const Args&) {
 
 void UIMain::OnCloseWindow(bool) {
     Model::Instance().OnTaskStatusEvent.Remove({this, &UIMain::Render});
-    Model::Instance().ClearRewardQueue();
+    Model::Instance().PayComplete(false);
     if (!LevelObjWindow::Get()) UIMainGroupController::TryAnimShow(this);
 }
 

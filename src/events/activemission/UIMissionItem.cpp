@@ -62,7 +62,7 @@ void UIMissionItem::OnFilled() {
     auto record = MissionMain::Storage().CurrentSubMission.Get(_id);
     if (!mission || !record || record->State == int(MissionStatus::Claimed)) return;
     record->Progress = mission->ProgressValue();
-    if (record->State == int(MissionStatus::Complete)) Model::Instance().QueueReward(_id);
+    if (record->State == int(MissionStatus::Complete)) Model::Instance().PayComplete(true);
 }
 
 }  // namespace ActiveMission

@@ -7,6 +7,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
+#include "player/progress/HotelLevelRewardModel.h"
 #include "player/progress/HotelReputationModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/tasks/TaskEntity.h"
@@ -52,6 +53,8 @@ void OfferRetry() {
 
 bool IsLevelRewardDue() { return ClientMgr::Instance().ShouldShowLevelReward(); }
 
+bool HasNoChest() { return ClientMgr::Instance().LevelRewardModel->GetAllCanGet().empty(); }
+
 // It stays due until the window has shown it.
 void ShowLevelReward() {
     if (auto screen = UIMainGroupController::Instance()) screen->SetAllUIToOut();
@@ -91,7 +94,10 @@ const ProgressTask NAMELESS{{"ControlCenterCheck", &RefreshEntrances}};
 const ProgressTask NAMELESS{{"ReputationUnlockCheck", &UnlockReputation, &TaskSystem::AlreadyShown}};
 const ProgressTask NAMELESS{{"RetryUpgradeCheck", &WantsUpgrades, &OpenUpgrades}};
 const ProgressTask NAMELESS{{"RetryPlayCheck", &WantsRetry, &OfferRetry}};
-const ProgressTask NAMELESS{{"LevelRewardCheck", &IsLevelRewardDue, &ShowLevelReward}};
+const ProgressTask NAMELESS{{.EntityName = "LevelRewardCheck",
+                             .TaskCondition = &IsLevelRewardDue,
+                             .ExecuteCall = &ShowLevelReward,
+                             .IsBrief = &HasNoChest}};
 const ProgressTask NAMELESS{{"CheckUpgradeReward", &ShowDeliveries, &TaskSystem::AlreadyShown}};
 const ProgressTask NAMELESS{{"CheckPopUpgrade", &IsRecommendationDue, &Recommend}};
 const ProgressTask NAMELESS{{"SetCanShowUpgradeArrive", &LetDeliveriesShow}};

@@ -13,7 +13,8 @@ static const Registered<TaskEntity> NAMELESS{
     {.EntityName = "CheckButtonsGainEffect",
      .TaskCondition = [] { return TaskCheckButtonGainEffect::Instance().PlayAll(); },
      .ExecuteCall = &AlreadyShown,
-     .Patience = SecondsOfGainEffect}};
+     .Patience = SecondsOfGainEffect,
+     .IsBrief = [] { return true; }}};
 
 ICheckButtonGainEffect::~ICheckButtonGainEffect() {
     if (TaskCheckButtonGainEffect::HasInstance()) TaskCheckButtonGainEffect::Instance().Unregister(*this);

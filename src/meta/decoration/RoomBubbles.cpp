@@ -10,6 +10,7 @@
 #include "meta/rooms/RoomNode.h"
 #include "meta/rooms/visits/MethodInjector.h"
 #include "player/wallet/UserData.h"
+#include "ui/tasks/QuietHint.h"
 #include "ui/window/UIRoot.h"
 
 Ref<UIBubble> UIDecorationMainController::GetBubble(int nodeId) const {
@@ -113,6 +114,7 @@ static Ref<Node> ShowDecoTip(Node& bubble) {
         Format("UI/Home/DecorateTip_{0}", quadrant));
     if (!tip) return nullptr;
     Node& shown = tip->MakeIn(bubble.Child(0));
+    shown.Add<QuietHint>();
     shown.SetLocalPosition({isRight ? -Inward : Inward, isUp ? -Inward : Inward});
     return shown;
 }

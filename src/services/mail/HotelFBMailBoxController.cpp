@@ -51,7 +51,8 @@ static Node& MakeMailboxCell(Node& list, const std::string& id, void (*open)(con
     return cell;
 }
 
-static void OpenMail(const std::string& mailId) { HotelMailController::Open(mailId, UIWindowType::Normal); }
+// Over the mailbox, where the next one waits.
+static void OpenMail(const std::string& mailId) { HotelMailController::Open(mailId, UIWindowType::PopupTip); }
 
 static void ShowMail(Node& cell, const HotelMailModel::SystemMail& mail) {
     MailLooks::ShowTitle(*cell.Get<Label>("Title"), mail);

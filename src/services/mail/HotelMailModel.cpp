@@ -39,7 +39,8 @@ void HotelMailModel::OnFrame() {
 
 void HotelMailModel::OpenPopup() {
     bool isInMailbox = UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path);
-    if (!isInMailbox && !TaskSystem::Model::Instance().IsHomeQuiet()) return;
+    const auto& queue = TaskSystem::Model::Instance();
+    if (!isInMailbox && !(queue.IsHomeQuiet() && queue.MayAskMore())) return;
     std::string mail = std::exchange(_popup, "");
     if (_mails.Has(mail)) HotelMailController::Open(mail, UIWindowType::PopupTip);
 }

@@ -69,6 +69,9 @@ class NewEventController : public UIWindow {
     void PrivateAwake() override {
         BindClick("NewEvent/UI_UP/AgreeButton", {this, &NewEventController::OnClickButton}, nullptr, false);
         BindClick("NewEvent/UI_TOP/close", {this, &NewEventController::OnClickCloseButton}, nullptr, false);
+        // Without a page of the game's there is nothing to look at.
+        if (ConfigurationController::Instance().UpdateUrl.empty())
+            SetTerm(*GetItem<Label>("NewEvent/UI_UP/AgreeButton/Text"), "UI_button_ok");
         ReloadFromData();
     }
 

@@ -105,6 +105,7 @@ void Model::StopTask() {
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);
     if (!task || (_executed.contains(task) && !isRepeat)) return false;
+    if (isRepeat && !_isInCheckTask) _groupRuns.clear();  // the player, at home for a while, has brought it about
     _executed.erase(task);
     _queue.push_back(task);
     if (_isStarted) StartProcessor();
@@ -115,10 +116,10 @@ void Model::StartProcessor() {
     if (!std::exchange(_isInCheckTask, true)) StartRoutine(Process(_cycle));
 }
 
-static bool IsPaying(const TaskEntity& node) {
-    bool pays = false;
-    Guarded((node.EntityName + " Pays").c_str(), [&] { pays = node.Pays(); });
-    return pays;
+static bool Asks(const TaskEntity& node, const char* what, const Delegate<bool()>& question) {
+    bool answer = false;
+    Guarded((node.EntityName + what).c_str(), [&] { answer = question(); });
+    return answer;
 }
 
 Routine Model::Process(int cycle) {
@@ -131,8 +132,7 @@ Routine Model::Process(int cycle) {
         TaskComponent& task = *_queue.front();
         _queue.pop_front();
         _current = &task;
-        bool isPaying = IsPaying(task.Entity);
-        if (!IsAdmitted(task, isPaying) || !TryRun(task, isPaying)) continue;
+        if (!IsAdmitted(task) || !TryRun(task)) continue;
         do {
             co_await NextFrame();
             if (cycle != _cycle) co_return;
@@ -149,10 +149,11 @@ Routine Model::Process(int cycle) {
 
 // --- One task -------------------------------------------------------------------------------------------------------
 
-bool Model::IsAdmitted(const TaskComponent& task, bool isPaying) const {
+bool Model::IsAdmitted(const TaskComponent& task) const {
     if (_executed.contains(&task)) return false;
-    if (isPaying) return true;
-    if (CheckTaskGroupIsTriggered(task.Group)) return false;
+    if (task.Group != Always && CheckTaskGroupIsTriggered(Always)) return false;
+    if (Asks(task.Entity, " Pays", task.Entity.Pays)) return true;
+    if (task.Group != Always && CheckTaskGroupIsTriggered(task.Group)) return false;
     return task.Entity.EntityName == NeverPutOff || task.CanExecute(_maxGoal);
 }
 
@@ -161,8 +162,13 @@ bool Model::CheckTaskGroupIsTriggered(int group) const {
     return cap != _groupCaps.end() && runs != _groupRuns.end() && runs->second >= cap->second;
 }
 
+void Model::CountRun(const TaskComponent& task) {
+    if (task.Group != Always) ++_groupRuns[task.Group];
+    if (task.Entity.ExecuteCall && !Asks(task.Entity, " IsBrief", task.Entity.IsBrief)) ++_groupRuns[Always];
+}
+
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.
-bool Model::TryRun(TaskComponent& task, bool isPaying) {
+bool Model::TryRun(TaskComponent& task) {
     const std::string name = task.Entity.EntityName;
     bool isDue = false;
     if (!Guarded((name + " Condition").c_str(), [&] { isDue = task.CheckCondition(); })) return false;
@@ -170,7 +176,7 @@ bool Model::TryRun(TaskComponent& task, bool isPaying) {
     if (!isDue || _current != &task) return false;
 
     DebugUtil::Log("Task Execute [{0}]", name);
-    if (task.Group > 0 && !isPaying) ++_groupRuns[task.Group];
+    CountRun(task);
     _isCurrentRunning = true;
     _freeFor = 0;
     if (!Guarded((name + " Execute").c_str(), [&] { task.Execute(); })) {

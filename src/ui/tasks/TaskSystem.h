@@ -38,6 +38,7 @@ public:
     [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
+    bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }  // for what comes up beside the queue
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:
@@ -46,13 +47,14 @@ private:
     void ReadCaps();
     void StartProcessor();
     Routine Process(int cycle);
-    bool IsAdmitted(const TaskComponent& task, bool isPaying) const;
-    bool TryRun(TaskComponent& task, bool isPaying);
+    bool IsAdmitted(const TaskComponent& task) const;
+    bool TryRun(TaskComponent& task);
     bool CheckTaskCanContinue();
     bool IsWaitOver() const;
     void CompleteCurrent();
     void OnTaskStepComplete(const BaseEvent& event);
     bool CheckTaskGroupIsTriggered(int group) const;
+    void CountRun(const TaskComponent& task);
 
     std::vector<TaskComponent> _tasks;  // by priority
     std::map<int, int> _groupCaps;      // how many tasks of a group one cycle may run
@@ -63,7 +65,7 @@ private:
     int _cycle = 0;  // changes at a stop, which may come from inside of a task
     std::deque<TaskComponent*> _queue;
     std::set<const TaskComponent*> _executed;
-    std::map<int, int> _groupRuns;
+    std::map<int, int> _groupRuns;  // of this cycle
     bool _isStarted = false, _isInCheckTask = false;
 
     TaskComponent* _current = nullptr;

@@ -55,9 +55,8 @@ struct DailyGame : TestGame {
     }
     void FinishTheDay() {
         UIMain::Open();
-        size_t count = Today().size();
         RunCheat("Daily missions/Complete all");
-        for (size_t i = 0; i < count; ++i) TakeChest();
+        TakeChest();
     }
     void ToBeforeMidnight(int seconds) {
         constexpr int64_t day = 86'400;
@@ -173,7 +172,7 @@ TEST_CASE("upgrades are asked for only while there are as many left") {
     CHECK_FALSE(areAskedFor());
 }
 
-TEST_CASE("daily missions pay one by one, bring a token together, and change at midnight") {
+TEST_CASE("daily missions pay in one chest what is complete, bring a token together, and change at midnight") {
     DailyGame game(0, 3);
     FixTheChests();
     int diamonds = Owned(Diamonds);
@@ -193,9 +192,7 @@ TEST_CASE("daily missions pay one by one, bring a token together, and change at 
     UIMain::Open();
     RunCheat("Daily missions/Complete all");
     game.Look("chest", 3);
-    CHECK(Owned(Diamonds) == diamonds + 14);  // the third waits for this chest
-    CHECK(Model::Data().Token == 3);
-    game.TakeChest();
+    CHECK(Owned(Diamonds) == diamonds + 21);
     game.TakeChest();
     game.Look("token", 0.6);
     game.Look("day-done", 2);

@@ -52,7 +52,8 @@ const std::vector<Owing> AllOwing = {
      [] {
          WinStreakPlus::Model::Instance().GetData().Round = 3;
          WinStreakPlus::Model::Instance().GetData().Progress = 5;
-     }},
+     },
+     false},
     {"OPS_EVENT_TYPE_LEVELRUSH", &The<LevelRushActivityModel>,
      [] { LevelRushActivityModel::Instance().GetCurTask()->AddTarget(1000); }},
     {"OPS_EVENT_TYPE_CONSUME_BOOSTER", &The<EventConsume::Booster::Model>,
@@ -107,7 +108,7 @@ struct BusyDay : TestEvents {
         }
     }
 
-    // Until nothing more comes up there by itself.
+    // Until nothing more comes up there by itself. What the player has left lying comes again the next day.
     void ComeHome() {
         auto comesUp = [](const Owing& one) {
             return one.ComesUp && !one.Who().RunKey().empty() && !one.Who().Owes().empty();
@@ -116,11 +117,15 @@ struct BusyDay : TestEvents {
         for (int visit = 0; visit < 12; ++visit) {
             bool isHomeOwing = !RewardSendCenter::Model::Instance().AllData().empty();
             if (!isHomeOwing && std::ranges::none_of(AllOwing, comesUp)) return;
-            Restart();
+            Restart(visit == 6 ? 86'400 : 0);
             FetchList();
             Visitor(*this).GoHome();
         }
-        CHECK_MESSAGE(false, "something is owed for ever");
+        std::string owing;
+        for (const Owing& one : AllOwing) {
+            if (comesUp(one)) owing += " " + one.Who().DebtorType();
+        }
+        CHECK_MESSAGE(false, "something is owed for ever:" << owing);
     }
     void CheckPaid() const {
         for (auto [item, count] : Due) {

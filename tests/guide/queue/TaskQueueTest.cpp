@@ -8,8 +8,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Rows of the table in their order: three without a group, and three offers, of which two may come in a visit.
-constexpr const char *First = "SaveDogFirstGuide", *Second = "GrowthGuide", *Third = "PopDailyBonus";
+// Rows of the table in their order: two that always come, a gift, and three offers.
+constexpr const char *First = "OpenFashionGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
 constexpr const char* OfferTasks[] = {"CheckSpecialPack", "PiggyBankCheck", "PopMagicGift"};
 constexpr const char* SomeWindow = "Home/UILikeUs";
 
@@ -40,27 +40,37 @@ struct QueueGame : TestGame {
 
 }  // namespace
 
-TEST_CASE("home's queue runs what is due in the table's order, and no more offers than a visit allows") {
+TEST_CASE("home's queue asks for little at a visit: two things in all, and one of a kind") {
     QueueGame game;
-    for (const char* name : {OfferTasks[2], OfferTasks[1], OfferTasks[0], Third, First}) game.Add(name);
-    game.Queue().RegiterTaskNode({Second, [] { return false; }, [&] { game.Ran.push_back(Second); }});
-    game.Add("NotInTheTable");
-
-    for (int visit = 0; visit < 2; ++visit) {
+    auto [offer, next, last] = std::to_array(OfferTasks);
+    const struct {
+        Names Due, Paying, Brief, Run;
+    } visits[] = {
+        {{last, next, offer, Gift, First, "NotInTheTable"}, {}, {}, {First, Gift}},
+        {{offer, Gift, First}, {offer}, {}, {First, Gift}},
+        {{offer, Gift, First, Second}, {}, {}, {First, Second}},
+        {{offer, Gift, First}, {}, {First}, {First, Gift, offer}},
+        {{offer, next, last}, {}, {}, {offer}},
+        {{offer, next, last}, {offer, last}, {}, {offer, last}},
+        {{offer, next, last}, {offer, next, last}, {}, {offer, next}},
+    };
+    for (const auto& visit : visits) {
+        CAPTURE(&visit - visits);
+        for (const char* name : {First, Second, Gift, offer, next, last}) {
+            auto isAmong = [name](const Names& names) { return [=] { return std::ranges::count(names, name) > 0; }; };
+            game.Queue().RegiterTaskNode({.EntityName = name,
+                                          .TaskCondition = isAmong(visit.Due),
+                                          .ExecuteCall = [&game, name] { game.Ran.push_back(name); },
+                                          .Pays = isAmong(visit.Paying),
+                                          .IsBrief = isAmong(visit.Brief)});
+        }
         game.Queue().StartTask();
         game.Frames(5);
         game.Queue().StartTask();  // one that runs isn't begun again
         CHECK(game.RunToEnd());
-        CHECK(std::exchange(game.Ran, {}) == Names{First, Third, OfferTasks[0]});
+        CHECK(std::exchange(game.Ran, {}) == visit.Run);
     }
     CHECK(Save::Hotel().TaskGoal.Keys().empty());
-
-    for (const char* name : OfferTasks) {
-        game.Queue().GetTaskComponent(name)->Entity.Pays = [=] { return name != OfferTasks[1]; };
-    }
-    game.Queue().StartTask();
-    CHECK(game.RunToEnd());
-    CHECK(game.Ran == Names{First, Third, OfferTasks[0], OfferTasks[1], OfferTasks[2]});
 }
 
 TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself afterwards") {

@@ -76,7 +76,7 @@ TEST_CASE("the gift chest pays once for a video seen to its end, whatever happen
     }
 }
 
-TEST_CASE("the chest is offered after a level once a video is ready, and goes at the second close") {
+TEST_CASE("the chest is offered after a level once a video is ready, and goes for good when it is closed") {
     GiftGame game;
     game.LeaveALevel();
     CHECK_FALSE(game.IsChestOffered());
@@ -89,8 +89,7 @@ TEST_CASE("the chest is offered after a level once a video is ready, and goes at
     game.Click("BGGroup/CloseButton");
     game.Picture("chest_again");
     CHECK(game.Text("IntroduceText") == Localized("UI_AD_gift_giveUp_desc"));
-    game.Click("BGGroup/CloseButton");
-    game.Frames(2);
+    game.Run(2.5);
     CHECK_FALSE(game.IsChestOffered());
 
     game.LeaveALevel();

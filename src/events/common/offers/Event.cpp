@@ -150,7 +150,8 @@ Ref<Node> EventBase::EntranceNode() const {
 void EventBase::Offer(Popup popup) { _popups.push_back(std::move(popup)); }
 
 void EventBase::BindPopup(const Popup& popup) {
-    auto open = [popup] {
+    auto open = [this, popup] {
+        if (popup.Pays) NoteDebtsShown();
         popup.Daily().Mark();
         popup.Opens();
     };
@@ -178,8 +179,26 @@ void EventBase::NoteVisit() { Preferences::Instance().SetText(VisitKey(*this), T
 // Who has been there today isn't asked in again; tasks without a group invite nobody.
 bool EventBase::IsIdleInvitation(const Popup& popup) {
     auto* task = TaskSystem::Model::Instance().GetTaskComponent(popup.Task);
-    if (!task || task->Group == 0 || (popup.Pays && !Owes().empty())) return false;
+    if (!task || (task->Group != TaskSystem::Invitations && task->Group != TaskSystem::Offers)) return false;
+    if (popup.Pays && !Owes().empty()) return HasLeftDebtsToday();
     return Preferences::Instance().GetText(VisitKey(*this)) == TodaysVisit();
+}
+
+// --- What has been shown, and was left there, waits behind the event's button until the next day
+
+static std::string DebtsKey(const EventBase& event) { return "shown " + event.ActivityType(); }
+
+void EventBase::NoteDebtsShown() {
+    std::string debts = TodaysVisit();
+    for (const OwedReward& reward : Owes()) debts += "\n" + reward.Id;
+    Preferences::Instance().SetText(DebtsKey(*this), debts);
+}
+
+bool EventBase::HasLeftDebtsToday() {
+    const std::string shown = Preferences::Instance().GetText(DebtsKey(*this)) + "\n";
+    if (!shown.starts_with(TodaysVisit() + "\n")) return false;
+    return std::ranges::any_of(
+        Owes(), [&](const OwedReward& reward) { return shown.find("\n" + reward.Id + "\n") != shown.npos; });
 }
 
 bool EventBase::IsDue(const Popup& popup) {

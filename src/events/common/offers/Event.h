@@ -98,6 +98,8 @@ private:
     bool IsDue(const Popup& popup);
     std::string TodaysVisit() const;
     bool IsIdleInvitation(const Popup& popup);
+    void NoteDebtsShown();
+    bool HasLeftDebtsToday();
     bool IsDue(const QuitWarning& warning);
     bool MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit);
     void FollowRun();

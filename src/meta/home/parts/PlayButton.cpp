@@ -13,6 +13,7 @@
 #include "player/HotelUtils.h"
 #include "player/progress/HotelLevelRewardModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/tasks/QuietHint.h"
 #include "ui/texts/LocalizationManager.h"
 
 static bool CanPlayNextLevel() { return HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId()); }
@@ -80,6 +81,7 @@ void PlayButton::OnShowLevelRewardTip() {
     }
     const char* text = next.LevelsToGo == 1 ? "UI_home_reward_next_level" : "UI_PlayNLevelTips";
     tip.Get<Label>("Icon/TipText")->SetText(Localized(text, next.LevelsToGo));
+    tip.Find("Icon")->GetOrAdd<QuietHint>();
     tip.Get<Animator>()->Play("LevelTips_Animation");
 }
 

@@ -84,7 +84,7 @@ void UpgradeDetails::ShowLooks(const HotelUpgradeConfig& row, bool isLocked, boo
 }
 
 void UpgradeDetails::ShowAttributes(int facilityId, bool isMax) {
-    constexpr float rowsThatFit = 4;
+    constexpr float rowsThatFit = 3;
     for (auto& row : _workTimeRows) row->Hide();
     for (auto& row : _otherRows) row->Hide();
     if (!ClientMgr::Instance().UpgradeModel->IsUnlock(facilityId)) return;
