@@ -41,6 +41,10 @@ const Registered<WorldGuide> NAMELESS{{
     .AfterBreakOff = [] { Practice::Instance().Done += '!'; },
 }};
 
+constexpr GuideId FreeId = GuideId::PassMap3;
+const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = FreeId, .Steps = {Press(301, &PracticeTarget).Does(Note('x')).OrStaysHere(), Tip(302)}}};
+
 // At a quiet home, with the first step of the practice on the screen.
 class PracticeGame : public TestGame {
 public:
@@ -115,6 +119,21 @@ TEST_CASE("a guide goes on by taps in its hole, waits for its window, and is sav
         CHECK(game.Done() == "ab");
         CHECK((game.IsScreenFree() && !WorldGuides().IsFinished(PracticeId)));
     }
+}
+
+TEST_CASE("a guide waits until a chest is closed, and one that leaves the choice ends for good by a tap beside it") {
+    PracticeGame game;
+    WorldGuides().BreakOff(PracticeId);
+    GiftBagOpenController::Open(ChestType::Blue, {101}, {5});
+    WorldGuides().CheckGuide(FreeId, 0);
+    game.Run(3);
+    CHECK_FALSE(WorldGuides().IsRunning());
+    game.TapAt({40, 400});
+    REQUIRE(game.RunUntil([] { return WorldGuides().CurrentStep() == FreeId; }));
+
+    game.TapAt(game.Beside);
+    CHECK(game.IsScreenFree());
+    CHECK((WorldGuides().IsFinished(FreeId) && !WorldGuides().HasMark(FreeId)));
 }
 
 TEST_CASE("a guide that can't go on frees the screen, and begins anew when it is offered again") {

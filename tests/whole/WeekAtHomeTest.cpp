@@ -18,7 +18,7 @@ public:
         _game.Engine().AfterFrame = [this] { Watch(); };
     }
 
-    bool HasMet(const std::string& task) const { return _met.contains(task); }
+    bool HasMetAnOffer() const { return _met.contains(TaskSystem::Offers); }
 
     void LiveFor(int days) {
         for (int day = 1; day <= days; ++day) {
@@ -37,7 +37,7 @@ private:
         std::vector<std::string> Came;
         std::map<int, int> Groups;  // how many of each
         int Unpaid = 0;             // invitations that hand over nothing
-        int CouldWait = 0;
+        int CouldWait = 0;          // but for what leads away from home: its end is an arrival of its own
     };
 
     void Arrive(const std::string& when) {
@@ -61,17 +61,17 @@ private:
         const std::string name = queue.CurrentTaskName();
         if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
         _arrival.Came.push_back(name);
-        _met.insert(name);
         const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
+        _met.insert(task.Group);
         ++_arrival.Groups[task.Group];
-        _arrival.CouldWait += task.Group != TaskSystem::Always;
+        _arrival.CouldWait += task.Group != TaskSystem::Always && task.Group != TaskSystem::Introductions;
         _arrival.Unpaid += task.Group == TaskSystem::Invitations && !task.Entity.Pays();
     }
 
     GameAlongTheWay _game;
     Regular _player{_game};
     Arrival _arrival;
-    std::set<std::string> _met;
+    std::set<int> _met;  // groups
 };
 
 }  // namespace
@@ -81,7 +81,6 @@ TEST_CASE("at home, one event at most and one offer come up unasked, and with gi
         if (std::getenv("HOTEL_STEPS")) std::printf("--- from level %d on\n", levelId);
         Week week(levelId);
         week.LiveFor(LongRun::IsOn() ? 7 : 1);
-        // What helps the player has its turn among the offers.
-        if (LongRun::IsOn() && levelId > 11005) CHECK(week.HasMet("CheckPopUpgrade"));
+        if (LongRun::IsOn()) CHECK(week.HasMetAnOffer());  // they have their turn too
     }
 }

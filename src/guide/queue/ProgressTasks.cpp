@@ -1,6 +1,7 @@
 // The tasks of home's queue that show what the latest level has brought, and what may help in the next one.
 #include "app/core/Registered.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -70,7 +71,9 @@ bool ShowDeliveries() {
     return upgrades && upgrades->CheckAndOpen();
 }
 
+// The stars first: while a hand points at what they buy, no other window asks for coins.
 bool IsRecommendationDue() {
+    if (UIDecorationMainController::ShouldShowDecoTip()) return false;
     auto upgrades = ClientMgr::Instance().UpgradeModel;
     return upgrades && upgrades->NeedRecommend && upgrades->UpgradeCDOver();
 }
