@@ -11,7 +11,7 @@
 
 namespace {
 
-// A player who comes twice a day for a level.
+// A player who comes twice a day: for a level in the morning, and some more in the evening.
 class Week {
 public:
     explicit Week(int levelId) : _game(levelId, {.Seed = LongRun::Seed()}) {
@@ -22,10 +22,12 @@ public:
 
     void LiveFor(int days) {
         for (int day = 1; day <= days; ++day) {
-            for (const char* time : {"morning", "evening"}) {
+            for (auto [time, levels] : {std::pair("morning", 1), std::pair("evening", 3)}) {
                 Arrive(Format("day {0}, {1}", day, time));
-                _player.PlayLevels(1);
-                Arrive("    after the level");
+                for (int level = 0; level < levels; ++level) {
+                    _player.PlayLevels(1);
+                    Arrive("    after a level");
+                }
                 _game.Restart(12 * 3600);
                 _game.Engine().AfterFrame = [this] { Watch(); };
             }
