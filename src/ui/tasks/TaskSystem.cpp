@@ -77,12 +77,15 @@ TaskComponent* Model::GetTaskComponent(const std::string& name) {
 
 void Model::StartTask() {
     if (_isInCheckTask) return;
-    _groupRuns.clear();
+    ForgetRuns();
     _executed.clear();
     _queue.clear();
     for (TaskComponent& task : _tasks) {
         task.TriggerGoal = Save::Hotel().TaskGoal.Get(task.Entity.EntityName, task.TriggerGoal);
         _queue.push_back(&task);
+    }
+    if (_isOffersTurn) {
+        std::ranges::stable_sort(_queue, {}, [](const TaskComponent* task) { return task->Group == Invitations; });
     }
     _isStarted = true;
     StartProcessor();
@@ -96,7 +99,7 @@ void Model::StopTask() {
     ++_cycle;
     _queue.clear();
     _executed.clear();
-    _groupRuns.clear();
+    ForgetRuns();
     _current = nullptr;
     _isStarted = _isInCheckTask = _isCurrentRunning = false;
     CommonEvent::DispatchEvent(EventEnum::TaskForceStop);
@@ -165,6 +168,11 @@ bool Model::CheckTaskGroupIsTriggered(int group) const {
 void Model::CountRun(const TaskComponent& task) {
     if (task.Group != Always) ++_groupRuns[task.Group];
     if (task.Entity.ExecuteCall && !Asks(task.Entity, " IsBrief", task.Entity.IsBrief)) ++_groupRuns[Always];
+}
+
+void Model::ForgetRuns() {
+    if (_groupRuns[Invitations] + _groupRuns[Offers] > 0) _isOffersTurn = _groupRuns[Offers] == 0;
+    _groupRuns.clear();
 }
 
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.

@@ -55,6 +55,7 @@ private:
     void OnTaskStepComplete(const BaseEvent& event);
     bool CheckTaskGroupIsTriggered(int group) const;
     void CountRun(const TaskComponent& task);
+    void ForgetRuns();
 
     std::vector<TaskComponent> _tasks;  // by priority
     std::map<int, int> _groupCaps;      // how many tasks of a group one cycle may run
@@ -66,6 +67,7 @@ private:
     std::deque<TaskComponent*> _queue;
     std::set<const TaskComponent*> _executed;
     std::map<int, int> _groupRuns;  // of this cycle
+    bool _isOffersTurn = false;     // before invitations, which had theirs last time
     bool _isStarted = false, _isInCheckTask = false;
 
     TaskComponent* _current = nullptr;

@@ -41,7 +41,8 @@ using CampPass = Passes::Model<Passes::TaskPass, "BPCamp2022">;
 
 const std::vector<Owing> AllOwing = {
     {"OPS_EVENT_TYPE_SIMPLE_PASS", &The<SimplePass::Model>,
-     [] { SimplePass::Model::Instance().GetData().Progress = 12; }},
+     [] { SimplePass::Model::Instance().GetData().Progress = 12; },
+     false},
     {"OPS_EVENT_TYPE_GARDEN", &The<EventGarden::Model>,
      [] {
          for (int wins = 0; wins < 18; ++wins) EventGarden::Model::Instance().SetCurNode(false);

@@ -73,6 +73,18 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
     CHECK(Save::Hotel().TaskGoal.Keys().empty());
 }
 
+TEST_CASE("where only one more may come, invitations and offers take turns") {
+    QueueGame game;
+    constexpr const char* invitation = "PopBPNotice";
+    for (const char* name : {First, invitation, OfferTasks[0]}) game.Add(name);
+    for (const char* next : {invitation, OfferTasks[0], invitation, OfferTasks[0]}) {
+        game.Queue().StartTask();
+        CHECK(game.RunToEnd());
+        CHECK(std::exchange(game.Ran, {}) == Names{First, next});
+        game.Queue().StopTask();
+    }
+}
+
 TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself afterwards") {
     QueueGame game;
     Hold hold;
