@@ -4,6 +4,8 @@
 //   measure 11015 0.8/0.4/1.5/0.06/6 101,2 5 9  one as people are (see Person), who has lost five times; with seed 9
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <cstdio>
@@ -11,10 +13,14 @@
 #include <random>
 #include <sstream>
 
+#include "engine/core/Random.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/Upgrades.h"
 #include "level/facts/GameHelper.h"
+#include "net/server/LocalServer.h"
 
 template <class Number>
 static std::vector<Number> Numbers(const std::string& text) {
@@ -74,17 +80,9 @@ private:
 
 constexpr int LongTime = 580;
 
-static void Play(int levelId, const Person& person, const std::vector<int>& upgrades, int losses, uint64_t seed) {
-    int goal = 0, timeOut = 0;
-    auto prepare = [&](HotelLevelConfig& level) {
-        goal = std::exchange(level.ObjectiveValue, 0);
-        timeOut = std::exchange(level.TimeOut, LongTime);
-        Upgrades::Grant(upgrades);
-        if (losses > 0) GameHelper::AddLevelFailureCount(levelId, losses);
-    };
-    TestLevel game(levelId, {.Change = prepare, .Game = {.Seed = seed}});
+static void Play(TestLevel& game, const Person& person, int timeOut, int goal, uint64_t seed) {
     Player player(game);
-    Attention attention(person, seed * 1000003 + uint64_t(levelId));
+    Attention attention(person, seed * 1000003 + uint64_t(game.Level().HotelLevelConfig->LevelId));
     player.SecondsPerTap = person.SecondsPerTap;
     player.MindsRoomTypes = !person.IgnoresRoomTypes;
     if (person.NoticesUntil > 0) {
@@ -94,20 +92,59 @@ static void Play(int levelId, const Person& person, const std::vector<int>& upgr
     const HotelLevelCollection& level = game.Level();
     timeOut = int(float(timeOut) * level.LevelTime / LongTime);  // it grows with losses
     int inTime = 0;
+    float decided = 0;  // when the goal is reached
     bool keepsRules = true;
     player.PlayUntil([&] {
         if (level.LevelPassTime <= float(timeOut)) inTime = level.GetCurrent(), keepsRules = level.FaildReason.empty();
+        if (decided == 0 && inTime >= goal) decided = level.LevelPassTime;
         return false;
     });
     player.Play();  // only asks whether it is over
 
     std::printf(
         R"({"coins": %d, "likes": %d, "smiles": %d, "matches": %d, "mistakes": %zu, "seconds": %.0f, "pay": %d, )"
-        R"("won": %d, "goal": %d, "inTime": %d, "timeOut": %d, "idle": %.0f, "longestIdle": %.0f})"
+        R"("won": %d, "goal": %d, "inTime": %d, "timeOut": %d, "decided": %.0f, "idle": %.0f, "longestIdle": %.0f})"
         "\n",
         level.Money, level.LikeCount, level.SatisfactionCount, level.MathRoomCount, level.FaildReason.size(),
         std::ceil(level.LevelPassTime), ClientMgr::Instance().CalMoney(), keepsRules && inTime >= goal, goal, inTime,
-        timeOut, player.IdleSeconds, player.LongestIdle);
+        timeOut, double(decided), player.IdleSeconds, player.LongestIdle);
+}
+
+// Starting the game takes as long as playing a level. So one process gets to the level's door, and each person goes in
+// with a copy of it. A copy has no other threads: nothing may be left for them to do.
+struct AllHavePlayed {};
+static size_t GoInOneByOne(size_t people) {
+    Preferences::Instance().WaitForDisk();
+    Ferrunkit::Network::LocalServer::Instance().WaitForDisk();
+    Files::SetFolder(Folder::Player, "");
+    for (size_t person = 0; person < people; ++person) {
+        pid_t copy = fork();
+        if (copy == 0) return person;
+        int status = 0;
+        if (copy < 0 || waitpid(copy, &status, 0) != copy || status != 0) std::exit(1);
+    }
+    throw AllHavePlayed();
+}
+
+static void PlayAll(int levelId, const std::vector<Person>& people, const std::vector<int>& upgrades, int losses,
+                    uint64_t seed) {
+    int goal = 0, timeOut = 0;
+    size_t now = 0;
+    auto prepare = [&](HotelLevelConfig& level) {
+        goal = std::exchange(level.ObjectiveValue, 0);
+        timeOut = std::exchange(level.TimeOut, LongTime);
+        Upgrades::Grant(upgrades);
+        if (losses > 0) GameHelper::AddLevelFailureCount(levelId, losses);
+        now = GoInOneByOne(people.size());
+        Random::Instance().Seed(seed + now);
+    };
+    try {
+        TestLevel game(levelId, {.Change = prepare});
+        Play(game, people[now], timeOut, goal, seed + now);
+        std::fflush(stdout);
+        std::_Exit(0);
+    } catch (AllHavePlayed) {
+    }
 }
 
 int main(int count, char** words) {
@@ -120,6 +157,5 @@ int main(int count, char** words) {
     });
     int losses = count > 4 ? std::atoi(words[4]) : 0;
     uint64_t seed = count > 5 ? std::strtoull(words[5], nullptr, 10) : 1;
-    for (const Person& person : People(words[2]))
-        Play(std::atoi(words[1]), person, Numbers<int>(words[3]), losses, seed++);
+    PlayAll(std::atoi(words[1]), People(words[2]), Numbers<int>(words[3]), losses, seed);
 }

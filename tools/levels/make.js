@@ -4,6 +4,7 @@
 const crypto = require('crypto');
 const fs = require('fs');
 const { Career } = require('./career');
+const { TRIES, goalFor, roundDown } = require('./goals');
 const { PEOPLE, LOSSES, asMany, slowOnes } = require('./people');
 const { build, play } = require('./player');
 const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
@@ -12,53 +13,19 @@ const { TableFile, show } = require('./tables');
 const MEASURED = `${__dirname}/measured.json`;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
 const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and without upgrades
-const RULES_OF_HASTE = ['noLostGuest', 'noMissedOrder']; // one unlucky moment breaks them, so they are tried more often
-const SHARES = { easy: 0.75, fair: 0.85, hard: 0.9, most: 0.95 }; // of the worst result, which make the goal
-const FIRST_SHARES = { easy: 0.7, fair: 0.8, hard: 0.88, most: 0.94 }; // in the first hotel
-const SPARE_TIME = 1.35;
-// From the second hotel on goals go by what an average player gets in so many first tries: in the first world they may
-// lose none of them in a fair level, in the last one in three of a hard one.
-const TRIES = 6;
-const lostTries = ({ id, grade }) => ({ easy: 0, fair: id < 30000 ? 0 : 1, hard: id < 20000 ? 1 : 2 })[grade];
-const FOR_THE_SLOW = 0.95; // of their worst try after many losses
-const ROOM_FOR_ALL = { easy: 0.85, fair: 0.92, hard: 0.95 }; // of the worst try, where none may be lost
-const shareOf = (level, grade) => (level.id < 12000 ? FIRST_SHARES : SHARES)[grade];
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
-const UNMEASURED = { value: 1, seconds: 300 };
+const MOST_OF_ALL = 0.95; // of the worst result: what the goals of a finished hotel rise to
 
 const measured = fs.existsSync(MEASURED) ? JSON.parse(fs.readFileSync(MEASURED, 'utf8')) : {};
 const complaints = [];
 const worst = (level) => Math.min(...measured[level.id][level.goal]);
-const roundDown = (value, step) => Math.floor(value / step) * step;
-
-function goalOf(level) {
-  if (level.fixed) return { value: level.fixed[0], seconds: level.fixed[1] };
-  if (!measured[level.id]) return UNMEASURED;
-  const { seconds, slowest = 0 } = measured[level.id];
-  const value = shareForPeople(level) ?? worst(level) * shareOf(level, level.grade);
-  return {
-    value: roundDown(value, level.goal === 'coins' ? 10 : 1),
-    seconds: roundDown(Math.max(Math.max(...seconds) * SPARE_TIME, slowest) + 5, 5),
-  };
-}
-
-// So that an average player loses as many tries as this level is to cost, and nobody is stuck. A try that breaks a rule
-// counts as nothing.
-function shareForPeople(level) {
-  const { average, stuck } = measured[level.id];
-  const tries = average?.toSorted((one, other) => one - other) ?? [];
-  const lost = lostTries(level);
-  const first = tries.findIndex((result, index) => result > 0 && index >= lost);
-  if (first < 0) return undefined;
-  const reached = tries[first] * (lost && first === lost ? 1 : ROOM_FOR_ALL[level.grade]);
-  return Math.min(reached, worst(level), FOR_THE_SLOW * Math.min(...stuck));
-}
+const goalOf = (level) => goalFor(level, measured[level.id]);
 
 // The last levels come again with the same guests, so their goals can rise only towards what these have to give.
 function loopRows(levels, steepness) {
   const spare = (level) => {
     if (!measured[level.id]) return 0;
-    return Math.max(0, worst(level) * shareOf(level, 'most') - goalOf(level).value);
+    return Math.max(0, worst(level) * MOST_OF_ALL - goalOf(level).value);
   };
   return listOf(LOOP.rounds, (round) => {
     const rises = GOALS.map((goal, type) => {
@@ -110,28 +77,30 @@ function saveMeasured() {
 
 async function measure(level, tables, bought, isAgain) {
   const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, {}] : [PACES, bought];
-  const tries = level.rules.some((rule) => RULES_OF_HASTE.includes(rule)) ? 3 : 1;
-  const request = [level.id, listOf(tries, () => paces).join(), Object.entries(upgrades).flat().join()];
-  const of = fingerprint(level, tables, request);
-  if (measured[level.id]?.of === of && !isAgain) return;
-  const runs = await play(...request);
-  const results = [...GOALS, 'mistakes', 'seconds', 'pay'].map((name) => [name, runs.map((run) => run[name])]);
-  const people = level.id < 12000 || level.fixed ? {} : await measurePeople(level, tables, request[2]);
-  measured[level.id] = {
-    of, upgrades: Object.entries(upgrades).flat().map(Number), ...Object.fromEntries(results), ...people,
-  };
+  const words = Object.entries(upgrades).flat();
+  const of = fingerprint(level, tables, [level.id, paces.join(), words.join()]);
+  const isKnown = measured[level.id]?.of === of && (level.fixed || measured[level.id].casual);
+  if (isKnown && !isAgain) return;
+  const people = level.fixed ? [] : [asMany('average', TRIES), asMany('casual', TRIES)];
+  const [runs, stuck] = await Promise.all([
+    play(level.id, [...paces, ...people].join(), words.join()),
+    level.fixed ? [] : play(level.id, slowOnes(2), words.join(), LOSSES),
+  ]);
+  const results = [...GOALS, 'mistakes', 'seconds', 'pay'];
+  const ofPaces = results.map((name) => [name, runs.slice(0, paces.length).map((run) => run[name])]);
+  measured[level.id] = { of, upgrades: words.map(Number), ...Object.fromEntries(ofPaces) };
+  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, runs.slice(paces.length), stuck, tables));
   saveMeasured();
 }
 
-async function measurePeople({ id, goal }, { dynamicdifficulty }, upgrades) {
-  const [average, stuck] = await Promise.all([
-    play(id, asMany('average', TRIES), upgrades),
-    play(id, slowOnes(2), upgrades, LOSSES),
-  ]);
+function peopleOf({ goal }, firstTries, stuck, { dynamicdifficulty }) {
   const clean = (runs) => runs.map((run) => (run.mistakes ? 0 : run[goal]));
   const longest = (runs) => Math.max(...runs.map(({ seconds }) => seconds));
-  const slowest = Math.max(longest(average), longest(stuck) / dynamicdifficulty.at(-1).TimelineAdjust);
-  return { average: clean(average), stuck: clean(stuck), slowest: Math.ceil(slowest) };
+  const slowest = Math.max(longest(firstTries), longest(stuck) / dynamicdifficulty.at(-1).TimelineAdjust);
+  return {
+    average: clean(firstTries.slice(0, TRIES)), casual: clean(firstTries.slice(TRIES)), stuck: clean(stuck),
+    slowest: Math.ceil(slowest),
+  };
 }
 
 function judge(level, before) {

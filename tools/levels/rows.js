@@ -2,7 +2,7 @@
 const GOALS = ['coins', 'likes', 'smiles', 'matches'];
 const RULES = { noWaste: 1, noMissedOrder: 2, noLostGuest: 3, noWrongRoom: 4, noCancel: 5 };
 const TYPES = { challenge: 1, topSpeed: 2 };
-const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16] };
+const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16], rush: 0.95 };
 const ONCE = { goal: 'coins', rules: [], grade: 'fair', reward: '', brings: [], type: '', fixed: null, opening: '' };
 const TAGS = { luggage: 'LuggageGuestTag', washing: 'WashingGuestTag', visitors: 'SpaceVisitGuestTags' };
 const ARRIVALS = { bathers: 'BathGuestTimeline', skiers: 'SkiingGuestTimeline' };
@@ -48,12 +48,15 @@ function batchOrders({ orders, atOnce, rests, waits }) {
   };
 }
 
+const CALM = { smiles: 1.3, likes: 1.1 }; // goals that ask for care, not haste
+
 // How much of a gap is left: guests come the closer, the harder a level is to be.
-function densityOf({ density = 1, grade, type, rules }) {
+function densityOf({ density = 1, rush, grade, goal, type, rules }) {
   if (type === 'topSpeed') return 1.25;
-  const left = density * { easy: 1.1, fair: 1, hard: 0.95 }[grade];
+  const isHard = grade === 'hard';
+  const left = density * (isHard ? rush : { easy: 1.1, fair: 1 }[grade] * (CALM[goal] ?? 1));
   const isStrict = rules.includes('noLostGuest') || rules.includes('noMissedOrder');
-  return isStrict ? Math.max(left, grade === 'hard' ? 0.75 : 0.85) : left;
+  return isStrict ? Math.max(left, isHard ? 0.65 : 0.85) : left;
 }
 
 // With `party`, so many come on each other's heels, and the pause after them is the longer for it.

@@ -15,6 +15,7 @@ const SEED = 100; // other guests than those by whom the goals were set
 const measured = JSON.parse(fs.readFileSync(`${__dirname}/measured.json`, 'utf8'));
 const mean = (numbers) => sum(numbers) / numbers.length;
 const median = (numbers) => [...numbers].sort((one, other) => one - other)[Math.floor(numbers.length / 2)];
+const decidedAt = ({ decided, seconds }) => Math.min((decided || seconds) / seconds, 1);
 const percent = (runs) => Math.round(mean(runs.map(({ won }) => won)) * 100);
 
 const COLUMNS = [
@@ -22,6 +23,7 @@ const COLUMNS = [
   ...Object.keys(PEOPLE).map((name) => [name, 8, ({ runs }) => percent(runs[name])]),
   [`after ${LOSSES}`, 8, ({ runs }) => percent(runs.stuck)],
   ['reached', 8, ({ runs }) => `${Math.round(median(runs.average.map(({ inTime, goal }) => inTime / goal)) * 100)}%`],
+  ['decided', 8, ({ runs }) => `${Math.round(median(runs.average.map(decidedAt)) * 100)}%`],
   ['seconds', 8, ({ runs }) => Math.round(mean(runs.average.map(({ seconds }) => seconds)))],
   ['idle', 5, ({ runs }) => Math.round(mean(runs.average.map(({ idle }) => idle)))],
   ['longest', 8, ({ runs }) => Math.max(...runs.average.map(({ longestIdle }) => longestIdle))],
@@ -37,13 +39,13 @@ function describe({ level, news }) {
 async function tryOut(level, tries) {
   const upgrades = (measured[level.id]?.upgrades ?? []).join();
   const half = Math.ceil(tries / 2);
-  const runs = {};
-  const run = async (key, ...words) => (runs[key] = await play(level.id, ...words));
-  const firstTries = Object.keys(PEOPLE).map((name) => {
-    return run(name, asMany(name, name === 'average' ? tries : half), upgrades, 0, SEED);
-  });
-  await Promise.all([...firstTries, run('stuck', slowOnes(half), upgrades, LOSSES, SEED)]);
-  return runs;
+  const names = Object.keys(PEOPLE).flatMap((name) => Array(name === 'average' ? tries : half).fill(name));
+  const [firstTries, stuck] = await Promise.all([
+    play(level.id, names.map((name) => asMany(name, 1)).join(), upgrades, 0, SEED),
+    play(level.id, slowOnes(half), upgrades, LOSSES, SEED),
+  ]);
+  const runsOf = (name) => [name, firstTries.filter((_, index) => names[index] === name)];
+  return { ...Object.fromEntries(Object.keys(PEOPLE).map(runsOf)), stuck };
 }
 
 const rewards = (reward) => [...reward.matchAll(/(\d+),(\d+)/g)].map(([, id, count]) => [Number(id), Number(count)]);

@@ -7,8 +7,8 @@ module.exports = {
   id: 12,
   chapters: [
     [
-      { density: 0.82, guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 }, rooms: { 104: 2, 105: 1 },
-        menu: { [coconut]: 1 } },
+      { density: 0.66, rush: 0.85, guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 },
+        rooms: { 104: 2, 105: 1 }, menu: { [coconut]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [109], kinds: { 1: 1, 4: 1 }, reward: '5001,1;102,300' },
       { orders: 12, brings: [108], kinds: { 1: 2, 2: 1, 4: 1 }, menu: { [coconut]: 1, [iceCream]: 1 } },
       { guests: 10, goal: 'matches', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 } },
@@ -36,8 +36,8 @@ module.exports = {
       { guests: 14, orders: 15, goal: 'likes', type: 'topSpeed', grade: 'easy', second: null, reward: '604,1;601,1' },
       { guests: 12, orders: 15, goal: 'smiles', spots: { [gullPost]: 1, [goggles]: 1 }, spotShare: 0.25,
         only: { party: 2 } },
-      { guests: 15, gap: 11.5, orders: 20, rules: ['noLostGuest'], type: 'challenge', grade: 'hard',
-        second: [taxi, 0.2], opening: 'vip', reward: '101,25;102,600' },
+      { guests: 15, gap: 11.5, orders: 20, rules: ['noLostGuest'], grade: 'hard',
+        second: [taxi, 0.2], opening: 'vip', reward: '101,25;605,2' },
     ],
   ],
 };

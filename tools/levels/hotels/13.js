@@ -7,8 +7,8 @@ module.exports = {
   id: 13,
   chapters: [
     [
-      { density: 0.8, guests: 7, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 2, 105: 1 },
-        menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
+      { density: 0.66, rush: 0.85, guests: 7, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
+        rooms: { 104: 2, 105: 1 }, menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
       { guests: 9, gap: 9, orders: 9, goal: 'likes', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 },
         menu: { [cocktail]: 1, [pasta]: 1 }, luggage: 2, reward: '5005,1;102,300' },
       { gap: 10, goal: 'smiles', brings: [110], ...cars(3, 16, 24) },
@@ -27,9 +27,10 @@ module.exports = {
         only: { SlotCount: [2, 1, 2, 1, 2], ...cars(4, 16, 24) } },
       { guests: 13, gap: 11, orders: 13, goal: 'likes', type: 'topSpeed', grade: 'easy', reward: '102,500' },
       { guests: 12, gap: 10, orders: 15, goal: 'matches', rules: ['noMissedOrder'],
-        only: { rooms: { 104: 1, 105: 1, 106: 2 } } },
+        only: { rooms: { 104: 1, 105: 1, 106: 2 }, density: 1 } },
       { guests: 14, gap: 11, orders: 17, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', luggage: 4,
-        GuestWithPet: 5, ...meals(4), ...cars(3, 25, 35), opening: 'vip', reward: '101,25;102,600' },
+        GuestWithPet: 5, ...meals(4), ...cars(3, 25, 35), opening: 'vip', reward: '101,25;102,600',
+        only: { density: 0.9 } },
     ],
   ],
 };

@@ -7,8 +7,8 @@ module.exports = {
   id: 21,
   chapters: [
     [
-      { density: 0.82, guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 }, rooms: { 104: 1, 105: 1 },
-        menu: { [tea]: 1 }, rests: [5, 10, 14], bathers: [14, 26] },
+      { density: 0.66, rush: 0.8, guests: 7, gap: 10, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
+        rooms: { 104: 1, 105: 1 }, menu: { [tea]: 1 }, rests: [5, 10, 14], bathers: [14, 26] },
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [108], menu: { [tea]: 1, [pretzel]: 1 },
         bathers: [6, 20, 24], reward: '5007,1;103,300' },
       { gap: 12, orders: 7, brings: [109, 110], bathers: [18, 34], washing: [1, 0, 0, 1, 0, 0, 1, 0] },
@@ -21,11 +21,12 @@ module.exports = {
       { guests: 11, orders: 10, goal: 'likes', rules: ['noWaste'], type: 'challenge', grade: 'hard',
         bathers: [7, 8, 36, 26] },
       { guests: 9, orders: 8, rules: ['noMissedOrder'], grade: 'easy', brings: [telescope],
-        spots: { [cableCar]: 1, [telescope]: 1 }, spotShare: 0.25, bathers: 3, washing: 3, only: { density: 1.1 },
+        spots: { [cableCar]: 1, [telescope]: 1 }, spotShare: 0.25, bathers: 3, washing: 3,
+        only: { density: 1.1, washing: null },
         reward: '101,20;605,1' },
     ],
     [
-      { gap: 12, orders: 9, goal: 'smiles', only: { bathers: 7, washing: 1 } },
+      { gap: 12, orders: 9, only: { bathers: 7, washing: 1 } },
       { guests: 12, orders: 12, type: 'topSpeed', grade: 'easy', reward: '103,400' },
       { guests: 11, gap: 11, orders: 10, goal: 'likes', grade: 'hard', only: { washing: 6, spots: null } },
       { guests: 9, orders: 9, goal: 'matches', rules: ['noWrongRoom'], grade: 'easy', brings: [medalPress],
@@ -35,9 +36,9 @@ module.exports = {
     [
       { guests: 12, gap: 12, orders: 13, only: { spotShare: 0.34, washing: 2 } },
       { gap: 11, orders: 14, goal: 'likes', only: { party: 2 }, reward: '103,500' },
-      { orders: 13, goal: 'smiles', rules: ['noCancel'], only: { kinds: { 1: 1, 2: 2 } } },
-      { guests: 14, orders: 16, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', bathers: 5, washing: 4,
-        opening: 'vip', reward: '101,25;103,600', only: { density: 1 } },
+      { orders: 13, goal: 'matches', rules: ['noCancel'], only: { kinds: { 1: 1, 2: 2 } } },
+      { guests: 14, orders: 16, rules: ['noLostGuest'], grade: 'hard', bathers: 5, washing: 4,
+        opening: 'vip', reward: '101,25;605,2', only: { density: 1 } },
     ],
   ],
 };

@@ -24,7 +24,7 @@ module.exports = {
   id: 22,
   chapters: [
     [
-      { density: 0.78, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
+      { density: 0.62, rush: 0.65, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
         rooms: { 104: 1, 105: 1 },
         menu: { [champagne]: 1 }, rests: [5, 10], residents: couple(6, 7, [champagne], [photo]),
         LoveProcessValue: [15, 15, 15], LoveProcessReward: [20, 30, 50] },
@@ -49,7 +49,7 @@ module.exports = {
         residents: withFamily(7, 12, grandmother(2), grandfather(2)), ...turns(16, 15) },
       { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', grade: 'easy',
         reward: '103,500' },
-      { guests: 11, gap: 11, orders: 13, goal: 'smiles', ...awards(1, 1, 1, 1),
+      { guests: 11, gap: 12, orders: 9, goal: 'smiles', ...awards(1, 1, 1, 1),
         residents: couple(8, 10, everything, [serenade]) },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,
         residents: withFamily(9, 11, grandmother(2), grandfather(3)), opening: 'vip', reward: '101,25;103,600',

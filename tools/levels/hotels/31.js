@@ -5,7 +5,7 @@ module.exports = {
   id: 31,
   chapters: [
     [
-      { density: 0.7, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.56, rush: 0.75, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 1, 106: 1 },
         menu: { [kelp]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [107, 113], menu: { [kelp]: 1, [pearl]: 1 },
@@ -24,8 +24,8 @@ module.exports = {
         only: { menu: { [kelp]: 1, [pearl]: 3 } } },
       { guests: 16, orders: 18, goal: 'likes', type: 'topSpeed', grade: 'easy', visitors: 6, reward: '104,500' },
       { guests: 15, gap: 7, orders: 19, goal: 'smiles', only: { party: 3 } },
-      { guests: 18, orders: 25, rules: ['noWaste'], type: 'challenge', grade: 'hard', visitors: 7, opening: 'vip',
-        reward: '101,25;104,600' },
+      { guests: 18, orders: 25, rules: ['noWaste'], grade: 'hard', visitors: 7, opening: 'vip',
+        reward: '101,25;605,2' },
     ],
   ],
 };

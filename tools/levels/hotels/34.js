@@ -6,7 +6,7 @@ module.exports = {
   id: 34,
   chapters: [
     [
-      { density: 0.72, guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.56, rush: 0.75, guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 103: 1, 104: 1 },
         menu: { [tea]: 1 }, rests: [5, 11, 15], waits: [10, 15, 18] },
       { orders: 10, goal: 'smiles', brings: [111, 112, 113], menu: { [tea]: 3, [melon]: 2 }, reward: '5003,1;104,300' },
@@ -21,13 +21,13 @@ module.exports = {
       { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1' },
     ],
     [
-      { guests: 12, orders: 15, goal: 'smiles', brings: [photos], spots: { [photos]: 1 }, spotShare: 0.3,
+      { guests: 12, orders: 15, goal: 'matches', brings: [photos], spots: { [photos]: 1 }, spotShare: 0.3,
         only: { party: 3 } },
       { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500' },
       { guests: 12, gap: 10.5, orders: 16, goal: 'likes', rules: ['noCancel'],
         only: { menu: { [juice]: 1, [sorbet]: 1 } } },
       { guests: 14, orders: 20, rules: ['noMissedOrder'], type: 'challenge', grade: 'hard', opening: 'vip',
-        reward: '101,25;104,600' },
+        reward: '101,25;104,600', only: { density: 1 } },
     ],
   ],
 };

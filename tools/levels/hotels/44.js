@@ -2,6 +2,7 @@
 const [pie, sweets, potion] = [202, 203, 204];
 const [masks, fortuneTeller] = [115, 116];
 const [left, right] = [[0], [1]];
+const inAHurry = { 1: 1, 2: 3 };
 const ghosts = (count, gap) => ({
   GhostType: Array.from({ length: count }, (_, ghost) => 1 + (ghost % 2)),
   GhostEnterTime: Array.from({ length: count }, (_, ghost) => (ghost ? gap : 5)),
@@ -13,7 +14,7 @@ module.exports = {
   id: 44,
   chapters: [
     [
-      { density: 0.68, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.68, rush: 0.6, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
       { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
@@ -26,17 +27,18 @@ module.exports = {
         FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left },
       { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], ...ghosts(4, 10), BreakPathIds: right,
         reward: '105,400' },
-      { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: ghosts(7, 8) },
+      { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: { kinds: inAHurry, ...ghosts(7, 8) } },
       { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left, opening: theCount,
         reward: '101,15;605,1' },
     ],
     [
-      { guests: 12, gap: 10.5, orders: 14, goal: 'likes', brings: [fortuneTeller, 110],
-        spots: { [masks]: 2, [fortuneTeller]: 3 }, only: shows(7, 14) },
+      { guests: 12, gap: 10.5, orders: 14, goal: 'likes', grade: 'hard', brings: [fortuneTeller, 110],
+        spots: { [masks]: 2, [fortuneTeller]: 3 }, only: { kinds: inAHurry, ...shows(7, 14) } },
       { guests: 13, gap: 12, orders: 13, type: 'topSpeed', grade: 'easy', BreakPathIds: right, reward: '105,500' },
-      { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14), only: { party: 2 } },
+      { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14),
+        only: { orders: 10 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),
-        ...shows(5, 26), BreakPathIds: left, opening: 'vip', reward: '101,25;105,600' },
+        ...shows(5, 26), BreakPathIds: left, opening: 'vip', reward: '101,25;105,600', only: { kinds: inAHurry } },
     ],
   ],
 };
