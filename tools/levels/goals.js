@@ -7,7 +7,7 @@ const FIRST_LOST_BY_CASUAL = { easy: 1, fair: 2, hard: 4 };
 const MOST_REACHED = { easy: 1.3, fair: 1.2, hard: 1.2 }; // of the goal, by an average player
 const FIRST_MOST_REACHED = 1.35; // in the first hotel
 const FOR_ALL = 0.97; // of the worst try, where none may be lost
-const FOR_THE_SLOW = { coins: 0.95, likes: 0.92, smiles: 0.9, matches: 0.9 }; // of their worst try after many losses
+const FOR_THE_SLOW = { coins: 0.95, likes: 0.92, smiles: 0.9, matches: 0.85 }; // of their worst try after many losses
 const SPARE_TIME = 1.2;
 
 const sorted = (numbers) => numbers.toSorted((one, other) => one - other);

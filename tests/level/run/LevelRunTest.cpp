@@ -224,7 +224,7 @@ TEST_CASE("guests come half a second apart, and wait outside while four stand at
     CHECK(level.CurrentGuestList.size() == 3);
     game.Run(10);
     REQUIRE(level.CurrentGuestList.size() == 4);
-    CHECK(level.RemainGuestCount == 5);
+    CHECK(level.RemainGuestCount == level.HotelLevelConfig->GuestCount - 4);
     CHECK(level.CurrentGuestList[2]->IsFirstGroupGuest);
     CHECK(!level.CurrentGuestList[3]->IsFirstGroupGuest);
     for (const auto& guest : level.ReceptionGuests()) {
