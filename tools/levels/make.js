@@ -65,7 +65,8 @@ function write({ id, levels, isEvent }) {
 function fingerprint(level, tables, request) {
   const facilities = tables.upgradedata.map(({ Coins, Diamond, DeliveryTime, ...work }) => work);
   const people = [PEOPLE, TRIES, tables.dynamicdifficulty];
-  const causes = [playOf(level), residentsOf(level), tables.guestgroup, facilities, request, people];
+  const guests = tables.guestgroup.map(({ AvatarGroup, ...nature }) => nature);
+  const causes = [playOf(level), residentsOf(level), guests, facilities, request, people];
   return crypto.createHash('sha1').update(JSON.stringify(causes)).digest('hex').slice(0, 8);
 }
 
