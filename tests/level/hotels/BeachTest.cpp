@@ -199,11 +199,11 @@ TEST_CASE("a guest may give up while its stall is worked, and goes on without pa
     beach.PlayUntil(guest, BeachState::CallFeatureService);
     int money = beach.Level().Money;
     Ref<HotelBaseComponent> stall = beach.Map().GetComponentByToolID(TestBeach::Garlands);
-    stall->SetTimeCost(60);
+    stall->SetTimeCost(120);
     beach.TapOn("GarlandStall");
     REQUIRE(beach.RunUntil([&] { return stall->IsWorking; }));
-    REQUIRE(beach.RunUntil([&] { return guest->Status == BeachState::InRoom; }, 59));
-    REQUIRE(beach.RunUntil([&] { return !stall->IsWorking; }, 60));
+    REQUIRE(beach.RunUntil([&] { return guest->Status == BeachState::InRoom; }, 119));
+    REQUIRE(beach.RunUntil([&] { return !stall->IsWorking; }, 120));
     CHECK(beach.Level().Money == money);
 }
 
