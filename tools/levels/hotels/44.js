@@ -14,7 +14,7 @@ module.exports = {
   id: 44,
   chapters: [
     [
-      { density: 0.68, rush: 0.6, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.68, rush: 0.75, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
       { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
