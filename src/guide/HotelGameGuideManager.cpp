@@ -9,6 +9,7 @@
 #include "level/LevelListener.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
+#include "net/account/ProfileSync.h"
 #include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
@@ -24,7 +25,7 @@ static const Registered<LevelTeacher::Offer> NAMELESS{
 static const Registered<MapKeeper> NAMELESS{
     {.ForgetGuides = [](int mapId) { HotelGameGuideManager::Instance().ForgetGuidesOfMap(mapId); }}};
 
-// What was taught in a level that isn't won comes again.
+// What was taught in a level that isn't won comes again, though not before the game's next start.
 static void OnLevelEnd(int, bool won) {
     if (won) HotelGameGuideManager::Instance().SaveGameGuide();
 }
@@ -68,6 +69,9 @@ HotelGameGuideManager::~HotelGameGuideManager() = default;
 void HotelGameGuideManager::OnCreate() {
     EventDispatcher::Instance().AddEventListener(EventEnum::GUIDE_GAME_EVENT,
                                                  {this, &HotelGameGuideManager::OnGameEvent});
+    // Another save may be another player's.
+    Ferrunkit::EventManager::Instance().Subscribe<Ferrunkit::SDKEvents::ProfileReplacedEvent>(
+        {this, [this](const auto&) { _shownToEnd.clear(); }});
 }
 
 void HotelGameGuideManager::InitGameGuideManager(HotelLevelCollection& level) { LevelCollection = level; }

@@ -9,6 +9,7 @@
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/magic/MagicPotComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
+#include "net/account/ProfileSync.h"
 #include "player/wallet/HotelItemModel.h"
 
 namespace {
@@ -110,6 +111,14 @@ TEST_CASE("a lost level's next try begins without the pages that were read, and 
         CHECK_FALSE(game.Level().IsUseTimelineConfig);  // nor do the guide's own guests come
         game.Level().DebugComplete();
         CHECK(LevelGuides().GetGameGuideState(44008));
+    }
+    SUBCASE("read by somebody whose save has been replaced since") {
+        learner.FollowLevelGuide();
+        game.Quit();
+        Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ProfileReplacedEvent>().Trigger();
+        game.Enter(44008);
+        game.Frames(5);
+        CHECK(LevelGuides().IsRunning());
     }
     SUBCASE("broken off") {
         REQUIRE(game.RunUntil([] { return LevelGuides().HasMask(); }));

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "config/core/GameTables.h"
+#include "events/common/frame/Entities.h"
 #include "events/common/offers/NotedOrder.h"
 #include "events/giftchains/GiftWindow.h"
-#include "meta/progress/OpenConditions.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
@@ -67,7 +67,7 @@ void GiftEvent::InitFromServerData(const Record& record) {
 }
 
 bool GiftEvent::CheckOpenCondition() const {
-    return !GetGifts().empty() && UtilsCustom::CheckOpenType(_tables.OpenType, _tables.OpenTypeParam);
+    return !GetGifts().empty() && Entity()->Meets(_tables.OpenType, _tables.OpenTypeParam);
 }
 
 bool GiftEvent::IsActivityActive() { return (IsActivityOpened() || IsActivityInReward()) && !IsAllReceived(); }

@@ -12,9 +12,7 @@
 
 namespace Activity {
 
-std::string EntityBase::StorageKey() const {
-    return StorageKeyOf(Mode() == ActivityMode::CustomMode ? UserData() : ActivityId());
-}
+std::string EntityBase::StorageKey() const { return StorageKeyOf(Guid()); }
 
 void EntityBase::InitFromServerData(const Record&) {
     _initialedFromServer = true;
@@ -48,8 +46,19 @@ void EntityBase::SetState(State state) {
 
 bool EntityBase::CheckCondition() const {
     if (!_initialedFromServer || NaturalEnd() || ManualEnd() || Utils::GetServerTime() < StartTime()) return false;
+    return Meets(OpenType(), OpenTypeParam());
+}
+
+// What the player has begun stays, also when its tables name a later level by now.
+bool EntityBase::Meets(const List<int>& openType, const List<int>& openTypeParam) const {
+    constexpr int NoCondition = 0;
     ProxyCustom* proxy = Model::Instance().CustomProxy();
-    return !proxy || proxy->CheckOpenType(Mode(), ActivityType(), OpenType(), OpenTypeParam());
+    if (!proxy) return true;
+    List<int> conditions = openType.Copy();
+    if (MainActivities::HasBegun(ActivityType(), Guid())) {
+        std::ranges::replace(conditions, int(Activity::OpenType::PassLevel), NoCondition);
+    }
+    return proxy->CheckOpenType(Mode(), ActivityType(), conditions, openTypeParam);
 }
 
 bool EntityBase::IsActivityOpened() { return Utils::GetServerTime() < EndTime() && CheckCondition(); }

@@ -27,6 +27,7 @@ public:
     virtual ActivityMode Mode() const = 0;
     virtual const List<int>& OpenType() const = 0;
     virtual const List<int>& OpenTypeParam() const = 0;
+    std::string Guid() const { return Mode() == ActivityMode::CustomMode ? UserData() : ActivityId(); }
     std::string StorageKey() const;
 
     virtual void SetNaturalEnd(bool) {}
@@ -38,6 +39,7 @@ public:
     virtual void UpdateState();
     State GetState();  // brings it up to date first
     bool CheckCondition() const;
+    bool Meets(const List<int>& openType, const List<int>& openTypeParam) const;
     virtual bool IsActivityOpened();
     bool IsActivityInReward() const;
 

@@ -26,6 +26,11 @@ bool CheckActivityIsMain(const std::string& activityType, ActivityMode mode, con
     return startTime >= freeFrom;
 }
 
+bool HasBegun(const std::string& activityType, const std::string& guid) {
+    auto holder = Holders().Get(activityType);
+    return holder && holder->Id == guid && !holder->IsTest;  // a test's is noted before it opens
+}
+
 void SaveMainActivity(const std::string& activityType, ActivityMode mode, const std::string& guid,
                       uint64_t rewardEndTime, bool isTestActivity) {
     auto holder = Holders().GetOrAdd(activityType);

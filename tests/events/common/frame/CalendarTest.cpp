@@ -1,10 +1,15 @@
+#include <fstream>
 #include <map>
+#include <regex>
 #include <set>
 
+#include "TestFolder.h"
+#include "TestTexts.h"
 #include "activity.pb.h"
 #include "config/ConfigText.h"
 #include "config/features/ScheduleConfigs.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "events/TestEvents.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/Utils.h"
@@ -120,6 +125,25 @@ TEST_CASE("an event's own tables name the level at which it opens, or none") {
         }
     }
     CHECK(named > 20);
+}
+
+TEST_CASE("an event that has begun stays, though its tables name a later level by then") {
+    std::string level = "[12001]";
+    auto nameLevel = [&] {
+        for (std::string table : {"Module/activity", "Events/EventCorsairGift/eventeventcorsairgift"}) {
+            std::ifstream file(ProjectFolder() / "content/Configs" / (table + ".json"));
+            const std::string text(std::istreambuf_iterator<char>(file), {});
+            TestTexts()[LowerCase("Configs/" + table)] = std::regex_replace(text, std::regex(R"(\[12001\])"), level);
+        }
+    };
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_CORSAIR_GIFT"}, .Game = {.BeforeEachStart = nameLevel}});
+    CHECK(game.Event().IsActivityOpened());
+    level = "[12009]";
+    game.Restart(3600);
+    game.FetchList();
+    CHECK(game.Event().IsActivityOpened());
+    game.ToNextRound();
+    CHECK_FALSE(game.Event().IsActivityOpened());
 }
 
 TEST_CASE("a new player meets no event, and no error, while the whole calendar goes by") {
