@@ -108,7 +108,7 @@ void Model::StopTask() {
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);
     if (!task || (_executed.contains(task) && !isRepeat)) return false;
-    if (isRepeat && !_isInCheckTask) _groupRuns.clear();  // the player, at home for a while, has brought it about
+    if (isRepeat && !_isInCheckTask) ForgetRuns();  // the player, at home for a while, has brought it about
     _executed.erase(task);
     _queue.push_back(task);
     if (_isStarted) StartProcessor();

@@ -80,7 +80,9 @@ TEST_CASE("where only one more may come, invitations and offers take turns") {
     for (const char* next : {invitation, OfferTasks[0], invitation, OfferTasks[0]}) {
         game.Queue().StartTask();
         CHECK(game.RunToEnd());
-        CHECK(std::exchange(game.Ran, {}) == Names{First, next});
+        game.Queue().InsertTaskAtLast(First, true);  // as the player does something there
+        CHECK(game.RunToEnd());
+        CHECK(std::exchange(game.Ran, {}) == Names{First, next, First});
         game.Queue().StopTask();
     }
 }
