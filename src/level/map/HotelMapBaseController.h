@@ -68,7 +68,7 @@ public:
     std::vector<Facility> RandomGiftsInMap;  // these and the guests take themselves off
     std::vector<Ref<Guest>> AllGuestsInMap;
     Ref<Guest> SelectGuest;         // who is being given a room
-    Ref<RoomComponent> NextChoice;  // a room tapped while the desk was still at work: for whom it is greeting
+    Ref<RoomComponent> NextChoice;  // a room tapped while the desk still greets, or while it is being cleaned
     std::vector<int> WaitShowUpgradeIds, WaitShowUnlockIds;
 
     // Facilities of which there is one; all but the reception enter themselves.

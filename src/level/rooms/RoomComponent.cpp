@@ -91,9 +91,10 @@ void RoomComponent::SwingDoor(float width) {
 void RoomComponent::ShowCanUse() {
     if (!IsUnlock()) return;
     if (_yes && _yes->IsOn()) PlayHint();  // the player has asked at the desk again, instead of choosing
-    Show(_yes, IsFree());
-    Show(_yesAbove, IsFree());
-    Show(_no, !IsFree());
+    const bool isOpen = IsFree() || IsPromised();
+    Show(_yes, isOpen);
+    Show(_yesAbove, isOpen);
+    Show(_no, !isOpen);
 }
 
 void RoomComponent::ShowToGuestAtDesk() {
@@ -137,23 +138,23 @@ bool RoomComponent::Suits(const Guest& guest) const { return guest.IsBathGuest()
 void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
-    if (!guest && IsFree() && map.Reception && map.Reception->IsWork()) map.NextChoice = this;
+    const bool isBeingCleaned = IsDirty() && IsWorking;
+    if (!guest && (IsFree() || isBeingCleaned) && map.Reception && map.Reception->IsWork()) map.NextChoice = this;
     if (!guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
-    if (IsDirty() && IsWorking) {
-        _promisedTo = guest;
-        Show(_no, false);
-        Show(_yes, true);
+    if (isBeingCleaned) {
+        auto before = std::exchange(map.NextChoice, this);
+        if (before) before->ShowCanUse();
+        ShowCanUse();
     }
     if (!IsFree()) return;
+    map.NextChoice = nullptr;
     GuestIn(guest, false);
     map.SelectGuest = nullptr;
     CommonEvent::DispatchEvent(EventEnum::ROOM_USE, this);
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ChooseRoom, BaseAreaId);
 }
 
-bool RoomComponent::IsPromised() const {
-    return IsWorking && _promisedTo && _promisedTo == MapBaseController().SelectGuest;
-}
+bool RoomComponent::IsPromised() const { return IsWorking && MapBaseController().NextChoice.Get() == this; }
 
 void RoomComponent::GuestIn(Ref<Guest> guest, bool isSetIn) {
     SomeOne = guest;
@@ -259,6 +260,5 @@ void RoomComponent::CleanOver(float starDelay) {
     if (starDelay > 0) _star = Tween::Call(starDelay, {this, [this] { SetCleanDoneVFX(true); }}, true);
     SubscribeMagicBroom = nullptr;
     HotelLevelCollection::Instance().metaData.AddData(LevelMetaData::DataType::CleanRoom, 1);
-    Ref<Guest> next = std::exchange(_promisedTo, nullptr);
-    if (next && next == MapBaseController().SelectGuest) TryBook();
+    if (MapBaseController().NextChoice == this) TryBook();
 }

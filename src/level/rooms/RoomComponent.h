@@ -76,7 +76,6 @@ private:
     void SwingDoor(float width);
     void DeliverLuggage();
 
-    Ref<Guest> _promisedTo;
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
     Tween _star, _doorSwing;

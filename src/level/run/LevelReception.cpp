@@ -91,6 +91,7 @@ void HotelLevelCollection::OnGuestLeaveReception(int guestId, GuestServiceState 
     HotelMapBaseController& map = *MapBaseController;
     if (map.SelectGuest && map.SelectGuest->ID == guestId) {
         map.SelectGuest = nullptr;
+        map.NextChoice = nullptr;
         map.HideRoomCanUse();
     }
     bool checkedIn = state == GuestServiceState::DoneCheckIn;

@@ -97,14 +97,28 @@ TEST_CASE("a room that is given away while it is being cleaned is the guest's as
     room.SetStatus(eRoomStatus::Dirty);
     Ref<Guest> guest = game.Admit();
     REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-    game.TapOn(TestInn::Desk);
-    game.TapOn(TestInn::Trolley);
-    game.TapOn(TestInn::Room1);
-    REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == guest && room.IsWorking; }));
-    game.TapOn(TestInn::Room1);
-    game.Frames(3);
-    CHECK(LookOf(room).ends_with("RoomYes"));
-    CHECK(game.TheWaiter().WorkContainer->GetWorkNumByTargetType({eHotelComponentType::Room}, false) == 1);
+    SUBCASE("once the guest may choose") {
+        game.TapOn(TestInn::Desk);
+        game.TapOn(TestInn::Trolley);
+        game.TapOn(TestInn::Room1);
+        REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == guest && room.IsWorking; }));
+        game.TapOn(TestInn::Room1);
+        game.Frames(3);
+        CHECK(LookOf(room).ends_with("RoomYes"));
+        game.TapOn(TestInn::Desk);
+        game.Frames(3);
+        CHECK(LookOf(room).ends_with("RoomYes"));
+        CHECK(game.TheWaiter().WorkContainer->GetWorkNumByTargetType({eHotelComponentType::Room}, false) == 1);
+    }
+    SUBCASE("while the desk still greets") {
+        game.TapOn(TestInn::Trolley);
+        game.TapOn(TestInn::Room1);
+        REQUIRE(game.RunUntil([&] { return room.IsWorking; }));
+        game.TapOn(TestInn::Desk);
+        game.Frames(3);
+        REQUIRE((room.IsWorking && !game.Map().SelectGuest));
+        game.TapOn(TestInn::Room1);
+    }
     CHECK(game.RunUntil([&] { return room.SomeOne == guest; }, 10));
 }
 
