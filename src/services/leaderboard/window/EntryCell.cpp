@@ -59,8 +59,7 @@ void EntryCell::ShowScore(const SData& data, const ScoreCategory& category) {
 
 void EntryCell::ShowReward(int rank, const LeaderboardEntity& board) {
     using enum RankRewardState;
-    constexpr float BesideChest = -108,
-                    AtTheEdge = -22;  // the score takes the place of chests that a board doesn't have
+    constexpr float BesideChest = -108, AtTheEdge = -22;  // on a board without chests
     _item->Find("Points")->SetAnchoredPosition({Utils::GetRewardConfig(board, 1) ? BesideChest : AtTheEdge, 3});
     Row<Tables::Reward> reward = Utils::GetRewardConfig(board, rank);
     if (!reward) return _reward->Init(nullptr, None);
