@@ -15,14 +15,16 @@ const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
 const roundDown = (value, step) => Math.floor(value / step) * step;
 
 // A try that breaks a rule counts as nothing.
-function valueFor({ id, grade, goal }, results) {
+function valueFor({ id, grade, goal, rules }, results) {
   const isFirstHotel = id < 12000;
   const lost = grade === 'hard' && !isFirstHotel ? LOST_BY_AVERAGE[Math.floor(id / 10000) - 1] : 0;
   const tries = sorted(results.average).filter((result) => result > 0);
   if (!tries.length) return 0;
   const lostByGoal = Math.max(lost - (TRIES - tries.length), 0);
   const forAverage = tries[lostByGoal] * (lostByGoal ? 1 : FOR_ALL);
-  const forCasual = sorted(results.casual)[(isFirstHotel ? FIRST_LOST_BY_CASUAL : LOST_BY_CASUAL)[grade]] ?? forAverage;
+  const lostByCasual = (isFirstHotel ? FIRST_LOST_BY_CASUAL : LOST_BY_CASUAL)[grade];
+  const isHardByRule = grade === 'hard' && rules.some((rule) => ['noLostGuest', 'noMissedOrder'].includes(rule));
+  const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
   const forTension = median(tries) / (isFirstHotel ? FIRST_MOST_REACHED : MOST_REACHED[grade]);
   const forSlow = FOR_THE_SLOW[goal] * Math.min(...results.stuck.filter((result) => result > 0));
   return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, ...results[goal]);
