@@ -92,6 +92,21 @@ Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
     return nullptr;
 }
 
+// A ring round something long or large would show much of what lies beside it.
+bool WantsFrame(const HotelWorldGuideData& data, Vec2 size) {
+    constexpr float LongestInRing = 260, MostOblong = 1.6f;
+    const auto [shorter, longer] = std::minmax(size.X, size.Y);
+    bool isPlainRing = data.hasCircle && !data.showArrow && data.radiusOffset == 0 && data.HoleMarginPos == Vec2();
+    return isPlainRing && (longer > LongestInRing || longer > MostOblong * shorter);
+}
+
+void FrameWhole(HotelWorldGuideData& data, Vec2 size) {
+    constexpr float Around = 28;  // the edge is soft
+    data.rectMask = true;
+    data.hasCircle = false;
+    data.rectSize = size + Vec2(Around, Around);
+}
+
 const Registered<BackKeyGuard> NAMELESS{
     {"a guide", [] { return HotelWorldGuideManager::Instance().IsRunning(); }, true}};
 
@@ -199,7 +214,8 @@ Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
     if (data.PreGuide) co_await data.PreGuide();
     while (HasToWait(data)) co_await EndOfFrame();
 
-    bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep;
+    // Without a hand nobody would know where to touch.
+    bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep |= !data.showArrow;
     if (takesAnyTouch && !data.Target()) {
         data.TargetGetter = nullptr;
         data.target = Overlays().TouchAnywhere->Target();
@@ -226,7 +242,7 @@ void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
 void HotelWorldGuideManager::Speak() {
     Row<HotelTutorialConfig> line = LineOf(*_data);
     if (!line) return;
-    bool asksForTarget = _data->showArrow && !_data->canTouchAnywhere2FinishCurrentSubStep;
+    bool asksForTarget = !_data->canTouchAnywhere2FinishCurrentSubStep;
     Vec2 position = line->Pos.size() >= 2 ? Vec2(float(line->Pos[0]), float(line->Pos[1])) : Vec2();
     _overlays->NpcSay->NpcSayNew({line->Tips, position, line->Character, line->LeftOrRight,
                                   GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, asksForTarget});
@@ -245,8 +261,13 @@ Routine HotelWorldGuideManager::PointAfter(float seconds) {
 }
 
 void HotelWorldGuideManager::Point(bool isFirst) {
-    const HotelWorldGuideData& data = *_data;
+    HotelWorldGuideData& data = *_data;
     const Node& target = *data.Target();
+    if (isFirst) {
+        auto inCanvas = [&](Vec2 corner) { return _overlays->Host().ToLocal(target.ToWorld(corner)).Flat(); };
+        Vec2 size = inCanvas(target.Area().Max()) - inCanvas(target.Area().Min());
+        if (WantsFrame(data, size)) FrameWhole(data, size);
+    }
     _pointedIn = Screen::Instance().Size();
     if (HotelGuideMask& mask = *_overlays->Mask; data.showMask) {
         GuideHole hole{data.radiusScale, data.radiusOffset, data.HoleMarginPos,
@@ -256,10 +277,14 @@ void HotelWorldGuideManager::Point(bool isFirst) {
             mask.SetGradient(float(data.gradient));
             mask.SetCircleVisible(data.hasCircle);
             mask.OffsetCircle({data.offsetX, data.offsetY});
-            _overlays->NpcSay->KeepClearOf(mask.Center(), mask.TargetRadius());
         }
     }
-    if (!data.showArrow) return;
+    if (data.showArrow) PointHand(target, isFirst);
+    if (isFirst) KeepSpeechClear();
+}
+
+void HotelWorldGuideManager::PointHand(const Node& target, bool isFirst) {
+    const HotelWorldGuideData& data = *_data;
     Row<HotelTutorialConfig> line = LineOf(data);
     Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
     Vec2 place = _overlays->Host().ToLocal(point).Flat();
@@ -270,14 +295,22 @@ void HotelWorldGuideManager::Point(bool isFirst) {
     _overlays->Arrow->PointTo(place, radius, data.arrowPointFromLeft2Right, line ? line->ArrowType : 0);
 }
 
+void HotelWorldGuideManager::KeepSpeechClear() {
+    std::vector<Rect> taken;
+    if (_data->showMask) taken.push_back(_overlays->Mask->HoleArea());
+    if (_data->showArrow) taken.push_back(_overlays->Arrow->Reach());
+    _overlays->NpcSay->KeepClearOf(taken);
+}
+
 // The player would be left before a veil without a way on. A slow frame counts little: the target may be late by it.
 void HotelWorldGuideManager::OnFrame() {
-    constexpr float SecondsForTargetToCome = 3, LongestFrame = 0.1f;
+    constexpr float SecondsForTargetToCome = 3, SecondsUnderWindow = 1.5f, LongestFrame = 0.1f;
     if (!_data) return;
     Ref<Node> target = _data->Target();
     _secondsWithoutTarget = target && IsInReach(*target)
                                 ? 0
                                 : _secondsWithoutTarget + std::min(Clock::Instance().RealDelta(), LongestFrame);
+    if (_secondsWithoutTarget > SecondsUnderWindow && target && IsCovered(*target)) return StepAside();
     if (_secondsWithoutTarget > SecondsForTargetToCome) return BreakOff();
     if (!target || !target->IsActive()) return;
     if (!_pointing.Running() && (_data->autoTrace || _pointedIn != Screen::Instance().Size())) Point(false);
@@ -287,6 +320,15 @@ bool HotelWorldGuideManager::IsInReach(const Node& target) const {
     const Node& canvas = _overlays->Host();
     Vec2 middle = canvas.ToLocal(target.ToWorld(target.Area().Center())).Flat() + _data->HoleMarginPos;
     return target.IsActive() && canvas.Area().Contains(middle) && !IsCovered(target);
+}
+
+// What has come over its target, such as a prize, is first. The step comes once more when that has been closed.
+void HotelWorldGuideManager::StepAside() {
+    HotelWorldGuideData data = *_data;
+    BaseHotelWorldGuide* guide = Find(data.step);
+    HideGuide();
+    data.isAtOnce = false;
+    if (guide) guide->ShowAgain(std::move(data));
 }
 
 void HotelWorldGuideManager::SetGuide(WorldGuide row) {

@@ -63,8 +63,11 @@ private:
     void Speak();
     Routine PointAfter(float seconds);
     void Point(bool isFirst);
+    void PointHand(const Node& target, bool isFirst);
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
+    void KeepSpeechClear();
     void BreakOff();
+    void StepAside();
     bool IsInReach(const Node& target) const;
 
     std::vector<std::unique_ptr<BaseHotelWorldGuide>> _guides;

@@ -7,7 +7,8 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/level/HotelGGConfigManager.h"
 #include "guide/overlay/GuideOverlays.h"
-#include "guide/world/HotelWorldGuideData.h"
+#include "guide/world/GuideSteps.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
 
 bool Learner::FollowStep() {
     constexpr double Reading = 1.2, UntilGuideEnds = 5;
@@ -21,7 +22,9 @@ bool Learner::FollowStep() {
         std::string name = Format("guide-{0}-{1}", int(step->step), step->subStep);
         CHECK_MESSAGE(_game.RunUntil([&] { return !atHome.ShownStep() || PointsAtSomething(); }, UntilGuideEnds),
                       name << " points at what can't be seen");
-        if (atHome.ShownStep()) TapHole(atHome.Overlays(), name);
+        if (!atHome.ShownStep()) return true;
+        CheckWords(atHome.Overlays(), name);
+        TapHole(atHome.Overlays(), name);
     }
     return true;
 }
@@ -43,13 +46,49 @@ bool Learner::HasWholeHand(const GuideOverlays& overlays) {
                                isSeen);
 }
 
+Rect Learner::WordsOf(const GuideOverlays& overlays) {
+    const Node &canvas = overlays.Host(), &words = *overlays.NpcSay->Host().Find("TextGroup");
+    Vec2 min = canvas.ToLocal(words.ToWorld(words.Area().Min())).Flat();
+    Vec2 max = canvas.ToLocal(words.ToWorld(words.Area().Max())).Flat();
+    return {min.X, min.Y, max.X - min.X, max.Y - min.Y};
+}
+
+bool Learner::SaysAnywhere(const GuideOverlays& overlays) {
+    const Node& speech = overlays.NpcSay->Host();
+    return speech.IsOn() &&
+           speech.Find("TextGroup/ContinueText")->Get<LocalizeGlyphraPanelo>()->GetTerm() == "UI_button_tap_continue";
+}
+
+// They leave free what they are about, and no hand lies on them.
+void Learner::CheckWords(const GuideOverlays& overlays, const std::string& name) {
+    constexpr float MostCovered = 0.1f;  // of a whole half of a window
+    if (!overlays.NpcSay->Host().IsOn()) return;
+    const Rect words = WordsOf(overlays);
+    const Rect hole = overlays.Mask->HoleArea();
+    const float width = std::min(words.Right(), hole.Right()) - std::max(words.X, hole.X);
+    const float height = std::min(words.Top(), hole.Top()) - std::max(words.Y, hole.Y);
+    const bool isCovered = width > 0 && height > 0 && width * height > hole.Width * hole.Height * MostCovered;
+    CHECK_MESSAGE(!(overlays.Mask->IsShown() && isCovered), name << " covers what it is about");
+    CHECK_MESSAGE(!(overlays.Arrow->IsShown() && words.Overlaps(overlays.Arrow->Reach())),
+                  name << " has a hand over its words");
+    CHECK_MESSAGE((SaysAnywhere(overlays) || overlays.Arrow->IsShown()), name << " speaks of a hand that isn't there");
+}
+
 void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
+    auto shownTip = [] {
+        const HotelWorldGuideData* step = HotelWorldGuideManager::Instance().ShownStep();
+        return step ? std::pair(step->step, step->tutorialId) : std::pair(GuideId::None, 0);
+    };
+    const auto before = shownTip();
     Picture(name);
     Node& canvas = overlays.Host();
     Vec2 hole = overlays.Mask->Center();
     CHECK_MESSAGE(canvas.Area().Contains(hole), name << " points beyond the screen");
     CHECK_MESSAGE(HasWholeHand(overlays), name << " has a hand that is cut off");
-    _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, hole));
+    bool isAtHome = HotelWorldGuideManager::Instance().IsRunning();
+    Vec2 tapped = isAtHome && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
+    _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));
+    CHECK_MESSAGE((!isAtHome || shownTip() != before), name << " doesn't go on where it says that it would");
     ++Steps;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+struct Rect;
 class GuideOverlays;
 class TestGame;
 
@@ -19,6 +20,9 @@ public:
 
 private:
     static bool PointsAtSomething();
+    static Rect WordsOf(const GuideOverlays& overlays);
+    static bool SaysAnywhere(const GuideOverlays& overlays);  // rather than to click where the hand points
+    static void CheckWords(const GuideOverlays& overlays, const std::string& name);
     void TapHole(GuideOverlays& overlays, const std::string& name);
 
     TestGame& _game;

@@ -181,8 +181,6 @@ TEST_CASE("a guide neither begins over a chest nor stays under one") {
     game.Run(2);
     CHECK(PracticeGame::IsScreenFree());
 
-    WorldGuides().CheckGuide(PracticeId, 14);
-    game.Run(1);
     WorldGuides().CheckContinue();  // by some other window
     game.Run(1);
     CHECK_FALSE(WorldGuides().IsRunning());
@@ -190,6 +188,7 @@ TEST_CASE("a guide neither begins over a chest nor stays under one") {
     game.Run(2);
     REQUIRE(WorldGuides().CurrentStep() == PracticeId);
     CHECK(WorldGuides().ShownStep()->subStep == 1);
+    CHECK(PracticeGame::Done() == "");  // it has only stepped aside
 }
 
 TEST_CASE("the hole stays on its target, and the speech clear of it, on screens of any shape") {

@@ -9,12 +9,12 @@
 
 namespace ActiveMission {
 
-static constexpr float HoleRadius = 0.45f, ToTheCorners = 60;
+static constexpr float HoleRadius = 0.45f;
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = MainGuide,
-     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)).Radius(HoleRadius).Wider(ToTheCorners),
-               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)).Radius(HoleRadius),
+     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
+               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)),
                Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
 
 bool IsGuideDue(HotelWorldGuideStepEnum guide) {

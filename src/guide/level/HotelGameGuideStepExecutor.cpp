@@ -145,7 +145,11 @@ void HotelGameGuideStepExecutor::Speak(Vec2 hole) const {
     if (!step.DialogPos.empty() && step.DialogPos.size() != 2) DebugUtil::LogWarning("没有配置对话坐标");
     speech.NpcSayNew({step.DialogKey, PointOf(step.DialogPos), step.Character, step.LeftOrRight,
                       GuideOverlays::NpcScale(), step.AnimaName, step.HasArrow});
-    speech.KeepClearOf(hole, step.HoleRadius);
+    std::vector<Rect> taken;
+    if (float radius = step.HoleRadius; radius > 0)
+        taken.push_back({hole.X - radius, hole.Y - radius, radius * 2, radius * 2});
+    if (step.HasArrow) taken.push_back(_manager.Overlays().Arrow->Reach());
+    speech.KeepClearOf(taken);
 }
 
 // --- Its end --------------------------------------------------------------------------------------------------------

@@ -59,14 +59,24 @@ void HotelGuideArrow::Take(Pose pose) {
 
 Vec2 HotelGuideArrow::Bob() const { return {_pose.IsAbove != _pose.IsLeft ? -30.f : 30.f, -50}; }
 
-bool HotelGuideArrow::IsWhole() const {
+Rect HotelGuideArrow::Reach() const {
     const Node& canvas = *Host().Parent();
-    const Rect screen = canvas.Area(), picture = _picture->Area();
+    const Rect picture = _picture->Area();
     const Vec2 toRest = _rest - _picture->LocalPosition().Flat();
+    constexpr float Far = 1e6f;
+    Vec2 min{Far, Far}, max{-Far, -Far};
     for (Vec2 corner :
          {picture.Min(), picture.Max(), Vec2(picture.X, picture.Top()), Vec2(picture.Right(), picture.Y)}) {
         Vec2 atRest = canvas.ToLocal(_picture->ToWorld(corner)).Flat() + toRest;
-        if (!screen.Contains(atRest) || !screen.Contains(atRest + Bob())) return false;
+        for (Vec2 at : {atRest, atRest + Bob()}) {
+            min = {std::min(min.X, at.X), std::min(min.Y, at.Y)};
+            max = {std::max(max.X, at.X), std::max(max.Y, at.Y)};
+        }
     }
-    return true;
+    return {min.X, min.Y, max.X - min.X, max.Y - min.Y};
+}
+
+bool HotelGuideArrow::IsWhole() const {
+    const Rect screen = Host().Parent()->Area(), reach = Reach();
+    return screen.Contains(reach.Min()) && screen.Contains(reach.Max());
 }

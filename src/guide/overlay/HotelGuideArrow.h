@@ -8,6 +8,7 @@ public:
 
     void Show();
     void Hide();
+    Rect Reach() const;  // all that it covers while it bobs
     bool IsShown() const { return Host().IsOn(); }
     void SetCircleVisible(bool visible) { _circle->SetActive(visible); }
 

@@ -95,6 +95,12 @@ void HotelGuideMask::DrawHole() {
     _shade->SoftEdge = std::min(_shade->SoftEdge, _radius.Current);
 }
 
+Rect HotelGuideMask::HoleArea() const {
+    bool isRect = _shade->Hole == Spotlight::Shape::Rectangle;
+    Vec2 half = isRect ? _rectSize / 2 : Vec2(_radius.Target, _radius.Target), corner = Center() - half;
+    return {corner.X, corner.Y, half.X * 2, half.Y * 2};
+}
+
 // The circle counts, also where the hole is drawn as a rectangle.
 void HotelGuideMask::OnDown(PointerEvent& event) {
     if (_radius.Target <= 0) return OnTouchMaskEvent(HotelGGTouchMaskEnum::Outside, {});

@@ -39,6 +39,7 @@ public:
 
     Vec2 Center() const { return _shade->Center; }
     float TargetRadius() const { return _radius.Target; }
+    Rect HoleArea() const;
 
     void OnDown(PointerEvent& event) override;
 

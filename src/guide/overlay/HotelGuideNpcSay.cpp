@@ -52,15 +52,35 @@ void HotelGuideNpcSay::ShowSpeaker(const GuideLine& line) {
     head.Play(speaker->OwnAnimation ? speaker->OwnAnimation : isPlain ? "normal_guide" : line.AnimaName, true);
 }
 
-void HotelGuideNpcSay::KeepClearOf(Vec2 middle, float radius) {
+// Of the places beside all that is taken it chooses the one that covers least, and then the nearest.
+void HotelGuideNpcSay::KeepClearOf(std::span<const Rect> taken) {
     constexpr float Gap = 24, HeadRoom = 40;  // the speaker is taller than the speech
-    Vec2 half = Host().Size() * (Host().LocalScale().X / 2), at = Host().LocalPosition().Flat();
-    Vec2 reach = half + Vec2(radius + Gap, radius + Gap);
-    if (radius <= 0 || std::abs(at.X - middle.X) >= reach.X || std::abs(at.Y - middle.Y) >= reach.Y) return;
-    float limit = Host().Parent()->Size().Y / 2 - half.Y;
-    bool goesAbove = middle.Y < -HeadRoom / 2;
-    at.Y = std::clamp(goesAbove ? middle.Y + reach.Y : middle.Y - reach.Y, -limit, limit - HeadRoom);
-    Host().SetLocalPosition(at);
+    const Vec2 half = Host().Size() * (Host().LocalScale().X / 2), wanted = Host().LocalPosition().Flat();
+    const Vec2 room = Host().Parent()->Size() / 2 - half;
+    auto within = [&](Vec2 at) {
+        return Vec2(std::clamp(at.X, -room.X, room.X), std::clamp(at.Y, -room.Y, room.Y - HeadRoom));
+    };
+    auto rank = [&](Vec2 at) {
+        float covered = 0;
+        for (const Rect& area : taken) {
+            float width = std::min(at.X + half.X, area.Right()) - std::max(at.X - half.X, area.X) + Gap / 2;
+            float height = std::min(at.Y + half.Y, area.Top()) - std::max(at.Y - half.Y, area.Y) + Gap / 2;
+            covered += std::max(width, 0.f) * std::max(height, 0.f);
+        }
+        return std::pair(covered, (at - wanted).Length());
+    };
+
+    std::vector<float> columns{wanted.X}, rows{wanted.Y};
+    for (const Rect& area : taken) {
+        columns.insert(columns.end(), {area.X - half.X - Gap, area.Right() + half.X + Gap});
+        rows.insert(rows.end(), {area.Y - half.Y - Gap, area.Top() + half.Y + Gap});
+    }
+    if (rank(wanted).first <= 0) return;
+    Vec2 best = within(wanted);
+    for (float x : columns) {
+        for (float y : rows) best = std::min(best, within({x, y}), [&](Vec2 a, Vec2 b) { return rank(a) < rank(b); });
+    }
+    Host().SetLocalPosition(best);
 }
 
 void HotelGuideNpcSay::Show() {

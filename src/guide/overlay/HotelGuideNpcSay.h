@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 
 #include "engine/motion/Tween.h"
@@ -18,7 +19,7 @@ struct GuideLine {
 class HotelGuideNpcSay : public Component {
 public:
     void NpcSayNew(const GuideLine& line);
-    void KeepClearOf(Vec2 middle, float radius);  // goes above or below a hole that it would cover
+    void KeepClearOf(std::span<const Rect> taken);  // goes beside what it would cover
     void Show();
     void Hide();
     void HideAnim();

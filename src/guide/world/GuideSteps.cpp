@@ -47,6 +47,7 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     Action tap = data.callbackInside;
     if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep)
         tap = [target = data.TargetGetter] { ClickControlAt(target()); };
+    data.showArrow = data.showArrow && tap;  // no hand where a click does nothing
     data.callbackInside = [tap, after = _after] {
         tap();
         after();

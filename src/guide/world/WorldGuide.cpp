@@ -46,6 +46,10 @@ void BaseHotelWorldGuide::DoGuide(bool isAtOnce) {
     _coming = HotelWorldGuideManager::Instance().TryShowGuide(std::move(*data));
 }
 
+void BaseHotelWorldGuide::ShowAgain(HotelWorldGuideData step) {
+    _coming = HotelWorldGuideManager::Instance().TryShowGuide(std::move(step));
+}
+
 void BaseHotelWorldGuide::EndGuide() {
     _idx = 0;
     HotelWorldGuideManager::Instance().RemoveMark(GuideStep());

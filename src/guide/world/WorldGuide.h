@@ -33,6 +33,7 @@ public:
     void CheckGuide(int value);
     void CheckContinue();
     void DoGuide(bool isAtOnce = false);  // its next step
+    void ShowAgain(HotelWorldGuideData step);
     void Dispose();  // breaks it off
 
     static void DirectStartGame();  // into the current level, without the window before it

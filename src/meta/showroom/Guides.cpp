@@ -34,7 +34,7 @@ static GuideStep PressStatue(int tip) {
 
 static GuideStep ShowCell(int tip, size_t index) {
     auto cell = [index](UIExhibition& panel) { return panel.GetItemRectByIndex(index); };
-    return Highlight(tip, In(&UIExhibition::I, cell)).Radius(0.75f);
+    return Highlight(tip, In(&UIExhibition::I, cell)).Radius(0.75f).Unveiled();
 }
 
 static Routine LetPlayerAdmire() {
@@ -68,9 +68,10 @@ static const Registered<WorldGuide> NAMELESS{{
     .Steps = {PressStatue(999002).CountsAs(2),
               Press(999003, In(&UIExhibition::I, &UIExhibition::ConfirmSelectBtn))
                   .Does(&TakeFirstPiece)
+                  .Unveiled()
                   .WaitsForWindow()
                   .CountsAs(3),
-              PressStatue(999006).Then([] { TryOn(PhoneBox); }).CountsAs(4),
+              PressStatue(999006).Then([] { TryOn(PhoneBox); }).Unveiled().CountsAs(4),
               ShowCell(999007, 1).Does([] { TryOn(PharaohsMask); }).CountsAs(5),
               ShowCell(999008, 2).Does(&LeavePanel).CountsAs(6),
               Highlight(999009, In(&UIMainHome::I, &UIMainHome::Currency)).Does(&EndTour).CountsAs(7)},

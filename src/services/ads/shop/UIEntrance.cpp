@@ -53,9 +53,9 @@ bool IsEntranceShown() {
     return entrances && entrances->GetEntrance(EntranceId);
 }
 
-// The hand only shows the button: a tap neither starts a video nor buys anything.
+// It only shows the button: a tap neither starts a video nor buys anything.
 GuideStep PointAt(int tip, Ref<Node> (UIRvShopMain::*button)() const) {
-    return Press(tip, In(&UIRvShopMain::Instance, button)).OrAnywhere().Does([] {}).Radius(0.6f);
+    return Highlight(tip, In(&UIRvShopMain::Instance, button)).Radius(0.6f);
 }
 
 const Registered<WorldGuide> NAMELESS{{

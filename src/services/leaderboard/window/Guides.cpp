@@ -27,17 +27,18 @@ Ref<EntryCell> FirstRow() { return ShowsBoard() ? UIMain::Instance()->GetLeaderb
 
 GuideStep Ring(int tip, GuideStep::Finder target) { return Highlight(tip, std::move(target)).Radius(HoleRadius); }
 
-GuideStep ClickOnTab(int tip, const GuideStep::Finder& cell) {
-    return Ring(tip, cell).Does([cell] { cell()->Get<Button>("Button")->Clicked(); });
+// The words are about the list that it shows.
+GuideStep OpenTab(int tip, const GuideStep::Finder& cell) {
+    return Ring(tip, cell).Prepares([cell] { cell()->Get<Button>("Button")->Clicked(); });
 }
 
 GuideStep ChooseTab(int tip, ShowType tab) {
-    return ClickOnTab(tip, In(&UIMain::Instance, [tab](UIMain& window) { return window.GetTabCell(tab); }));
+    return OpenTab(tip, In(&UIMain::Instance, [tab](UIMain& window) { return window.GetTabCell(tab); }));
 }
 
 GuideStep ChooseLevels(int tip) {
     auto cell = [](UIMain& window) { return window.GetSubTabCell(CategoryType::Level); };
-    return ClickOnTab(tip, In(&UIMain::Instance, cell));
+    return OpenTab(tip, In(&UIMain::Instance, cell));
 }
 
 GuideStep ShowTimer(int tip) { return Ring(tip, In(&UIMain::Instance, &UIMain::GetTimerRect)); }
@@ -92,15 +93,15 @@ const Registered<WorldGuide> NAMELESS{{.GuideStep = SeasonPrize,
 void UIMain::CheckGuide() {
     auto& guides = HotelWorldGuideManager::Instance();
     auto isDue = [&](GuideId guide, ShowType tab) { return GetTabCell(tab) && guides.CanDoGuide(guide, 0); };
-    if (isDue(NewPlayerTab, ShowType::NewPlayer)) return guides.CheckGuide(NewPlayerTab, 0);
-    if (isDue(OverallTab, ShowType::Main)) return guides.CheckGuide(OverallTab, 0);
-    if (isDue(SeasonTab, ShowType::Season) && Model::IsSeasonUnlocked()) guides.CheckGuide(SeasonTab, 0);
+    if (isDue(NewPlayerTab, ShowType::NewPlayer)) return guides.CheckGuide(NewPlayerTab, 0, Host());
+    if (isDue(OverallTab, ShowType::Main)) return guides.CheckGuide(OverallTab, 0, Host());
+    if (isDue(SeasonTab, ShowType::Season) && Model::IsSeasonUnlocked()) guides.CheckGuide(SeasonTab, 0, Host());
 }
 
 void UIMain::DelayCheckGuide() { Tween::Call(SecondsBetweenGuides, {this, &UIMain::CheckGuide}); }
 
 void UIMain::DelayCheckGuide(GuideId step, float seconds) {
-    Tween::Call(seconds, {this, [step] { HotelWorldGuideManager::Instance().CheckGuide(step, 0); }});
+    Tween::Call(seconds, {this, [this, step] { HotelWorldGuideManager::Instance().CheckGuide(step, 0, Host()); }});
 }
 
 }  // namespace Leaderboard
