@@ -1,7 +1,7 @@
 // Sets goals and times by what people reached (measured.json).
 
 const TRIES = 6; // that an average and a casual player have
-const LOST_BY_AVERAGE = [1, 2, 2, 3, 3]; // in hard levels, by world; but for these, and in the first hotel, none
+const LOST_BY_AVERAGE = [1, 1, 2, 2, 2]; // in hard levels, by world; but for these, and in the first hotel, none
 const LOST_BY_CASUAL = { easy: 1, fair: 2, hard: TRIES };
 const FIRST_LOST_BY_CASUAL = { easy: 1, fair: 2, hard: 4 };
 const MOST_REACHED = { easy: 1.3, fair: 1.2, hard: 1.2 }; // of the goal, by an average player

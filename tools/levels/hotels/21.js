@@ -28,7 +28,8 @@ module.exports = {
     [
       { gap: 12, orders: 9, only: { bathers: 7, washing: 1 } },
       { guests: 12, orders: 12, type: 'topSpeed', grade: 'easy', reward: '103,400' },
-      { guests: 11, gap: 11, orders: 10, goal: 'likes', grade: 'hard', only: { washing: 6, spots: null } },
+      { guests: 11, gap: 11, orders: 10, goal: 'likes', grade: 'hard',
+        only: { washing: 6, spots: null, density: 0.8 } },
       { guests: 9, orders: 9, goal: 'matches', rules: ['noWrongRoom'], grade: 'easy', brings: [medalPress],
         spots: outings,
         reward: '101,10;601,1' },

@@ -27,7 +27,7 @@ module.exports = {
         FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left },
       { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], ...ghosts(4, 10), BreakPathIds: right,
         reward: '105,400' },
-      { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: { kinds: inAHurry, ...ghosts(7, 8) } },
+      { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: { ...ghosts(7, 8), density: 0.8 } },
       { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left, opening: theCount,
         reward: '101,15;605,1' },
     ],
