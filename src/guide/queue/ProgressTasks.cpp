@@ -10,8 +10,9 @@
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/progress/HotelLevelRewardModel.h"
 #include "player/progress/HotelReputationModel.h"
+#include "player/scene/SceneFsm.h"
 #include "player/upgrades/HotelUpgradeModel.h"
-#include "ui/tasks/TaskEntity.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -25,10 +26,18 @@ bool RefreshEntrances() {
 
 bool UnlockDueRoom() { return Gameplay::RoomManager::Instance().UnLockNewRoomCheck(); }
 
+// The room before has just been finished with all honours. So it waits until this one is clean, too, and for an arrival
+// from a level, which it then has nearly to itself.
 bool UnlockReputation() {
     constexpr int roomOfJournal = 2;
     Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    return room && room->Id() == roomOfJournal && HotelReputationModel::Instance().OnUnlockReputationCheck();
+    if (!room || room->Id() != roomOfJournal || room->NeedClean() ||
+        SceneFsm::Instance().GetPreSceneType() != SceneType::HotelGame ||
+        !HotelReputationModel::Instance().OnUnlockReputationCheck(room->Data().RoomConfig().Item_Exp)) {
+        return false;
+    }
+    TaskSystem::Model::Instance().AskNoMore();
+    return true;
 }
 
 // --- After a level --------------------------------------------------------------------------------------------------

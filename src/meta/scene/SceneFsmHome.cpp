@@ -92,6 +92,15 @@ private:
         if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());
     }
 
+    // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there.
+    static bool WantsToBeLeftAlone() {
+        SceneType before = SceneFsm::Instance().GetPreSceneType();
+        if (before == SceneType::HotelGame) return ClientMgr::Instance().LastLevelFail;
+        Ref<Room> room = RoomManager::Instance().CurrentInRoom();
+        return (before == SceneType::Home || before == SceneType::Chapter) && room &&
+               !room->Data().GetStorageRoom().AlreadyUnlockDialogue;
+    }
+
     static void OnRoomReady() {
         for (const HomeDetour& detour : Registered<HomeDetour>::All()) {
             if (detour.TryTake()) return;
@@ -101,7 +110,7 @@ private:
         if (client.ShouldShowLevelReward()) screen->SetAllUIToOut();
         const CupAtHome* cup = CupAtHome::Find();
         if (cup && client.CurMapMode == eMapMode::ChallengeCup) cup->OnRoomReady();
-        TaskSystem::Model::Instance().StartTask();
+        TaskSystem::Model::Instance().StartTask(!WantsToBeLeftAlone());
     }
 
     static bool IsOfMainLine(int mapId) {

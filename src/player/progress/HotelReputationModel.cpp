@@ -66,11 +66,20 @@ void HotelReputationModel::Init() {
 
 bool HotelReputationModel::IsUnlockReputation() const { return Save::Hotel().IsReputationUnlock; }
 
-bool HotelReputationModel::OnUnlockReputationCheck() {
+static bool RaiseExp(StorageRoomReputation& room, const std::string& source, int exp) {
+    if (room.NodeReputationData.Has(source) && room.NodeReputationData[source] >= exp) return false;
+    room.NodeReputationData.Set(source, exp);
+    return true;
+}
+
+bool HotelReputationModel::OnUnlockReputationCheck(int expOfCleaning) {
     if (IsUnlockReputation()) return false;
     Save::Hotel().IsReputationUnlock = true;
-    int mapId = Whereabouts::Instance().CurMapId();
-    SetOtherReputationExp(mapId, CurRoomId(), "OnUnlockReputation", GetToNextLvExp(mapId));
+    int mapId = Whereabouts::Instance().CurMapId(), roomId = CurRoomId();
+    for (const ReputationStyle& style : PurchasedStyles()) OnUnlockRoomItem(style);
+    if (expOfCleaning > 0)
+        RaiseExp(*GetRoomReputation(mapId, roomId), std::to_string(roomId) + "CleanBtnClick", expOfCleaning);
+    SetOtherReputationExp(mapId, roomId, "OnUnlockReputation", GetToNextLvExp(mapId));
     CommonEvent::DispatchEvent(EventEnum::OnUnlockReputation);
     return true;
 }
@@ -140,12 +149,6 @@ bool HotelReputationModel::CanAddExp(int mapId, int roomId, int64_t nodeId, int 
     auto hotel = Save::Hotel().MapReputationData.Get(mapId);
     auto room = hotel ? hotel->RoomReputationData.Get(roomId) : Shared<StorageRoomReputation>();
     return exp > (room ? room->NodeReputationData.Get(std::to_string(nodeId)) : 0);
-}
-
-static bool RaiseExp(StorageRoomReputation& room, const std::string& source, int exp) {
-    if (room.NodeReputationData.Has(source) && room.NodeReputationData[source] >= exp) return false;
-    room.NodeReputationData.Set(source, exp);
-    return true;
 }
 
 bool HotelReputationModel::SetMapRoomNodeExp(int mapId, int roomId, int64_t nodeId, int exp) {

@@ -75,9 +75,10 @@ TaskComponent* Model::GetTaskComponent(const std::string& name) {
 
 // --- A cycle --------------------------------------------------------------------------------------------------------
 
-void Model::StartTask() {
+void Model::StartTask(bool mayAsk) {
     if (_isInCheckTask) return;
     ForgetRuns();
+    if (!mayAsk) AskNoMore();
     _executed.clear();
     _queue.clear();
     for (TaskComponent& task : _tasks) {
@@ -163,6 +164,10 @@ bool Model::IsAdmitted(const TaskComponent& task) const {
 bool Model::CheckTaskGroupIsTriggered(int group) const {
     auto cap = _groupCaps.find(group), runs = _groupRuns.find(group);
     return cap != _groupCaps.end() && runs != _groupRuns.end() && runs->second >= cap->second;
+}
+
+void Model::AskNoMore() {
+    if (auto cap = _groupCaps.find(Always); cap != _groupCaps.end()) _groupRuns[Always] = cap->second;
 }
 
 void Model::CountRun(const TaskComponent& task) {

@@ -24,7 +24,8 @@ public:
     void RegiterTaskNode(ITask& provider);
     TaskComponent* GetTaskComponent(const std::string& name);
 
-    void StartTask();  // a cycle through all tasks, unless one runs
+    // A cycle through all tasks, unless one runs; some arrivals aren't to be asked anything.
+    void StartTask(bool mayAsk = true);
     void StopTask();
     // Also after the end of a cycle. False for an unknown task, and for one that has run and isn't to be repeated.
     bool InsertTaskAtLast(const std::string& name, bool isRepeat = false);
@@ -39,6 +40,7 @@ public:
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
     bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }  // for what comes up beside the queue
+    void AskNoMore();                                                       // what may wait comes at the next arrival
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:

@@ -53,7 +53,10 @@ TEST_CASE("a tap shows the whole line, the next one the next line; the chapter e
     CHECK(game.Line() != Localized("UI_story_4_2"));
     game.TapScene();
     CHECK(game.Line() == Localized("UI_story_4_2"));
-    for (int tap = 0; tap < 5; ++tap) game.TapScene();
+    for (int tap = 0; tap < 9; ++tap) {
+        game.TapScene();
+        game.Run(0.4);
+    }
     game.Run(1);
     CHECK_FALSE(game.IsOpen());
     CHECK(game.Ends == 1);
@@ -99,7 +102,7 @@ TEST_CASE("lines come in their order through every effect, and one that is unkno
         if (effect == 9) game.ExpectError("unknown effect 9");
         for (auto& line : lines) line->EffectType = effect;
         REQUIRE(game.Tell(RoomComplete, "1", true, true));
-        for (const char* key : {"UI_story_4_1", "UI_story_4_2"}) {
+        for (const char* key : {"UI_story_4_1", "UI_story_4_2", "UI_story_5_1", "UI_story_5_2"}) {
             REQUIRE(game.Shows(key));
             game.TapScene();
         }

@@ -213,6 +213,18 @@ TEST_CASE("a finished ladder begins anew two hours after its last video or at mi
     }
 }
 
+TEST_CASE("after a lost level nothing comes up that can wait") {
+    GiftGame game;
+    HouseFilms::Load(game);
+    for (bool wins : {false, true}) {
+        EventLevels::Enter(game);
+        wins ? EventLevels::Win(game) : EventLevels::Lose(game);
+        EventLevels::GoHome(game);
+        game.Run(3);
+        CHECK(game.IsChestOffered() == wins);
+    }
+}
+
 TEST_CASE("the ladder opens by itself once a day after a level, but not for newcomers or early in a game") {
     GiftGame game;
     Videos videos;
