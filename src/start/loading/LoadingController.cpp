@@ -71,8 +71,6 @@ void LoadingController::OnEnable() {
 void LoadingController::OnStart() {
     AudioManager::StopAllMusic();
     Node& slider = *UIRoot::Instance().mUILoading->Find("Slider");
-    _slider = slider.Get<Slider>();
-    _loadingText = slider.Get<Label>("progressinfo");
     _loadingTips = slider.Get<Label>("loadingtips");
     if (Ferrunkit::DeviceHelper::IsFullScreenIOS()) {
         Node& tip = _loadingTips->Host();
@@ -240,12 +238,18 @@ void LoadingController::MoveBar() {
     Show(_displayProgress);
 }
 
-// The ways to the login and from there to home share one bar.
+// The ways to the login and from there to home share one bar. Its end belongs to home itself, which is still to be
+// built.
 void LoadingController::Show(float progress) {
     if (_nextScene == SceneType::Login) progress *= 0.75f;
-    if (_nextScene == SceneType::Home) progress = 75 + progress * 0.25f;
-    _slider->SetValue(progress / 100);
-    _loadingText->SetText(Localized("UI_loading_progress_text", FormatArg(progress).Print("#0.0")));
+    if (_nextScene == SceneType::Home) progress = 75 + progress * 0.01f * (ReadyForHome - 75);
+    ShowOnBar(progress);
+}
+
+void LoadingController::ShowOnBar(float percent) {
+    Node& slider = *UIRoot::Instance().mUILoading->Find("Slider");
+    slider.Get<Slider>()->SetValue(percent / 100);
+    slider.Get<Label>("progressinfo")->SetText(Localized("UI_loading_progress_text", FormatArg(percent).Print("#0.0")));
 }
 
 void LoadingController::SendProgress() {

@@ -5,7 +5,6 @@
 #include "engine/scene/Component.h"
 
 class Label;
-class Slider;
 struct NoticeUIData;
 
 // Runs the loading scene: asks for the player's consent, brings game and content up to date, loads tables and models,
@@ -13,6 +12,9 @@ struct NoticeUIData;
 class LoadingController : public Component {
 public:
     void SetThroughParm(const Args& args);  // the first one is the scene to go to; all are that scene's
+
+    static constexpr float ReadyForHome = 90;  // percent: the rest is home's own
+    static void ShowOnBar(float percent);
 
 private:
     void OnEnable() override;
@@ -42,8 +44,7 @@ private:
     void SendProgress();
 
     Listening _listening;
-    Ref<Slider> _slider;
-    Ref<Label> _loadingText, _loadingTips;
+    Ref<Label> _loadingTips;
     Args _args;
     SceneType _nextScene = SceneType::Non;
     float _displayProgress = 0, _toProgress = 0;  // 0 to 100: what the bar shows, and what it moves towards

@@ -110,7 +110,7 @@ TEST_CASE("an upgrade is paid once, hurried once and shown once, however often t
     CHECK(game.Purse() == std::pair(750, 96));
     CHECK(game.Find("102/Driving"));
 
-    game.SkipSeconds(290);
+    game.SkipSeconds(294);
     game.Run(0.6);
     int price = std::stoi(game.Text("SpeedUpButton/DiamondValue"));
     CHECK(game.Text("Delivering/TimeText").starts_with("00:05:0"));
