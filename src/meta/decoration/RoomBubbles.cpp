@@ -101,7 +101,8 @@ bool UIDecorationMainController::ShouldShowDecoTip() {
     const ClientMgr& client = ClientMgr::Instance();
     if (client.CurLevel() < FirstLevel || client.CurMapId() > LastMap) return false;
     auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (room && room->Type() == Room::RoomType::Exhibition) return false;
+    if (room && (room->Type() == Room::RoomType::Exhibition || room->Data().GetStorageRoom().AlreadyComplete))
+        return false;
     return Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
 }
 

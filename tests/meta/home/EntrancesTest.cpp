@@ -96,8 +96,8 @@ TEST_CASE("a long column of entrances has arrows, which tell of a red point out 
 
     game.Light("test.gift", true);
     CHECK(game.Find("Down/Reminder"));
-    game.Find("Area1")->Get<ScrollRect>()->SetPosition({0, 0});
-    game.Frames(3);
+    game.Click("Area1/ButtonGroup/Down");
+    game.Run(0.5);
     CHECK(game.Find("Area1/ButtonGroup/Up"));
     CHECK_FALSE(game.Find("Area1/ButtonGroup/Down"));
 

@@ -7,11 +7,15 @@
 #include "meta/home/entrances/EntranceName.h"
 #include "meta/home/entrances/MergeEntranceButton.h"
 #include "meta/home/entrances/UIEntrance.h"
+#include "meta/home/parts/ScrollArrow.h"
 
 void UIEntranceArea::Init(int areaId) {
     _areaId = areaId;
     _scroll = GetComponent<ScrollRect>();
     _scroll->Changed.Add({this, &UIEntranceArea::UpdateArrows});
+    for (auto [path, way] : {std::pair("ButtonGroup/Up", 1), {"ButtonGroup/Down", -1}}) {
+        if (Ref<Node> arrow = Host().Find(path)) TurnsColumn(*_scroll, *arrow, way);
+    }
     UpdateArrows();
     Listen(EventEnum::OnEntranceUpdate, {this, &UIEntranceArea::OnEntranceUpdate});
     Listen(EventEnum::OnRedUpdate, {this, &UIEntranceArea::OnChildGroupRedUpdate});

@@ -5,6 +5,7 @@
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Controls.h"
 #include "level/ClientMgr.h"
+#include "meta/home/parts/ScrollArrow.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 
@@ -12,7 +13,10 @@ static constexpr const char* VanModel = "DeliveryItem";
 
 void DeliveryColumn::OnCreate() {
     _content = Host().Find("Viewport/Content");
-    GetComponent<ScrollRect>()->Changed.Add({this, &DeliveryColumn::ShowArrows});
+    Ref<ScrollRect> column = GetComponent<ScrollRect>();
+    column->Changed.Add({this, &DeliveryColumn::ShowArrows});
+    TurnsColumn(*column, *Host().Find("ArrolwGroup/UpImage"), 1);
+    TurnsColumn(*column, *Host().Find("ArrolwGroup/DownImage"), -1);
 }
 
 void DeliveryColumn::Refresh() {

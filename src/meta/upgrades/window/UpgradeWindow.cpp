@@ -72,7 +72,7 @@ void UpgradeWindow::OnOpenWindow(const Args& args) {
     int wanted = args.Get<int>(0, -1);
     _details->IsSpeedUpFree = args.Get<bool>(1);
     _openFromLevelObj = args.Get<bool>(2);
-    if (wanted == -1) wanted = Upgrades().GetRecommendID();
+    if (wanted == -1) wanted = WorthALook();
     SelectItem(CellOf(wanted) ? wanted : _curId);
     RefreshUI();
     ApplyTheme();
@@ -137,6 +137,18 @@ void UpgradeWindow::MakeCells() {
 Ref<UIUpgradeItem> UpgradeWindow::CellOf(int itemId) const {
     auto cell = std::ranges::find(_cells, itemId, [](auto& one) { return one->ID(); });
     return cell == _cells.end() ? nullptr : *cell;
+}
+
+// What is recommended; as long as that can't be paid, the first that can.
+int UpgradeWindow::WorthALook() const {
+    auto isInReach = [](int id) {
+        auto item = Upgrades().GetUpgradeItemByID(id);
+        return item && item->CanUpgrade();
+    };
+    int recommended = Upgrades().GetRecommendID();
+    if (isInReach(recommended)) return recommended;
+    auto cell = std::ranges::find_if(_cells, isInReach, [](auto& one) { return one->ID(); });
+    return cell == _cells.end() ? recommended : (*cell)->ID();
 }
 
 void UpgradeWindow::SelectItem(int itemId) {

@@ -176,15 +176,13 @@ void WatchVideoUIController::OnShowRewardEnd() {
 void WatchVideoUIController::FocusOnCurItem() { _row->FocusOn(std::max(Ladder().WatchCount(), 1) - 1); }
 
 void WatchVideoUIController::OnClickArrowPointTo() {
-    Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f,
-                  [scroll = _scrollRect](float x) { scroll->SetPosition({x, 0}); });
+    Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f, [scroll = _scrollRect](float x) {
+        scroll->SetPosition({x, 0});
+    });
 }
 
-// Now and then an arrow tells that there is more to the right.
-void WatchVideoUIController::Tick(float seconds) {
+// An arrow tells that there is more to the right.
+void WatchVideoUIController::Tick(float) {
     constexpr float nearlyAtEnd = 0.95f;
-    bool isWanted = Ladder().CanWatchAd() && _scrollRect->Position().X < nearlyAtEnd;
-    _arrowPointToTimer -= seconds;
-    if (!isWanted || _arrowPointToTimer < 0) _arrowPointToTimer = ArrowPointToVisibleTime + ArrowPointToVisibleTimeSpan;
-    _arrow->SetActive(_arrowPointToTimer < ArrowPointToVisibleTime);
+    _arrow->SetActive(Ladder().CanWatchAd() && _scrollRect->Position().X < nearlyAtEnd);
 }

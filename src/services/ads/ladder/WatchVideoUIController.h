@@ -17,8 +17,6 @@ public:
     void HideTip() { _tipBox->SetActive(false); }
 
 private:
-    static constexpr float ArrowPointToVisibleTime = 3, ArrowPointToVisibleTimeSpan = 5;
-
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
     void Tick(float seconds) override;
@@ -47,5 +45,4 @@ private:
     Ref<WatchVideoRow> _row;
     Tween _buttonsReturn;
     RoutineHandle _poll;
-    float _arrowPointToTimer = ArrowPointToVisibleTime;
 };
