@@ -46,7 +46,8 @@ FailData MistakeAtButton(eFaildConditionType kind, Ref<Node> LevelHud::* button)
 }
 
 FailData MistakeWithGuest(eFaildConditionType kind, Ref<Guest> guest) {
-    return {kind, guest, {}, guest ? guest->NeedsItemSprite() : nullptr};
+    if (!guest) return {kind};
+    return {kind, guest, guest->NeedsIndicatorPosition(), guest->NeedsItemSprite()};
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "config/world/WorldConfigModel.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/levelend/LevelChanceController.h"
@@ -24,7 +25,7 @@ Ref<LevelFailShortController> LevelFailShortController::Open() {
     return open ? open : windows.OpenWindow<LevelFailShortController>(Path, UIWindowType::Normal);
 }
 
-void LevelFailShortController::PrivateAwake() { _goals = GoalRows(FindObj("Root/GoalGroup/Objectives")); }
+void LevelFailShortController::PrivateAwake() { _goals = GoalRows(FindObj("Place/Root/GoalGroup/Objectives")); }
 
 void LevelFailShortController::OnOpenWindow(const Args&) {
     auto& level = HotelLevelCollection::Instance();
@@ -39,11 +40,28 @@ void LevelFailShortController::OnOpenWindow(const Args&) {
         why = kind.Failure;
         isUnsigned = false;
     }
-    Ref<Label> description = GetItem<Label>("Root/DescribeText");
+    Ref<Label> description = GetItem<Label>("Place/Root/DescribeText");
     SetTerm(*description, why);
     if (isUnsigned) description->Host().SetLocalPosition(Vec3());  // in the middle, as nothing stands above it
+    const FailData& mistake = level.TheFailData;
+    Vec2 belowBubble(0, mistake.FailGuest ? 60 : 0);
+    if (!level.FaildReason.empty()) PointAt(Host().ToLocal(mistake.FailPosition).Flat() - belowBubble);
     StopRoutines();
     StartRoutine(StayAndLeave());
+}
+
+// From the first moment; the band then leaves it free.
+void LevelFailShortController::PointAt(Vec2 mistake) {
+    constexpr float radius = 100, halfOfBand = 150, apart = radius + halfOfBand;
+    auto ring = FindObj("Mistake");
+    ring->SetLocalPosition(mistake);
+    ring->SetActive(true);
+    auto shade = GetItem<Spotlight>("Shade");
+    shade->Hole = Spotlight::Shape::Round;
+    shade->Center = mistake;
+    shade->HalfSize = {radius, radius};
+    if (std::abs(mistake.Y) < apart)
+        FindObj("Place")->SetLocalPosition(Vec2(0, mistake.Y > 0 ? mistake.Y - apart : mistake.Y + apart));
 }
 
 Routine LevelFailShortController::StayAndLeave() {

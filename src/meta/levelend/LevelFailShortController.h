@@ -11,6 +11,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
+    void PointAt(Vec2 mistake);
     Routine StayAndLeave();
 
     GoalRows _goals;

@@ -37,10 +37,16 @@ static const char* WhatHeldUp(const HotelLevelCollection& level) {
     return TipFor(level.CompleteCondition, s_missedGoals);
 }
 
+static const char* WhatWasBroken(eFaildConditionType rule) {
+    bool hadNoRoom = ClientMgr::Instance().MapBaseController->FreeRoomNow() == 0;
+    if (rule == eFaildConditionType::MissGuest && hadNoRoom) return "UI_loss_tip_no_room";
+    return TipFor(rule, s_brokenRules);
+}
+
 std::string LossTip() {
     constexpr int OfTheGoal = 10;  // a tenth of it is close
     const auto& level = HotelLevelCollection::Instance();
-    if (!level.FaildReason.empty()) return Localized(TipFor(level.FaildReason.back(), s_brokenRules));
+    if (!level.FaildReason.empty()) return Localized(WhatWasBroken(level.FaildReason.back()));
     std::string advice = Localized(WhatHeldUp(level));
     int missing = level.CompleteTarget - level.GetCurrent();
     return missing * OfTheGoal <= level.CompleteTarget ? Localized("UI_loss_tip_close", missing, advice) : advice;

@@ -65,6 +65,18 @@ TEST_CASE("a lost level stands still until the player has chosen, and is lost ag
     CHECK(game.Level().FaildReason.empty());
 }
 
+TEST_CASE("whoever has left stays in sight while the notice tells of it") {
+    TestLevel game(43012, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}, level.TimeOut = 900; }});
+    REQUIRE(game.RunUntil([&] { return !game.Level().FaildReason.empty(); }, 600));
+    game.Run(2);
+    auto ring = game.Find("LevelFailShort/Mistake"), band = game.Find("LevelFailShort/Place/Root/Band");
+    REQUIRE((ring && band));
+    Vec3 leaver = ring->ToLocal(game.Level().TheFailData.FailGuest->NeedsIndicatorPosition());
+    CHECK(ring->Area().Contains(leaver.Flat()));
+    float between = std::abs(band->ToLocal(ring->Position()).Y);
+    CHECK(between + 1 >= (ring->Size().Y + band->Size().Y) / 2);
+}
+
 TEST_CASE("a video lets a level go on once, when it is watched to its end, and leaves the price as it is") {
     TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
     Videos videos;
@@ -127,7 +139,7 @@ TEST_CASE("a lost level says what went wrong, and which upgrade is within reach"
         game.Frames(2);
         return text;
     };
-    const std::pair<eFaildConditionType, const char*> mistakes[] = {{MissGuest, "patience"},
+    const std::pair<eFaildConditionType, const char*> mistakes[] = {{MissGuest, "queue first"},
                                                                     {Drop, "bin"},
                                                                     {MissOrder, "waited too long"},
                                                                     {UnmathchRoom, "wrong room"},
@@ -143,6 +155,8 @@ TEST_CASE("a lost level says what went wrong, and which upgrade is within reach"
     game.WaitForGuest(GuestServiceState::WaitCheckIn);
     game.Map().AllRoomDirty();
     CHECK(tip().find("rooms were dirty") != std::string::npos);
+    level.FaildReason = {MissGuest};
+    CHECK(tip().find("no room was ready") != std::string::npos);
 
     for (int coins : {0, 5000}) {
         HotelCoinModel::Instance().SetCoin(coins);
