@@ -107,6 +107,14 @@ void HotelGuideTip::Show() {
     GetComponent<Animator>()->Play("GuideMask_BottomGroup_appear");
 }
 
+void HotelGuideTip::KeepClearOf(Vec2 middle, float radius) {
+    Rect sign = Host().Area();
+    Vec2 at = Host().LocalPosition().Flat();
+    float away = std::abs(at.X + sign.Center().X), top = at.Y + sign.Top();
+    bool isInHole = middle.X + radius > away - sign.Width / 2 && middle.Y - radius < top;
+    Host().SetLocalPosition(Vec2((isInHole ? -away : away) - sign.Center().X, at.Y));
+}
+
 void HotelGuideTip::Hide(bool immediately) {
     constexpr float Seconds = 1;
     if (immediately) return Host().SetActive(false);

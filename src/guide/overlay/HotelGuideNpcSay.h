@@ -33,6 +33,7 @@ private:
 // The small sign that says that a level's guide is running.
 class HotelGuideTip : public Component {
 public:
+    void KeepClearOf(Vec2 middle, float radius);  // goes to the left for a hole in its own corner
     void Show();
     void Hide(bool immediately = false);
 
