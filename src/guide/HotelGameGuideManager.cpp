@@ -250,7 +250,7 @@ void HotelGameGuideManager::InitMask(const HotelStepData& data) {
     if (!step.HasMask) return mask.Hide();
     mask.ChangeTarget(data.uiCenterPos, step.HoleRadius, step.HoleGradient, step.IsTransparentMask);
     mask.SetCircleVisible(step.HasCircle);
-    Overlays().Tip->KeepClearOf(data.uiCenterPos, step.HoleRadius);
+    Overlays().Tip->KeepClearOf(mask.HoleArea());
 }
 
 void HotelGameGuideManager::InitArrow(const HotelStepData& data) {

@@ -86,10 +86,9 @@ void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
     CHECK_MESSAGE(canvas.Area().Contains(hole), name << " points beyond the screen");
     CHECK_MESSAGE(HasWholeHand(overlays), name << " has a hand that is cut off");
     Node& sign = overlays.Tip->Host();
-    float radius = overlays.Mask->TargetRadius();
-    Rect lit{hole.X - radius, hole.Y - radius, 2 * radius, 2 * radius}, shown = sign.Area();
+    Rect shown = sign.Area();
     shown.X += sign.LocalPosition().X, shown.Y += sign.LocalPosition().Y;
-    CHECK_MESSAGE((!sign.IsOn() || !lit.Overlaps(shown)), name << " lights what the sign covers");
+    CHECK_MESSAGE((!sign.IsOn() || !overlays.Mask->HoleArea().Overlaps(shown)), name << " lights what the sign covers");
     bool isAtHome = HotelWorldGuideManager::Instance().IsRunning();
     Vec2 tapped = isAtHome && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
     _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));

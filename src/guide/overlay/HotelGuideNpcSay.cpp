@@ -107,11 +107,11 @@ void HotelGuideTip::Show() {
     GetComponent<Animator>()->Play("GuideMask_BottomGroup_appear");
 }
 
-void HotelGuideTip::KeepClearOf(Vec2 middle, float radius) {
+void HotelGuideTip::KeepClearOf(const Rect& hole) {
     Rect sign = Host().Area();
     Vec2 at = Host().LocalPosition().Flat();
     float away = std::abs(at.X + sign.Center().X), top = at.Y + sign.Top();
-    bool isInHole = middle.X + radius > away - sign.Width / 2 && middle.Y - radius < top;
+    bool isInHole = hole.Right() > away - sign.Width / 2 && hole.Y < top;
     Host().SetLocalPosition(Vec2((isInHole ? -away : away) - sign.Center().X, at.Y));
 }
 

@@ -33,7 +33,7 @@ private:
 // The small sign that says that a level's guide is running.
 class HotelGuideTip : public Component {
 public:
-    void KeepClearOf(Vec2 middle, float radius);  // goes to the left for a hole in its own corner
+    void KeepClearOf(const Rect& hole);  // goes to the left for one in its own corner
     void Show();
     void Hide(bool immediately = false);
 
