@@ -153,6 +153,9 @@ TEST_CASE("a turn of the crank takes a slice from the tray and makes one sorbet"
         game.SendTo({"MelonTray"});
     };
     CHECK(game.Answer("Crank") == DependComponentNotService);
+    game.TapOn(TestOasis::AreaOf("Crank"));
+    game.Frames(2);
+    CHECK(game.Shows(tray.UILayer, "Hint"));
     for (int count : {1, 2, 2}) {
         bring();
         CHECK(tray.Count() == count);

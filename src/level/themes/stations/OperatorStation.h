@@ -37,6 +37,10 @@ public:
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     void OnRelierComponentWorkStart(HotelBaseComponent&) override { _isInService = false; }
 
+protected:
+    void AddEventListener() override;
+
 private:
+    void OnClick(const BaseEvent& event);
     bool ControlHasRoom() const override { return ControlObject && ControlObject->Count() < ControlObject->Slots(); }
 };
