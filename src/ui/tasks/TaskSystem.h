@@ -40,7 +40,8 @@ public:
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
     bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }  // for what comes up beside the queue
-    void AskNoMore();                                                       // what may wait comes at the next arrival
+    bool HasAsked() const { return _groupRuns.contains(Always); }  // something at this arrival has wanted a click
+    void AskNoMore();                                              // what may wait comes at the next arrival
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:

@@ -6,6 +6,7 @@
 #include "engine/content/Template.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/upgrades/window/UpgradeCells.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
@@ -19,6 +20,14 @@
 
 WINDOW_CLASS_AT(HotelDeliveryController, UINameConst::DeliveryUI)
 
+// What was ordered together is unpacked together.
+static bool IsAnotherNear() {
+    constexpr int64_t seconds = 30;
+    auto isNear = [](const Ref<HotelUpgradeItem>& item) { return item->RemainingTime() <= seconds; };
+    return std::ranges::any_of(ClientMgr::Instance().UpgradeModel->GetAllUpgrading(), isNear);
+}
+
+// Who has stars to spend is furnishing: the van then waits for the next arrival at home.
 static bool IsHomeFree() {
     using namespace UINameConst;
     if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) return false;
@@ -26,6 +35,8 @@ static bool IsHomeFree() {
     bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
     if (guides.IsRunning() && !isTaught) return false;
+    bool isAwaited = isTaught || UIManager::Instance().IsWindowOpen(UpgradeUI);
+    if (!isAwaited && (UIDecorationMainController::ShouldShowDecoTip() || IsAnotherNear())) return false;
     return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
 }
 static const Registered<ArrivalPlace> NAMELESS{{&IsHomeFree}};
@@ -66,7 +77,8 @@ void HotelDeliveryController::OnClipEvent(const std::string& function, const std
 
 void HotelDeliveryController::OnShowFlyObj() {
     constexpr float seconds = 0.6f;
-    auto light = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/HotelEffects/vfx_FlyTrail_Light");
+    auto light =
+        Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/HotelEffects/vfx_FlyTrail_Light");
     AudioManager::PlaySound("sfx_ui_Upgrade_Deliveryfly");
     Vec2 from = FindObj("Root/MainUI")->Position().Flat(), to = FlyPlaces::Find(FlyPlaces::GoToGame).value_or(from);
     EffectManager::Instance().FlyObject(light, nullptr, from, to, seconds, &UIMainGroupController::RefreshUpdateItem,
@@ -74,7 +86,8 @@ void HotelDeliveryController::OnShowFlyObj() {
 }
 
 void HotelDeliveryController::Tick(float) {
-    if (BtnContinue->IsActive() && !std::exchange(_hasToldGuide, true)) HotelWorldGuideManager::Instance().CheckContinue();
+    if (BtnContinue->IsActive() && !std::exchange(_hasToldGuide, true))
+        HotelWorldGuideManager::Instance().CheckContinue();
 }
 
 void HotelDeliveryController::OnClickContinue() {

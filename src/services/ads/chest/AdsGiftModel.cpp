@@ -18,7 +18,7 @@
 #include "services/plugins/ads/AdsManager.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/tasks/TaskEntity.h"
+#include "ui/tasks/TaskSystem.h"
 
 using Ferrunkit::DebugUtil;
 using Tamberlo::ConfigHub::AdBox::AdBoxConfigManager;
@@ -29,7 +29,8 @@ static int64_t SecondsSinceOffer() { return ServerSeconds() - int64_t(ChestRecor
 
 static bool OfferChestAtHome() {
     AdsGiftModel& model = AdsGiftModel::Instance();
-    return ClientMgr::Instance().IsMapMain() && model.isEnterGame && model.OpenUIAdsGift();
+    bool isFirst = !TaskSystem::Model::Instance().HasAsked();  // after a gift, a film is none
+    return isFirst && ClientMgr::Instance().IsMapMain() && model.isEnterGame && model.OpenUIAdsGift();
 }
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
