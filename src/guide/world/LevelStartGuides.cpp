@@ -3,6 +3,7 @@
 #include "config/core/ItemIds.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -91,7 +92,13 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
     .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
-              PressPlayAtHome(1203).After(0.6f).WaitsForWindow().OrStaysHere(), ChooseBooster(1204, ItemId::FlyShoes),
+              PressPlayAtHome(1203)
+                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })  // the new star comes first
+                  .OrLeftOut()
+                  .After(0.6f)
+                  .WaitsForWindow()
+                  .OrStaysHere(),
+              ChooseBooster(1204, ItemId::FlyShoes),
               PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
 }};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
