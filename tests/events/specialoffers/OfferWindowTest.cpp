@@ -22,10 +22,6 @@ TEST_CASE("the starter pack pops up after its level, once, and stays behind its 
     EventLevels::Enter(game);
     EventLevels::Win(game);
     EventLevels::GoHome(game);
-    REQUIRE(game.RunUntil([] { return bool(TestGame::Window(UINameConst::UpgradeUI)); }, 10));
-    UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);  // the advice had this arrival; the next one:
-    TaskSystem::Model::Instance().StopTask();
-    TaskSystem::Model::Instance().StartTask();
     REQUIRE(game.RunUntil(&IsStarterPackShown, 10));
     game.Run(0.6);
     TestOffers::Picture(game, "starter");

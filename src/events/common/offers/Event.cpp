@@ -184,21 +184,17 @@ bool EventBase::IsIdleInvitation(const Popup& popup) {
     return Preferences::Instance().GetText(VisitKey(*this)) == TodaysVisit();
 }
 
-// --- What has been shown, and was left there, waits behind the event's button until the next day
-
-static std::string DebtsKey(const EventBase& event) { return "shown " + event.ActivityType(); }
+// --- What has been shown, and was left there, waits behind the event's button until the next day or start
 
 void EventBase::NoteDebtsShown() {
-    std::string debts = TodaysVisit();
-    for (const OwedReward& reward : Owes()) debts += "\n" + reward.Id;
-    Preferences::Instance().SetText(DebtsKey(*this), debts);
+    _dayOfDebts = TodaysVisit();
+    _debtsShown.clear();
+    for (const OwedReward& reward : Owes()) _debtsShown.insert(reward.Id);
 }
 
 bool EventBase::HasLeftDebtsToday() {
-    const std::string shown = Preferences::Instance().GetText(DebtsKey(*this)) + "\n";
-    if (!shown.starts_with(TodaysVisit() + "\n")) return false;
-    return std::ranges::any_of(
-        Owes(), [&](const OwedReward& reward) { return shown.find("\n" + reward.Id + "\n") != shown.npos; });
+    return _dayOfDebts == TodaysVisit() &&
+           std::ranges::all_of(Owes(), [&](const OwedReward& reward) { return _debtsShown.contains(reward.Id); });
 }
 
 bool EventBase::IsDue(const Popup& popup) {

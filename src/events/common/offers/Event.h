@@ -113,6 +113,8 @@ private:
     std::set<std::string> _reportedEntrances;
     std::vector<Popup> _popups;
     std::map<HotelWorldGuideStepEnum, std::string> _guideWindows;
+    std::string _dayOfDebts;
+    std::set<std::string> _debtsShown;
     std::unique_ptr<OrderAttrBase> _orders;
     Ref<Node> _widget;
 
