@@ -162,9 +162,11 @@ private:
     // After every third level. The store has the money two frames after its button is pressed.
     bool BuyDiamonds() {
         if (Paid * 3 >= LevelsWon() || ClientMgr::Instance().CurLevelId() < FirstLevelWithShop) return false;
-        if (std::exchange(_shoppedAfter, LevelsWon()) == LevelsWon())
-            return false;  // a sale may have taken the card away
-        if (!_player.Press("DiamondButton", 3) || !_player.Press("UI_store_diamonds_2/Root/Button/Buy", 3)) return true;
+        if (_shoppedAfter == LevelsWon() || !_player.Press("DiamondButton", 3)) return false;
+        if (!_player.Press("UI_store_diamonds_2/Root/Button/Buy", 3)) {
+            _shoppedAfter = LevelsWon();  // a sale has taken the card away
+            return true;
+        }
         _isPaying = true;
         _framesToCut = Never;
         Paid += _player.Press("PaymentSheet/Root/Pay", 3);

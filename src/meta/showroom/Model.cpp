@@ -130,7 +130,7 @@ bool Model::CheckGuide() {
     if (client.CurMapMode != eMapMode::Main || GetSystemStatus() != ExhibitionStatus::Active) return false;
     if (!ControlCenterModel::MainUIIsShow(ControlCenterMainUIType::Exhibition)) return false;
     auto& guides = HotelWorldGuideManager::Instance();
-    if (!guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
+    if (!guides.OpenGuide || !guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
     guides.CheckGuide(WorldGuide1, 0);
     return true;
 }

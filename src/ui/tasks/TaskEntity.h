@@ -24,7 +24,7 @@ struct TaskEntity {
     std::optional<float> Patience = {};
     // True: it hands over what the player has earned, also when others of its group have come.
     Delegate<bool()> Pays = {};
-    // True: what it shows goes by itself, so that another may come in its place.
+    // True: what it shows goes by itself, so that another may come in its place, as after one that shows nothing.
     Delegate<bool()> IsBrief = {};
 };
 

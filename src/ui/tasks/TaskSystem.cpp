@@ -141,6 +141,7 @@ Routine Model::Process(int cycle) {
             co_await NextFrame();
             if (cycle != _cycle) co_return;
         } while (!CheckTaskCanContinue());
+        if (_hasAsked) ++_groupRuns[Always];
         DebugUtil::Log("Task Execute End [{0}], Go next", task.Entity.EntityName);
         _executed.insert(&task);
     }
@@ -170,11 +171,6 @@ void Model::AskNoMore() {
     if (auto cap = _groupCaps.find(Always); cap != _groupCaps.end()) _groupRuns[Always] = cap->second;
 }
 
-void Model::CountRun(const TaskComponent& task) {
-    if (task.Group != Always) ++_groupRuns[task.Group];
-    if (task.Entity.ExecuteCall && !Asks(task.Entity, " IsBrief", task.Entity.IsBrief)) ++_groupRuns[Always];
-}
-
 void Model::ForgetRuns() {
     if (_groupRuns[Invitations] + _groupRuns[Offers] > 0) _isOffersTurn = _groupRuns[Offers] == 0;
     _groupRuns.clear();
@@ -189,7 +185,9 @@ bool Model::TryRun(TaskComponent& task) {
     if (!isDue || _current != &task) return false;
 
     DebugUtil::Log("Task Execute [{0}]", name);
-    CountRun(task);
+    if (task.Group != Always) ++_groupRuns[task.Group];
+    _isBrief = Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
+    _hasAsked = false;
     _isCurrentRunning = true;
     _freeFor = 0;
     if (!Guarded((name + " Execute").c_str(), [&] { task.Execute(); })) {
@@ -204,6 +202,7 @@ bool Model::TryRun(TaskComponent& task) {
 bool Model::CheckTaskCanContinue() {
     bool isFree = IsHomeFree();
     _freeFor = isFree ? _freeFor + Clock::Instance().RealDelta() : 0;
+    if (!isFree && !_isBrief) _hasAsked = true;  // who has nothing to show takes nobody's place
     const TaskEntity& node = _current->Entity;
     bool isOutOfPatience = (node.Patience || !node.WaitCall) && _freeFor >= node.Patience.value_or(UsualPatience);
     if (_isCurrentRunning && (isOutOfPatience || IsWaitOver())) CompleteCurrent();

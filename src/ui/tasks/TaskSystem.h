@@ -57,7 +57,6 @@ private:
     void CompleteCurrent();
     void OnTaskStepComplete(const BaseEvent& event);
     bool CheckTaskGroupIsTriggered(int group) const;
-    void CountRun(const TaskComponent& task);
     void ForgetRuns();
 
     std::vector<TaskComponent> _tasks;  // by priority
@@ -75,7 +74,8 @@ private:
 
     TaskComponent* _current = nullptr;
     bool _isCurrentRunning = false;  // executed, and not complete yet
-    float _freeFor = 0;              // seconds
+    bool _isBrief = false, _hasAsked = false;
+    float _freeFor = 0;  // seconds
 };
 
 }  // namespace TaskSystem

@@ -23,7 +23,16 @@ struct QueueGame : TestGame {
 
     static TaskSystem::Model& Queue() { return TaskSystem::Model::Instance(); }
     bool RunToEnd(double seconds = 5) {
-        return RunUntil([] { return !Queue().IsInCheckTask(); }, seconds);
+        auto isOver = [this] {
+            if (_framesShown > 0 && --_framesShown == 0) _shown.Release();
+            return !Queue().IsInCheckTask();
+        };
+        return RunUntil(isOver, seconds);
+    }
+    void ShowBriefly(const std::string& name) {
+        Ran.push_back(name);
+        _shown = Queue().Choke();
+        _framesShown = 3;
     }
 
     // Always due; Ran tells of it.
@@ -36,6 +45,10 @@ struct QueueGame : TestGame {
     }
 
     Names Ran;
+
+private:
+    Hold _shown;
+    int _framesShown = 0;
 };
 
 }  // namespace
@@ -60,7 +73,7 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
             auto isAmong = [name](const Names& names) { return [=] { return std::ranges::count(names, name) > 0; }; };
             game.Queue().RegiterTaskNode({.EntityName = name,
                                           .TaskCondition = isAmong(visit.Due),
-                                          .ExecuteCall = [&game, name] { game.Ran.push_back(name); },
+                                          .ExecuteCall = [&game, name] { game.ShowBriefly(name); },
                                           .Pays = isAmong(visit.Paying),
                                           .IsBrief = isAmong(visit.Brief)});
         }
@@ -76,7 +89,9 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
 TEST_CASE("where only one more may come, invitations and offers take turns") {
     QueueGame game;
     constexpr const char* invitation = "PopBPNotice";
-    for (const char* name : {First, invitation, OfferTasks[0]}) game.Add(name);
+    for (const char* name : {First, invitation, OfferTasks[0]}) {
+        game.Queue().RegiterTaskNode({name, [] { return true; }, [&game, name] { game.ShowBriefly(name); }});
+    }
     for (const char* next : {invitation, OfferTasks[0], invitation, OfferTasks[0]}) {
         game.Queue().StartTask();
         CHECK(game.RunToEnd());
