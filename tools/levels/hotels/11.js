@@ -26,7 +26,7 @@ module.exports = {
         menu: { [coffee]: 3, [towel]: 2, [juice]: 2 }, rests: [4, 9], reward: '101,10' },
     ],
     [
-      { guests: 9, gap: 8.5, orders: 10, goal: 'matches', fixed: [7, 180], kinds: { 1: 3, 2: 1, 3: 1 },
+      { guests: 9, gap: 8.5, orders: 10, goal: 'matches', fixed: [8, 180], kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 6, 105: 4 }, menu: { [coffee]: 2, [towel]: 2, [juice]: 2 }, atOnce: 3, rests: [4, 8, 12] },
       { gap: 9, orders: 11, fixed: [350, 190], brings: [109], menu: { ...everything, [sandwich]: 1 },
         reward: '601,2' },
