@@ -7,7 +7,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "player/fashion/HotelFashionModel.h"
-#include "ui/tasks/TaskEntity.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 
@@ -51,7 +51,9 @@ bool IsTopSpeedGuideDue() {
     return ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup && FindDueGuide(TopSpeedGuides);
 }
 
+// A guide is enough for one arrival.
 void BeginDueGuide() {
+    TaskSystem::Model::Instance().AskNoMore();
     HotelWorldGuideManager::Instance().CheckGuide(DueGuide::Instance().Step, ClientMgr::Instance().CurLevelId());
 }
 
