@@ -280,7 +280,7 @@ void HotelWorldGuideManager::Point(bool isFirst) {
         }
     }
     if (data.showArrow) PointHand(target, isFirst);
-    if (isFirst) KeepSpeechClear();
+    KeepSpeechClear();
 }
 
 void HotelWorldGuideManager::PointHand(const Node& target, bool isFirst) {

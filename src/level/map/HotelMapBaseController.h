@@ -153,6 +153,7 @@ public:
     Facility GetComponentByType(eHotelComponentType type) const;
     bool IsOpen(eHotelComponentType type) const;  // one of that kind is unlocked
     std::vector<Facility> GetComponentsByType(eHotelComponentType type) const;
+    bool IsGreeting() const;  // a desk is at work for somebody who may want a room
     std::vector<Ref<BaseGroupComponent>> GetGroupComponentsByType(eHotelComponentType type) const;  // unlocked ones
     Vec2 GetAreaWorldPosById(int areaId) const;
     std::vector<Ref<HotelComponent>> GetCanFinishWorkTools() const;

@@ -139,7 +139,7 @@ void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
     const bool isBeingCleaned = IsDirty() && IsWorking;
-    if (!guest && (IsFree() || isBeingCleaned) && map.Reception && map.Reception->IsWork()) map.NextChoice = this;
+    if (!guest && (IsFree() || isBeingCleaned) && map.IsGreeting()) map.NextChoice = this;
     if (!guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
     if (isBeingCleaned) {
         auto before = std::exchange(map.NextChoice, this);

@@ -139,7 +139,7 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
 }
 
 void HotelLevelCollection::SayGoodbye(Ref<Guest> guest) {
-    MapBaseController->NextChoice = nullptr;
+    if (IsCheckInReception) MapBaseController->NextChoice = nullptr;  // it was tapped for whoever leaves
     if (!_canCheckOut) return;
     _canCheckOut = false;
     After(SecondsBetweenCheckOuts, [this] { _canCheckOut = true; });
