@@ -75,7 +75,6 @@ void Learner::CheckWords(const GuideOverlays& overlays, const std::string& name)
 }
 
 void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
-    constexpr int MostTaps = 10;
     auto shownTip = [] {
         const HotelWorldGuideData* step = HotelWorldGuideManager::Instance().ShownStep();
         return step ? std::pair(step->step, step->tutorialId) : std::pair(GuideId::None, 0);
@@ -92,12 +91,8 @@ void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
     CHECK_MESSAGE((!sign.IsOn() || !overlays.Mask->HoleArea().Overlaps(shown)), name << " lights what the sign covers");
     bool isAtHome = HotelWorldGuideManager::Instance().IsRunning();
     Vec2 tapped = isAtHome && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
-    auto goesOn = [&] { return !isAtHome || shownTip() != before; };
-    for (int taps = 0; taps == 0 || (taps < MostTaps && !goesOn()); ++taps) {
-        if (taps > 0) _game.Run(1);  // after the game has been away, its veil comes back late
-        if (taps == 0 || !goesOn()) _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));
-    }
-    CHECK_MESSAGE(goesOn(), name << " doesn't go on where it says that it would");
+    _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));
+    CHECK_MESSAGE((!isAtHome || shownTip() != before), name << " doesn't go on where it says that it would");
     ++Steps;
 }
 

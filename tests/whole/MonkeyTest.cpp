@@ -7,8 +7,14 @@
 #include "LongRun.h"
 #include "app/platform/PlatformBridge.h"
 #include "debug/cheats/DebugModel.h"
+#include "engine/draw/Screen.h"
 #include "events/common/frame/Model.h"
 #include "events/common/offers/Event.h"
+#include "guide/HotelGameGuideManager.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "guide/level/HotelGGConfigManager.h"
+#include "guide/overlay/GuideOverlays.h"
+#include "guide/world/HotelWorldGuideData.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/home/entrances/UIEntranceAreaMerge.h"
 #include "net/server/EventCalendar.h"
@@ -41,6 +47,15 @@ std::string Overdrawn() {
         if (count < 0) return Format("item {0}", itemId);
     }
     return "";
+}
+
+// A guide veils the screen, and clicks go through its veil.
+bool IsGuideOpenToClicks() {
+    const HotelWorldGuideData* atHome = HotelWorldGuideManager::Instance().ShownStep();
+    const Row<HotelGGStep> inLevel = HotelGameGuideManager::Instance().CurrentStep();
+    if (!(atHome && atHome->showMask) && !(inLevel && inLevel->HasMask)) return false;
+    return std::ranges::none_of(Input::Instance().HitTest(Screen::Instance().Size() / 2),
+                                [](const Ref<Node>& hit) { return bool(hit->GetAbove<GuideOverlays>()); });
 }
 
 constexpr int64_t Hour = 3600, Day = 24 * Hour;
@@ -109,6 +124,7 @@ private:
     void AfterFrame() {
         _seconds += TestEngine::Step;
         if (const std::string balance = Overdrawn(); !balance.empty()) FAIL("below zero: " << balance);
+        if (IsGuideOpenToClicks()) FAIL("clicks go through the veil of a guide");
         for (const auto& node : UIRoot::Instance().mRoot->Children()) {
             if (auto window = node->IsOn() ? node->Get<UIWindow>() : nullptr) Windows.insert(window->WindowName);
         }

@@ -15,6 +15,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/tips/TipBox.h"
 #include "player/scene/CutSceneCtrl.h"
+#include "services/plugins/house/HouseAdvert.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/tasks/TaskSystem.h"
 
@@ -71,16 +72,16 @@ std::string LeftOverHome() {
     return names;
 }
 
-// The question whether to quit may have come just before a guide, and lies over it.
-bool IsQuestionOnTop() {
+// A question whether to quit may have come just before it; an advert comes to who has been away.
+bool IsGuideCovered() {
     auto hits = Input::Instance().HitTest(SizeOfScreen() / 2);
-    return !hits.empty() && hits.front()->GetAbove<NoticeController>();
+    return !hits.empty() && (hits.front()->GetAbove<NoticeController>() || hits.front()->GetAbove<HouseAdvert>());
 }
 
 bool IsGuideWaiting() {
     return IsLoaded() &&
            (HotelGameGuideManager::Instance().HasMask() || HotelWorldGuideManager::Instance().IsRunning()) &&
-           !IsQuestionOnTop();
+           !IsGuideCovered();
 }
 
 }  // namespace
