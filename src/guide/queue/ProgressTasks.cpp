@@ -5,13 +5,12 @@
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/progress/HotelLevelRewardModel.h"
-#include "player/progress/HotelReputationModel.h"
 #include "player/scene/SceneFsm.h"
 #include "player/upgrades/HotelUpgradeModel.h"
+#include "services/ads/chest/AdsGiftModel.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
@@ -26,14 +25,11 @@ bool RefreshEntrances() {
 
 bool UnlockDueRoom() { return Gameplay::RoomManager::Instance().UnLockNewRoomCheck(); }
 
-// The room before has just been finished with all honours. So it waits until this one is clean, too, and for an arrival
-// from a level, which it then has nearly to itself.
+// It waits for an arrival from a won level, which it then has nearly to itself: the room before has just been finished
+// with all honours.
 bool UnlockReputation() {
-    constexpr int roomOfJournal = 2;
-    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (!room || room->Id() != roomOfJournal || room->NeedClean() ||
-        SceneFsm::Instance().GetPreSceneType() != SceneType::HotelGame ||
-        !HotelReputationModel::Instance().OnUnlockReputationCheck(room->Data().RoomConfig().Item_Exp)) {
+    if (SceneFsm::Instance().GetPreSceneType() != SceneType::HotelGame || ClientMgr::Instance().LastLevelFail ||
+        !Gameplay::RoomManager::Instance().TryOpenJournal()) {
         return false;
     }
     TaskSystem::Model::Instance().AskNoMore();
@@ -67,6 +63,7 @@ bool HasNoChest() { return ClientMgr::Instance().LevelRewardModel->GetAllCanGet(
 
 // It stays due until the window has shown it.
 void ShowLevelReward() {
+    if (!HasNoChest()) AdsGiftModel::Instance().isEnterGame = false;  // beside the level's own chest, a film is no gift
     if (auto screen = UIMainGroupController::Instance()) screen->SetAllUIToOut();
     if (UIManager::Instance().OpenWindow(UINameConst::LevelProgressRewardUI, UIWindowType::Fixed)) return;
     ClientMgr::Instance().SetShouldShowLevelReward(false);

@@ -34,8 +34,7 @@ bool RoomManager::TryUnlockNewRoom(int roomId) {
     Ref<Room> room = GetRoom(roomId);
     if (!room) return false;
     Ref<Room> next = GetRoom(roomId + 1);
-    return next && room->OwnNodeCount() >= next->Data().UnlockNeedOwnNodeCount() &&
-           UnlockNextNewRoomOrMap(roomId);
+    return next && room->OwnNodeCount() >= next->Data().UnlockNeedOwnNodeCount() && UnlockNextNewRoomOrMap(roomId);
 }
 
 static bool TellOfFinishedRoom(int roomId, Action onEnd, bool autoClose) {
@@ -168,12 +167,22 @@ void RoomManager::ExecuteCompleteRoomShow(Action onEnd) {
     if (_currentInRoom) _currentInRoom->ExecuteRoomCompleteShow(std::move(onEnd));
 }
 
+// With what the player has made of the second room, and at the latest when that is finished.
+bool RoomManager::TryOpenJournal() {
+    constexpr int roomOfJournal = 2;
+    if (!_currentInRoom || _currentInRoom->NeedClean()) return false;
+    const int roomId = _currentInRoom->Id();
+    return roomId >= roomOfJournal && !IsEventRoom(roomId) &&
+           HotelReputationModel::Instance().OnUnlockReputationCheck(_currentInRoom->Data().RoomConfig().Item_Exp);
+}
+
 void RoomManager::OnRoomCompleteShowOver() {
     auto goOn = [this, roomId = _currentInRoom->Id()] {
         AudioManager::ResumeAllMusic();
         UnlockNextNewRoomOrMap(roomId);
     };
-    UIFinishedRoomSaveShareController::Open([then = Action(this, goOn)] {
+    UIFinishedRoomSaveShareController::Open([this, then = Action(this, goOn)] {
+        TryOpenJournal();
         HotelReputationModel::Instance().RefreshReputationUIAndReward(ClientMgr::Instance().CurMapId(), then);
     });
 }

@@ -1,4 +1,5 @@
-#include "meta/TestProgress.h"
+#include "events/EventLevels.h"
+#include "meta/decoration/TestRoom.h"
 #include "player/progress/HotelReputationModel.h"
 #include "player/wallet/Currencies.h"
 
@@ -47,13 +48,50 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     CHECK(Fame().GetCurLv(11) == 5);
 }
 
+TEST_CASE("the journal opens after a level that was won from the second room, or when that room is finished") {
+    auto toSecondRoom = [] {
+        Gameplay::RoomManager::Instance().UnLockRoom(2);
+        Gameplay::RoomManager::Instance().GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
+        Save::Home().CurrentRoom = 2;
+    };
+    SUBCASE("after a level") {
+        TestGame game({.Prepare = toSecondRoom});
+        for (bool wins : {false, true}) {
+            EventLevels::Enter(game);
+            wins ? EventLevels::Win(game) : EventLevels::Lose(game);
+            EventLevels::GoHome(game);
+            game.Run(3);
+            CHECK(Fame().IsUnlockReputation() == wins);
+        }
+    }
+    SUBCASE("without one") {
+        constexpr int lamp = 300207;
+        auto toLastPlace = [=] {
+            toSecondRoom();
+            Room& room = *Gameplay::RoomManager::Instance().GetRoom(2);
+            for (const auto& [placeId, place] : room.Data().GetAllNode()) {
+                if (placeId == lamp) continue;
+                room.Data().BuyNodeSuccess(placeId);
+                room.SetSelectedItem(placeId, Format("{0}_1", placeId));
+            }
+        };
+        TestRoom room({}, {.Prepare = toLastPlace});
+        room.Furnish(lamp);
+        REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }, 30));
+        CHECK_FALSE(Fame().IsUnlockReputation());
+        room.Click("UIFinishedRoomSaveShare/Top/CloseButton");
+        CHECK(room.RunUntil([] { return Fame().GetCurLv(11) > 0; }));
+    }
+}
+
 TEST_CASE("a room is brought in line with its furniture at the first visit alone") {
     TestGame game;
     Fame().SetMapRoomNodeExp(11, 2, 7, 25);
     Fame().CurRoomId.Set([] { return 2; });
     for (int worth : {10, 20}) {
-        Fame().PurchasedStyles.Set(
-            [=] { return std::vector<ReputationStyle>{{11, 2, 7, 3}, {11, 2, 7, worth}, {11, 2, 8, 9}}; });
+        Fame().PurchasedStyles.Set([=] {
+            return std::vector<ReputationStyle>{{11, 2, 7, 3}, {11, 2, 7, worth}, {11, 2, 8, 9}};
+        });
         CommonEvent::DispatchEvent(EventEnum::OnEnterRoom);
         game.Frames(1);
         CHECK(Fame().GetMapTotalExp(11) == 10);

@@ -29,8 +29,8 @@ static int64_t SecondsSinceOffer() { return ServerSeconds() - int64_t(ChestRecor
 
 static bool OfferChestAtHome() {
     AdsGiftModel& model = AdsGiftModel::Instance();
-    bool isFirst = !TaskSystem::Model::Instance().HasAsked();  // after a gift, a film is none
-    return isFirst && ClientMgr::Instance().IsMapMain() && model.isEnterGame && model.OpenUIAdsGift();
+    if (TaskSystem::Model::Instance().HasCome(TaskSystem::Gifts)) return false;  // beside one, a film is none
+    return ClientMgr::Instance().IsMapMain() && model.isEnterGame && model.OpenUIAdsGift();
 }
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
