@@ -1,4 +1,5 @@
 #include "GameWindows.h"
+#include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "ui/nodes/TransformExtension.h"
 #include "ui/screen/CanvasScaleOverrideHelper.h"
@@ -66,6 +67,24 @@ TEST_CASE("whatever shape the player gives the window, what it shows has room") 
         Vec2 room = UIRoot::Instance().mRoot->Size();
         CHECK(room.X >= 1333.9f);
         CHECK(room.Y >= 749.9f);
+    }
+}
+
+TEST_CASE("what uses the height of a 4:3 screen goes back to its place when the window is made flat again") {
+    GameWindows game;
+    Node& root = *UIRoot::Instance().mRoot;
+    Node& board = Template::Parse("<Board at='10 20' size='400 100' tall='0 40 2 50'/>", "board")->MakeIn(root);
+    Node& list = Template::Parse("<List at='10 20' size='400 100' tall='0 0 2 0 wide'/>", "list")->MakeIn(root);
+    for (Vec2 shape : {Vec2{1024, 768}, Vec2{1334, 750}, Vec2{700, 900}, Vec2{2560, 1080}}) {
+        CAPTURE(shape.X);
+        bool isTall = shape.X < 1200;
+        Screen::Instance().Resize(int(shape.X), int(shape.Y));
+        game.Frames(3);
+        auto isAbout = [](Vec2 a, Vec2 b) { return (a - b).Length() < 0.5f; };
+        CHECK(isAbout(board.AnchoredPosition(), {10, isTall ? 60.f : 20.f}));
+        CHECK(isAbout(board.Size(), {400, isTall ? 150.f : 100.f}));
+        CHECK(board.LocalScale().X == doctest::Approx(isTall ? 2 : 1).epsilon(0.002));
+        CHECK(isAbout(list.Size() * list.LocalScale().X, {400, isTall ? 200.f : 100.f}));
     }
 }
 

@@ -91,6 +91,8 @@ TEST_CASE("the game may be quit while a pass holds the screen") {
     for (RouteStatus status : {RouteStatus::Available, RouteStatus::AvailableAd}) {  // in a flight, in an advert
         Videos videos;
         REQUIRE(game.BP().GetRouteStatus(1, BpStatus::Normal) == status);
+        game.Main()->Track().SetLevelPos(0);
+        game.Frames(2);
         game.Tap(game.Reward(1, BpStatus::Normal));
         game.Run(0.3);
         REQUIRE(UIMask::MaskCount() == 1);
