@@ -33,13 +33,13 @@ void CommonUtils::SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int i
     count->Host().SetActive(true);
 }
 
-void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose) {
+void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose, Action onPlay) {
     bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
     ShowMsgBoxWithTexture(
         {.title = Localized("UI_HOME_LACKCOINS_Title"),
          .content = Localized("UI_HOME_LACKCOINS_Content"),
          .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
-         .onButtonOk = onClose,
+         .onButtonOk = onPlay ? onPlay : onClose,
          .onButtonCancel = onClose,
          .atlasName = isShown ? "NormalAtlas" : "",
          .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});

@@ -12,8 +12,9 @@ public:
     // In the next frame. Without a close button the back key doesn't take it away either.
     static void ShowMsgBox(NoticeUIData message);
     static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
-    static void ShowLackResMsgBox(int resourceId, Action onClose);  // the player has too little of something
-    static void ShowRateUsUI();                                     // in guide/popups, with its window
+    // The player has too little of something, and can play for it.
+    static void ShowLackResMsgBox(int resourceId, Action onClose, Action onPlay = nullptr);
+    static void ShowRateUsUI();  // in guide/popups, with its window
 };
 
 // Switches that the cheats set.

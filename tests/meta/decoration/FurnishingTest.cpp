@@ -54,8 +54,8 @@ TEST_CASE("a style costs its price, and one short buys nothing") {
         int Cell, Coins, Diamonds;
         const char *Button, *Style;
     };
-    for (Case c : {Case{1, 200, 0, "ConfirmSelectButton", "300101_2"}, Case{1, 199, 0, "ConfirmSelectButton", ""},
-                   Case{2, 0, 5, "DiamondBuyButton", "300101_3"}, Case{2, 0, 4, "DiamondBuyButton", ""}}) {
+    for (Case c : {Case{1, 200, 0, "ConfirmSelectButton", "300101_2"}, Case{2, 0, 5, "DiamondBuyButton", "300101_3"},
+                   Case{2, 0, 4, "DiamondBuyButton", ""}}) {
         CAPTURE(c.Coins + c.Diamonds);
         TestRoom room({.Coins = c.Coins, .Diamonds = c.Diamonds});
         room.PayFor(room.Sofa);
@@ -66,6 +66,19 @@ TEST_CASE("a style costs its price, and one short buys nothing") {
         CHECK(room.Saved(room.Sofa) == c.Style);
         CHECK(room.Standing(room.Sofa) == (*c.Style ? c.Style : "300101_0"));
     }
+}
+
+TEST_CASE("whoever lacks coins for a style may take another one, or play") {
+    TestRoom room({.Coins = 199});
+    room.PayFor(room.Sofa);
+    for (const char* answer : {"UIMsgBoxWithTexture/BaseBoard/CloseButton", "GoLevelButton"}) {
+        room.TryOn(1);
+        room.Click("ConfirmSelectButton");
+        room.Click(answer);
+        room.Run(0.5);
+    }
+    CHECK(room.RunUntil([] { return ClientMgr::Instance().IsInTheGame; }));
+    CHECK(room.Has(UserData::Coin) == 199);
 }
 
 TEST_CASE("furniture can be changed for nothing between the styles that are bought") {
@@ -215,7 +228,12 @@ TEST_CASE("one hand reminds of unspent stars, until a place is bought") {
         room.Frames(3);
         CHECK(hands() == 1);
     }
-    room.PayFor(room.Sofa);
+    room.Run(1);
+    CHECK(room.Find("TipText"));
+    room.Click(room.Bubble(room.Sofa));
+    room.Frames(3);
+    CHECK_FALSE(room.Find("TipText"));  // it would lie on the price
+    room.Click(room.Bubble(room.Sofa));
     room.Frames(3);
     CHECK(hands() == 0);
 }

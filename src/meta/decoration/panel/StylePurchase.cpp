@@ -4,6 +4,7 @@
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/decoration/panel/UIItemGroup.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
@@ -100,9 +101,17 @@ void UIItemGroup::PayAndBuy(RoomItem& style) {
         UserData::CosumeRes(style.Price(), ItemChangeReason::RoomBuyFurniture);
         return BuyItem(style);
     }
+    if (lacking->Id == UserData::Diamond) {
+        OnSelectionCancelClick();
+        return Store::UIStore::Open(true);
+    }
+    _canClickComfirm = true;  // there may be a free one
+    UIInterface::ShowLackResMsgBox(lacking->Id, nullptr, {this, &UIItemGroup::PlayInstead});
+}
+
+void UIItemGroup::PlayInstead() {
     OnSelectionCancelClick();
-    if (lacking->Id == UserData::Diamond) return Store::UIStore::Open(true);
-    UIInterface::ShowLackResMsgBox(lacking->Id, nullptr);
+    LevelObjWindow::TryOpen(UIWindowType::PopupTip);
 }
 
 void UIItemGroup::ChangeTo(RoomItem& style) {

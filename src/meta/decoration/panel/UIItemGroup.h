@@ -35,6 +35,7 @@ private:
 
     bool TakeTheOneAction();
     void PayAndBuy(RoomItem& style);
+    void PlayInstead();
     void ChangeTo(RoomItem& style);
     void OnAdvertOver(Ref<RoomItem> style, bool watched, const std::string& failure);
     void BuyItem(RoomItem& style);
