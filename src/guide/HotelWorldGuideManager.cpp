@@ -194,7 +194,9 @@ void HotelWorldGuideManager::SaveStep(Step step) {
     DebugUtil::Log("保存局外引导{0}", int(step));
 }
 
-void HotelWorldGuideManager::ClearStep(Step step) { Save::Hotel().GuiderStepArray.Remove(int(step)); }
+void HotelWorldGuideManager::ClearStep(Step step) {
+    if (IsFinished(step)) Save::Hotel().GuiderStepArray.Remove(int(step));
+}
 
 // --- The step on the screen -----------------------------------------------------------------------------------------
 

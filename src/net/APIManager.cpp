@@ -291,12 +291,13 @@ void APIManager::OnFrame() {
 }
 
 void APIManager::HeartBeat() {
+    OutsideTrackers::Instance().Attribution("heart_beat", "{}");
+    if (AccountManager::Instance().Status() == LoginStatus::LOGOUT) return;  // each login asks for the time itself
     Send<CHeartBeat, SHeartBeat>(
         {}, [this](const SHeartBeat& reply) { SaveServerTime(reply.timestamp()); },
         [](ErrorCode code, const std::string& text, const SHeartBeat*) {
             DebugUtil::LogWarning("heart beat errno = {0} errmsg = {1}", Messages::EnumName(code), text);
         });
-    OutsideTrackers::Instance().Attribution("heart_beat", "{}");
 }
 
 void APIManager::SaveServerTime(uint64_t time) {

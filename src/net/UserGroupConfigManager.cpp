@@ -25,7 +25,7 @@ static void NoteGroups(const SGetSegmentationConfig& reply, bool isForPresent) {
     }
 }
 
-// No fault of the game: a new player asks before the first login, and anybody may be without a network.
+// No fault of the game: anybody may be without a network.
 static void NoteFailure(const std::string& text) {
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_USER_GROUP_CONFIG_FAILURE, {text});
     DebugUtil::LogWarning("### SGetSegmentationConfig response Error ###{0}", text);

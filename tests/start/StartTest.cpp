@@ -16,8 +16,12 @@ static const char* const s_consent = "PrivacyPolicy/PrivacyPolicy";
 TEST_CASE("a new player agrees, is logged in and stands at the door; the next time everything is as it was") {
     TestFolder folder;
     uint64_t player = 0;
+    std::string warnings;  // where nothing is wrong, nothing is logged
+    auto note = [&](LogLevel level, std::string_view text) {
+        if (level >= LogLevel::Warning) warnings.append(text) += '\n';
+    };
     {
-        WholeGame game(folder);
+        WholeGame game(folder, [&] { Log::SetSink(note); });
         game.Run(10);
         auto consent = game.Window(s_consent);
         REQUIRE(consent);
@@ -35,7 +39,10 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
             shown = bar->Value();
             isLoggedIn |= AccountManager::Instance().HasLogin();
             if (!isLoggedIn) CHECK(shown <= 0.75f);
-            if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) CHECK(shown < 1);
+            if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) {
+                CHECK(shown < 1);
+                CHECK(warnings == "");
+            }
         }
         CHECK(shown == 1);
         CHECK(isLoggedIn);

@@ -13,6 +13,8 @@
 #include "remote_config.pb.h"
 
 using Ferrunkit::DebugUtil;
+using Ferrunkit::Account::AccountManager;
+using Ferrunkit::Account::LoginStatus;
 using Ferrunkit::Network::RemoteConfig::UserGroupConfigManager;
 
 namespace Tamberlo::ConfigHub {
@@ -36,7 +38,8 @@ void ConfigHubManager::Unregister(const ConfigManagerBase& module) {
 
 void ConfigHubManager::Init() {
     for (auto& [guid, module] : _modules) Load(*module);
-    GetRemoteConfig();
+    // A new player gets groups with the second start: the first one loads before there is a login to ask with.
+    if (AccountManager::Instance().Status() != LoginStatus::LOGOUT) GetRemoteConfig();
 }
 
 void ConfigHubManager::LoadConfig(const std::string& guid) {

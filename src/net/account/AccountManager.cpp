@@ -349,7 +349,7 @@ void AccountManager::UpdateStorageAfterLogin(const SLogin& reply) {
     StorageCommon* common = Common();
     if (!common) return;
     bool isOtherPlayer = common->PlayerId != reply.player_id();
-    if (isOtherPlayer) common->Extensions.Clear();
+    if (isOtherPlayer && !common->Extensions.empty()) common->Extensions.Clear();
     if (isOtherPlayer && common->PlayerId != 0) {  // what belongs to the player before goes
         common->FacebookId = "";
         common->AppleAccountId = "";

@@ -1,5 +1,7 @@
 #include "player/progress/HotelMapModel.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
 #include "config/core/HotelConst.h"
@@ -29,8 +31,9 @@ Shared<StorageMap> HotelMapModel::GetStorageByMapID(int mapId) {
     auto map = Shared<StorageMap>::New();
     map->MapId = mapId;
     map->LevelId = mapId * MapGrade + 1;
-    Save::Hotel().Maps.Add(map);
-    Save::Hotel().Maps.Sort([](const auto& a, const auto& b) { return a->MapId > b->MapId; });
+    auto& maps = Save::Hotel().Maps;  // the highest first
+    auto isHigher = [mapId](const auto& other) { return other->MapId > mapId; };
+    maps.Insert(size_t(std::count_if(maps.begin(), maps.end(), isHigher)), map);
     return map;
 }
 

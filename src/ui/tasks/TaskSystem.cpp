@@ -23,7 +23,7 @@ static void SaveGoal(const TaskComponent& task) {
     auto& goals = Save::Hotel().TaskGoal;
     if (task.TriggerGoal > 0) {
         goals.Set(task.Entity.EntityName, task.TriggerGoal);
-    } else {
+    } else if (goals.Has(task.Entity.EntityName)) {
         goals.Remove(task.Entity.EntityName);
     }
 }
@@ -34,7 +34,7 @@ void Model::Init() {
     if (std::exchange(_isInit, true)) return;
     ReadNodes();
     ReadCaps();
-    Save::Hotel().TaskGoal.Clear();
+    if (!Save::Hotel().TaskGoal.empty()) Save::Hotel().TaskGoal.Clear();
     for (const TaskEntity& node : Registered<TaskEntity>::All()) RegiterTaskNode(node);
     EventDispatcher::Instance().AddEventListener(EventEnum::TaskStepComplete, {this, &Model::OnTaskStepComplete});
 }

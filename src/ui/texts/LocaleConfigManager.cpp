@@ -6,6 +6,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "config/ConfigText.h"
+#include "engine/data/Files.h"
 #include "engine/draw/Screen.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "ui/texts/LocalizationManager.h"
@@ -15,6 +16,11 @@ using Ferrunkit::Asset::ChangeableConfig;
 
 static const Registered<StartStep> NAMELESS{
     {"Tamberlo.Config.LocaleConfigManager", [] { LocaleConfigManager::Instance().InitConfigs(); }}};
+
+// Not yet while the very first start loads.
+static bool HasMainTables() {
+    return !Files::HasFolder(Folder::Downloads) || Files::Has(Folder::Downloads, "configs/localeconfig.ab");
+}
 
 namespace {
 struct LocaleItemConfig {
@@ -67,7 +73,7 @@ LocaleConfigManager::Table LocaleConfigManager::ReadTable(const std::string& pat
 }
 
 const std::string* LocaleConfigManager::Find(const std::string& key, const std::string& locale) {
-    if (!_main.contains(locale)) {
+    if (!_main.contains(locale) && HasMainTables()) {
         _main[locale] = ReadTable("Configs/LocaleConfig/locale_" + locale, "locale_" + locale);
     }
     if (!_loading.contains(locale)) {

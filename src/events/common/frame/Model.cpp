@@ -16,7 +16,10 @@
 #include "events/common/frame/Utils.h"
 #include "level/LevelListener.h"
 #include "net/APIManager.h"
+#include "net/account/AccountManager.h"
 
+using Ferrunkit::Account::AccountManager;
+using Ferrunkit::Account::LoginStatus;
 using Ferrunkit::Network::API::APIManager;
 
 namespace Activity {
@@ -98,17 +101,24 @@ std::string Model::DebugPrintAll() const {
 
 // --- Asking for the list --------------------------------------------------------------------------------------------
 
+static Routine TakeStoredList() {
+    co_await NextFrame();
+    Model::Instance().RequestActivityInfosFromLocal();
+}
+
+// The first request is made while the game loads, which may be before any login: the server would answer nobody.
 void Model::RequestActivityInfosFromServer() {
     if (!_proxy) return;
+    _waitsForLogin = AccountManager::Instance().Status() == LoginStatus::LOGOUT;
+    if (_waitsForLogin) return void(StartRoutine(TakeStoredList()));
     Utils::L("开始请求服务器活动配置");
-    _waitsForLogin = false;
     Protocol::CGetResActivities request;
     request.set_platform(Protocol::PLATFORM_GOOGLE);
     request.set_version(StringExtension::ToULong(Ferrunkit::Asset::AssetConfigController::Instance().VersionCode));
     request.set_advance_days(uint32_t(_proxy->GetAdvancedDays()));
     for (auto& [type, userData] : _proxy->GetActivityCustom()) (*request.mutable_activity_types())[type] = userData;
     APIManager::Instance().Send<Protocol::CGetResActivities, ServerList>(request, {this, &Model::OnList},
-                                                                   {this, &Model::OnListError});
+                                                                         {this, &Model::OnListError});
 }
 
 void Model::OnList(const ServerList& data) {
@@ -117,7 +127,6 @@ void Model::OnList(const ServerList& data) {
     RequestActivityInfosFromLocal();
 }
 
-// The first request goes out while the game loads, which may be before any login.
 void Model::OnListError(Protocol::ErrorCode code, const std::string& text, const ServerList* reply) {
     RequestActivityInfosFromLocal();
     _waitsForLogin = !APIManager::Instance().HasLogin();
@@ -219,7 +228,8 @@ void Model::Apply(const Record& record, uint64_t now) {
     const std::string& type = record.ActivityType;
     if (!record.IsCustom() && record.StartTime > now) return;
     auto entity = _proxy->GetEntity(record.Mode, type, record.ActivityId, record.UserData);
-    if (!MainActivities::CheckActivityIsMain(type, record.Mode, record.Guid(), record.StartTime ? record.StartTime : now)) {
+    if (!MainActivities::CheckActivityIsMain(type, record.Mode, record.Guid(),
+                                             record.StartTime ? record.StartTime : now)) {
         return;
     }
     if (!NoteChange(record, entity->IsActivityOpened())) return;
@@ -241,8 +251,8 @@ void Model::Apply(const Record& record, uint64_t now) {
 
 // False when the event has been given just that.
 bool Model::NoteChange(const Record& record, bool isOpen) {
-    CheckData data{record.ActivityId,    record.UserData,  record.StartTime, record.EndTime,
-                   record.RewardEndTime, record.ManualEnd, isOpen};
+    CheckData data{record.ActivityId, record.UserData, record.StartTime, record.EndTime, record.RewardEndTime,
+                   record.ManualEnd,  isOpen};
     auto [last, isFirst] = _checkDatas.try_emplace(record.ActivityType, data);
     if (!isFirst && last->second == data) {
         Utils::L("活动[{0}]: 完全一致,不执行活动初始化", record.ActivityType);
@@ -267,7 +277,8 @@ static void StartEvents() {
     std::multimap<ptrdiff_t, EventModel*> byPlace;
     for (const EventRow& row : Registered<EventRow>::All()) {
         EventModel& model = row.Model();
-        auto define = std::ranges::find_if(tables.DefineList, [&](auto& one) { return one->Id == model.ActivityType(); });
+        auto define =
+            std::ranges::find_if(tables.DefineList, [&](auto& one) { return one->Id == model.ActivityType(); });
         byPlace.emplace(define - tables.DefineList.begin(), &model);
     }
     Model& registry = Model::Instance();

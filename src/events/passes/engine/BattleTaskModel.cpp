@@ -282,7 +282,7 @@ BattleTaskUpdateInfo BattleTaskModel::ApplyUpdate(BattleTaskUpdateInfo update) {
 
 void BattleTaskModel::TakeSnapshot(TaskType type) {
     StorageBattleTasks& ofType = GetData(type);
-    ofType.TasksSnapshot.Clear();
+    if (!ofType.TasksSnapshot.empty()) ofType.TasksSnapshot.Clear();
     for (Task task : ofType.Tasks) {
         Task seen = Task::New();
         seen->Id = task->Id;
