@@ -46,6 +46,8 @@ static void PutDailyMissionsBehind() {
 }
 
 TestGame::TestGame(TestStart start) : _start(std::move(start)) {
+    if (const char* language = std::getenv("HOTEL_LANGUAGE"); language && _start.Language.empty())
+        _start.Language = language;
     const bool isPrepared = _start.Prepare || !_start.Language.empty(), isAsShipped = _start.IsAsShipped;
     if (isPrepared) _start.IsAsShipped = false;
     Start();
