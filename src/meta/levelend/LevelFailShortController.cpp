@@ -58,6 +58,7 @@ void LevelFailShortController::PointAt(Vec2 mistake) {
     ring->SetActive(true);
     auto shade = GetItem<Spotlight>("Shade");
     shade->Hole = Spotlight::Shape::Round;
+    shade->HoleTakesHits = true;
     shade->Center = mistake;
     shade->HalfSize = {radius, radius};
     if (std::abs(mistake.Y) < apart)

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "level/ClientMgr.h"
+#include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/rooms/RoomComponent.h"
 #include "level/run/HotelLevelCollection.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/texts/LocalizationManager.h"
@@ -37,16 +39,25 @@ static const char* WhatHeldUp(const HotelLevelCollection& level) {
     return TipFor(level.CompleteCondition, s_missedGoals);
 }
 
-static const char* WhatWasBroken(eFaildConditionType rule) {
-    bool hadNoRoom = ClientMgr::Instance().MapBaseController->FreeRoomNow() == 0;
-    if (rule == eFaildConditionType::MissGuest && hadNoRoom) return "UI_loss_tip_no_room";
+static bool HadNoRoom(const HotelLevelCollection& level) {
+    const Ref<Guest>& guest = level.TheFailData.FailGuest;
+    if (!guest || guest->IsSpaceVisitGuest()) return false;
+    return std::ranges::none_of(level.MapBaseController->HotelComponents, [&](const Ref<HotelBaseComponent>& one) {
+        auto room = one->As<RoomComponent>();
+        return room && room->IsFree() && room->Suits(*guest);
+    });
+}
+
+static const char* WhatWasBroken(const HotelLevelCollection& level) {
+    eFaildConditionType rule = level.FaildReason.back();
+    if (rule == eFaildConditionType::MissGuest && HadNoRoom(level)) return "UI_loss_tip_no_room";
     return TipFor(rule, s_brokenRules);
 }
 
 std::string LossTip() {
     constexpr int OfTheGoal = 10;  // a tenth of it is close
     const auto& level = HotelLevelCollection::Instance();
-    if (!level.FaildReason.empty()) return Localized(WhatWasBroken(level.FaildReason.back()));
+    if (!level.FaildReason.empty()) return Localized(WhatWasBroken(level));
     std::string advice = Localized(WhatHeldUp(level));
     int missing = level.CompleteTarget - level.GetCurrent();
     return missing * OfTheGoal <= level.CompleteTarget ? Localized("UI_loss_tip_close", missing, advice) : advice;

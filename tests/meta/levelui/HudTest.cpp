@@ -82,12 +82,17 @@ TEST_CASE("what the waiter carries is shown, and a tap throws it away") {
     TestLevel game(11003, {.Change = [](HotelLevelConfig& level) { level.FailType = {1}; }});
     REQUIRE(Player(game).PlayUntil([&] { return bool(game.Find("LeftHand")); }));
     CHECK(game.Find("LeftHand/Item")->Get<Image>()->Picture());
+    auto& waiter = *ClientMgr::Instance().Waiter;
+    waiter.TakeItem(waiter.LeftWorkGoods);
     game.Click("LeftHand");
     game.Frames(2);
     CHECK(game.Find("BGLeft"));
     CHECK(game.Level().FaildReason == std::vector{eFaildConditionType::Drop});
     REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelFailShort")); }));
     CHECK(game.Text("DescribeText") == "Something ended up in the bin.");
+    game.Tap(*game.Find("RightHand"));  // lit by the notice, which takes all taps
+    game.Frames(2);
+    CHECK(waiter.TakeGoodsCout() == 1);
 }
 
 TEST_CASE("cancelling takes back the waiter's further jobs, which a level may forbid") {

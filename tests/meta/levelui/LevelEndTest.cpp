@@ -152,10 +152,11 @@ TEST_CASE("a lost level says what went wrong, and which upgrade is within reach"
     CHECK(tip().find("click ahead") != std::string::npos);
     level.AddMoney(level.CompleteTarget - 3);
     CHECK(tip().find("only 3 short") != std::string::npos);
-    game.WaitForGuest(GuestServiceState::WaitCheckIn);
+    Ref<Guest> waiting = game.WaitForGuest(GuestServiceState::WaitCheckIn);
     game.Map().AllRoomDirty();
     CHECK(tip().find("rooms were dirty") != std::string::npos);
     level.FaildReason = {MissGuest};
+    level.TheFailData = {MissGuest, waiting};
     CHECK(tip().find("no room was ready") != std::string::npos);
 
     for (int coins : {0, 5000}) {
