@@ -68,7 +68,7 @@ public:
     std::vector<Facility> RandomGiftsInMap;  // these and the guests take themselves off
     std::vector<Ref<Guest>> AllGuestsInMap;
     Ref<Guest> SelectGuest;         // who is being given a room
-    Ref<RoomComponent> NextChoice;  // a room tapped while the desk still greets, or while it is being cleaned
+    Ref<RoomComponent> NextChoice;  // one that this guest gets as soon as it is clean
     std::vector<int> WaitShowUpgradeIds, WaitShowUnlockIds;
 
     // Facilities of which there is one; all but the reception enter themselves.
@@ -153,7 +153,6 @@ public:
     Facility GetComponentByType(eHotelComponentType type) const;
     bool IsOpen(eHotelComponentType type) const;  // one of that kind is unlocked
     std::vector<Facility> GetComponentsByType(eHotelComponentType type) const;
-    bool IsGreeting() const;  // a desk is at work for somebody who may want a room
     std::vector<Ref<BaseGroupComponent>> GetGroupComponentsByType(eHotelComponentType type) const;  // unlocked ones
     Vec2 GetAreaWorldPosById(int areaId) const;
     std::vector<Ref<HotelComponent>> GetCanFinishWorkTools() const;

@@ -94,12 +94,6 @@ bool HotelMapBaseController::IsOpen(eHotelComponentType type) const {
     return std::ranges::any_of(HotelComponents, [=](auto& one) { return one->CType == type && one->IsUnlock(); });
 }
 
-bool HotelMapBaseController::IsGreeting() const {
-    return std::ranges::any_of(HotelComponents, [](auto& one) {
-        return one->CType == eHotelComponentType::Reception && one->HungNode() != "ReceptionCheckOut" && one->IsWork();
-    });
-}
-
 Facilities HotelMapBaseController::GetComponentsByType(eHotelComponentType type) const {
     return FacilitiesThat<HotelBaseComponent>(HotelComponents, [&](auto& one) { return one.CType == type; });
 }

@@ -22,6 +22,7 @@ void RoomComponent::Reset() {
     SomeOne = nullptr;
     SubscribeMagicBroom = nullptr;
     IsFinishLuggage = false;
+    if (std::exchange(_isTappedAhead, false)) HideStep();
     _star.Kill();
     GetObjects();
     SetStatus(eRoomStatus::Free);
@@ -91,7 +92,9 @@ void RoomComponent::SwingDoor(float width) {
 void RoomComponent::ShowCanUse() {
     if (!IsUnlock()) return;
     if (_yes && _yes->IsOn()) PlayHint();  // the player has asked at the desk again, instead of choosing
-    const bool isOpen = IsFree() || IsPromised();
+    const Guest& guest = *MapBaseController().SelectGuest;
+    const bool isOpen = (IsFree() || IsPromised()) && IsAllowedTo(guest);
+    Show(FindObject("RoomYes/Favourite"), IsFavouriteOf(guest));
     Show(_yes, isOpen);
     Show(_yesAbove, isOpen);
     Show(_no, !isOpen);
@@ -130,18 +133,35 @@ void RoomComponent::SetCleanDoneVFX(bool show) {
 bool RoomComponent::OnBtnClick(bool doScale) {
     GuestPlace::OnBtnClick(doScale);
     TryBook();
+    bool isPlain = CType == eHotelComponentType::Room && !IsNeedsLuggage();
+    if (isPlain && IsSoonLeft() && SomeOne->Status == GuestServiceState::InRoom) {  // it packs
+        _isTappedAhead = true;
+        ShowStep("", true, WorkerType());
+    }
     return true;
+}
+
+bool RoomComponent::IsSoonLeft() const {
+    return Status == eRoomStatus::Used && SomeOne && !SomeOne->IsRemainServices();
 }
 
 bool RoomComponent::Suits(const Guest& guest) const { return guest.IsBathGuest() == IsBathRoom(); }
 
+bool RoomComponent::IsFavouriteOf(const Guest& guest) const {
+    return HotelLevelCollection::Instance().IsEnableMatchRoom && guest.TimelineInfo->RoomType == ToolId();
+}
+
+// In some levels, any other room is a mistake that loses them.
+bool RoomComponent::IsAllowedTo(const Guest& guest) const {
+    return IsFavouriteOf(guest) ||
+           !HotelLevelCollection::Instance().HasFailCondition(eFaildConditionType::UnmathchRoom);
+}
+
 void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
-    const bool isBeingCleaned = IsDirty() && IsWorking;
-    if (!guest && (IsFree() || isBeingCleaned) && map.IsGreeting()) map.NextChoice = this;
     if (!guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
-    if (isBeingCleaned) {
+    if (IsBeingCleaned() && IsAllowedTo(*guest)) {
         auto before = std::exchange(map.NextChoice, this);
         if (before) before->ShowCanUse();
         ShowCanUse();
@@ -173,6 +193,9 @@ void RoomComponent::LeaveRoom() {
     SomeOne = nullptr;
     SetStatus(eRoomStatus::Dirty);
     ShowToGuestAtDesk();
+    if (!std::exchange(_isTappedAhead, false)) return;
+    HideStep();
+    CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this);
 }
 
 void RoomComponent::GoToHotSpring() {

@@ -18,7 +18,10 @@ public:
     bool IsDiningChair() const { return CType == eHotelComponentType::DiningChair; }
     bool IsFree() const { return Status == eRoomStatus::Free && IsUnlock(); }
     bool IsDirty() const override { return Status == eRoomStatus::Dirty; }
+    bool IsBeingCleaned() const { return IsDirty() && IsWorking; }
+    bool IsSoonLeft() const;               // its guest has no more wishes
     bool Suits(const Guest& guest) const;  // baths are for those who have come to bathe, and only for them
+    bool IsFavouriteOf(const Guest& guest) const;
 
     void SetStatus(eRoomStatus status, bool isUnlatched = false);  // unlatched: the door waits for a guest who comes
     void SetDoorState(bool isClose, bool isUnlatched = false);
@@ -48,7 +51,7 @@ public:
 
     eRoomStatus Status = eRoomStatus::Free;  // change it by SetStatus
     bool IsPromised() const;                 // it was given away while it is still being cleaned
-    void TryBook();                          // for the guest who is being given a room, or is about to be
+    void TryBook();                          // for the guest who is being given a room
 
     Ref<Guest> SomeOne;
     Row<HotelItemData> NeedsLuggage;
@@ -74,8 +77,10 @@ private:
     static constexpr float DoorOpen = 0.15f, DoorAjar = 0.5f, DoorShut = 1;  // how much of its width is seen
     void GetObjects();
     void SwingDoor(float width);
+    bool IsAllowedTo(const Guest& guest) const;
     void DeliverLuggage();
 
+    bool _isTappedAhead = false;  // to be cleaned as soon as its guest has left
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
     Tween _star, _doorSwing;

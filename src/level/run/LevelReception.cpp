@@ -135,11 +135,11 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
     guest->React("talk", true);
     LetReceptionistTalk();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guest->ID);
-    if (auto room = std::exchange(MapBaseController->NextChoice, nullptr)) room->TryBook();
+    auto receptionist = ClientMgr::Instance().Receptionist;
+    if (auto room = receptionist ? receptionist->TakeChosenRoom() : nullptr) room->TryBook();
 }
 
 void HotelLevelCollection::SayGoodbye(Ref<Guest> guest) {
-    if (IsCheckInReception) MapBaseController->NextChoice = nullptr;  // it was tapped for whoever leaves
     if (!_canCheckOut) return;
     _canCheckOut = false;
     After(SecondsBetweenCheckOuts, [this] { _canCheckOut = true; });
@@ -166,11 +166,10 @@ std::map<int, RoomNumberInfo> HotelLevelCollection::CalculateRoomInfo(bool inclu
         Ref<RoomComponent> room = facility->As<RoomComponent>();  // a guest can wish for a dining chair too
         if (!room || room->IsBathRoom() || !room->IsUnlock()) continue;
         bool isUsable = room->IsFree() || room->IsDirty();
-        bool isSoonLeft = room->Status == eRoomStatus::Used && room->SomeOne && !room->SomeOne->IsRemainServices();
         RoomNumberInfo& rooms = types[room->ID()];
         rooms.FreeNow += room->IsFree();
         rooms.UseableNow += isUsable;
-        rooms.TobeUseable += isUsable || isSoonLeft;
+        rooms.TobeUseable += isUsable || room->IsSoonLeft();
     }
     for (auto& [type, rooms] : types) {
         int waiting = includeWaiting ? CountWaitingFor(type) : 0;

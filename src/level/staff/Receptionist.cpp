@@ -5,6 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
+#include "level/rooms/RoomComponent.h"
 
 void Receptionist::ReSetEmployee(Node& parent, float roleScale, int spawnPoint, bool resetPoint) {
     Dress(ClientMgr::Instance().Receptionist, EmployeeType::RECEPTIONIST, "ReceptionistAvatar", parent, roleScale,
@@ -43,6 +44,40 @@ void Receptionist::ReviseOrientation() {
     for (auto [hers, guests] : counters) {
         if (CurrentPoint == map->GetKeyPoint(hers)) return TurnTowards(map->GetKeyPoint(guests));
     }
+}
+
+void Receptionist::AddEventListener() {
+    FloorStaff::AddEventListener();
+    AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &Receptionist::OnClick});
+}
+
+static bool IsGreeting(const WorkPtr& job) {
+    return job->Target && job->Target->CType == eHotelComponentType::Reception &&
+           job->Target->HungNode() != "ReceptionCheckOut";
+}
+
+std::vector<WorkPtr> Receptionist::Jobs() const {
+    std::vector<WorkPtr> jobs = WorkContainer->WorkList;
+    if (WorkContainer->IsWorking()) jobs.insert(jobs.begin(), WorkContainer->CurWork);
+    return jobs;
+}
+
+// A room that is tapped after a desk is for whoever is greeted there, though that is still to come.
+void Receptionist::OnClick(const BaseEvent& event) {
+    auto tapped = event.Get<Ref<HotelBaseComponent>>();
+    auto room = tapped ? tapped->As<RoomComponent>() : nullptr;
+    if (!room || !(room->IsFree() || room->IsBeingCleaned()) || MapBaseController()->SelectGuest) return;
+    std::vector<WorkPtr> jobs = Jobs();
+    auto last = std::ranges::find_if(jobs.rbegin(), jobs.rend(), IsGreeting);
+    if (last != jobs.rend()) (*last)->ChosenRoom = room;
+}
+
+// A desk may have been tapped twice for the same guest.
+Ref<RoomComponent> Receptionist::TakeChosenRoom() {
+    for (const WorkPtr& job : Jobs()) {
+        if (job->ChosenRoom) return std::exchange(job->ChosenRoom, nullptr);
+    }
+    return nullptr;
 }
 
 std::string Receptionist::GetRunAniName() { return IsInSpacePipeline || IsInSeaPipline ? GetIdleAniName() : "run"; }

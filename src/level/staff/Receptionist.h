@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/Sprite.h"
 #include "level/staff/FloorStaff.h"
+#include "level/staff/WorkContainer.h"
 
 class TemplatePtr;
 
@@ -18,11 +19,16 @@ public:
     std::string GetIdleAniName() override { return IsInSpacePipeline ? "agravity" : "idle1"; }
     void ShowDoubt(Action callback = nullptr) override { PlayDoubt("doubt", 1, std::move(callback)); }
 
+    Ref<RoomComponent> TakeChosenRoom();  // for whom she has just greeted
+
     void SetKettleVisiable(bool visiable);
     void SetKettleImage(const SpritePtr& sprite);
     void SetKettleEffect(const TemplatePtr& effect);  // the first one stays
 
 private:
+    void AddEventListener() override;
+    void OnClick(const BaseEvent& event);
+    std::vector<WorkPtr> Jobs() const;  // the one that she is at first
     float BaseSpeed() const override;
     bool FollowsEndlessRounds() const override { return false; }
 

@@ -21,6 +21,12 @@ static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     return atCounter && map && map->Reception ? map->Reception : work.Target;
 }
 
+// The next in line is still moving up to the desk.
+static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
+    return work.Target && work.Target->CType == eHotelComponentType::Reception &&
+           work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
+}
+
 static bool IsAtPoint(const Work& work, int pointId) { return work.Target && work.Target->PointNodeID() == pointId; }
 
 void WorkContainer::Init(Employee& employee) {
@@ -175,6 +181,7 @@ bool WorkContainer::IsIdleAtEmptyCounter(HotelBaseComponent& hbc) const {
 void WorkContainer::Execution() {
     if (IsWorking() && !CurWork->Target) SetCurWorkNotDoing();  // its facility is gone
     if (WorkList.empty() || IsWorking() || !WorkEmployee || WorkEmployee->IsInService) return;
+    if (IsTooEarly(*WorkList.front(), WorkEmployee)) return;
     WorkEmployee->BeginExecutionNewWork(*WorkPtr(WorkList.front()));  // which may put another job before it
     if (WorkList.empty()) return;
 

@@ -7,6 +7,7 @@
 
 class Employee;
 class HotelBaseComponent;
+class RoomComponent;
 enum class eCanWorkReason;
 enum class eHotelComponentType;
 enum class WorkOutcome;
@@ -14,8 +15,9 @@ enum class WorkOutcome;
 // One tap of the player, waiting for its turn.
 struct Work {
     Ref<HotelBaseComponent> Target;
-    int Step = 0;          // its place in the queue, from 1
-    bool IsDoing = false;  // the employee walks to it, works at it, or wonders about it
+    int Step = 0;                   // its place in the queue, from 1
+    bool IsDoing = false;           // the employee walks to it, works at it, or wonders about it
+    Ref<RoomComponent> ChosenRoom;  // at a desk: what the player has tapped since, for whoever is greeted there
 };
 using WorkPtr = std::shared_ptr<Work>;
 

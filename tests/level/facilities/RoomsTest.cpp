@@ -84,11 +84,61 @@ TEST_CASE("a room that is tapped while the desk still greets is given as soon as
     game.TapOn(TestInn::Room2);  // before the desk, it chooses nothing
     game.Run(1);
     game.TapOn(TestInn::Desk);
-    game.Frames(3);
+    game.TapOn(TestInn::Desk);
     CHECK_FALSE(game.Map().SelectGuest);
     game.TapOn(TestInn::Room1);
-    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 3));
+    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 1.5));
     CHECK_FALSE(game.Map().SelectGuest);
+}
+
+TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
+    TestInn game;
+    Ref<Guest> first = game.Admit(), second = game.Admit();
+    for (auto& guest : {first, second})
+        REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
+    for (auto place : {TestInn::Desk, TestInn::Room1, TestInn::Desk, TestInn::Room4}) game.TapOn(place);
+    REQUIRE(game.RunUntil([&] { return bool(game.At<RoomComponent>(TestInn::Room4).SomeOne); }, 6));
+    CHECK(first->Room == game.At<RoomComponent>(TestInn::Room1));
+    CHECK(second->Room == game.At<RoomComponent>(TestInn::Room4));
+}
+
+TEST_CASE("a room that is tapped while its guest packs is cleaned after that") {
+    TestInn game;
+    auto& room = game.At<RoomComponent>(TestInn::Room1);
+    Ref<Guest> guest = game.Admit();
+    game.CheckIn(guest, TestInn::Room1);
+    game.Send(TestInn::Trolley);
+    game.TapOn(TestInn::Room1);  // on the way there, it isn't asked for yet
+    game.Frames(2);
+    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::InRoom; }));
+    game.TapOn(TestInn::Room1);
+    CHECK(game.Shows(room.UILayer, "MoveCheck"));
+    CHECK(game.TheWaiter().WorkContainer->WorkListCount() == 0);
+    REQUIRE(game.RunUntil([&] { return room.IsDirty(); }));
+    CHECK(game.RunUntil([&] { return room.IsFree(); }, 8));
+    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
+}
+
+TEST_CASE(
+    "the rooms that a guest would love are marked with a heart, and others crossed out where they lose the level") {
+    for (bool mayErr : {true, false}) {
+        TestInn game;
+        if (!mayErr) game.Level().FaildConditions = {eFaildConditionType::UnmathchRoom};
+        game.CallToDesk(game.Admit({.RoomType = TestInn::ShellRoom}));
+        for (auto area : {TestInn::Room1, TestInn::Room2, TestInn::Room3, TestInn::Room4, TestInn::Room5}) {
+            auto& room = game.At<RoomComponent>(area);
+            bool isLoved = room.ToolId() == TestInn::ShellRoom;
+            CHECK(room.FindObject("RoomYes/Favourite")->IsActive() == isLoved);
+            CHECK(LookOf(room) == (isLoved || mayErr ? "RoomYes" : "RoomNo"));
+        }
+        auto& other = game.At<RoomComponent>(TestInn::Room1);
+        other.SetStatus(eRoomStatus::Dirty);
+        other.SetTimeCost(9);
+        other.IsWorking = true;
+        game.TapOn(TestInn::Room1);  // once more than it takes to have it cleaned
+        CHECK(other.IsPromised() == mayErr);
+    }
 }
 
 TEST_CASE("a room that is given away while it is being cleaned is the guest's as soon as it shines") {

@@ -163,19 +163,21 @@ TEST_CASE("each of two desks serves its own line, and lends its guests patience"
     CHECK(secondsInGreen(12) > secondsInGreen(0) + 3);
 }
 
-TEST_CASE("a hut that is tapped while one of the two desks still greets is given as soon as it has") {
+TEST_CASE("a hut that is tapped before a guest has been greeted at one of two desks is given as soon as it has") {
     TestBeach beach;
     Ref<Guest> leaving = beach.Admit();
     beach.PlayUntil(leaving, BeachState::WaitCheckOut);
     Ref<Guest> coming = beach.Admit();
     beach.WaitForGuest(BeachState::WaitCheckIn);
     REQUIRE(beach.RunUntil([&] { return !coming->IsMoveing; }));
-    beach.TapOn("ReceptionCheckIn");
-    beach.Frames(5);
+    SUBCASE("and the other desk after it") {
+        for (auto place : {"ReceptionCheckIn", "Room1", "ReceptionCheckOut"}) beach.TapOn(place);
+    }
+    SUBCASE("and she is still at the other desk") {
+        for (auto place : {"ReceptionCheckOut", "ReceptionCheckIn", "Room1"}) beach.TapOn(place);
+    }
     CHECK_FALSE(beach.Map().SelectGuest);
-    beach.TapOn("Room1");
-    beach.TapOn("ReceptionCheckOut");
-    CHECK(beach.RunUntil([&] { return coming->Status > BeachState::WaitCheckIn; }, 5));
+    CHECK(beach.RunUntil([&] { return coming->Status > BeachState::WaitCheckIn; }, 8));
 }
 
 TEST_CASE("what a guest gets at a stall is seen on it, but not while it is in its hut or in the taxi") {
