@@ -168,6 +168,7 @@ void UIMain::OnTicket2Start() {
     if (_model.GetData().DiamondTimes > 0) return ReviveForDiamonds();
     ++_model.GetData().DiamondTimes;
     Ask({.DescString = "UI_Easter_2022_use_diamond_desc",
+         .Picture = "TarvikCommonAtlas/icon_currency_diamond",
          .OKCallback = {this, &UIMain::ReviveForDiamonds},
          .OKButtonText = Localized("UI_Easter_2022_use_diamond_title")});
 }
@@ -179,10 +180,12 @@ void UIMain::ReviveForDiamonds() {
 void UIMain::NoTicketsTip() {
     Ask({.TitleString = Localized("UI_Easter_2022_egg_ticket_title"),
          .DescString = "UI_Easter_2022_egg_ticket_lack",
+         .Picture = "TarvikCommonAtlas/icon_ticket_egg",
          .OKCallback = &UIEasterBundle::Open,
          .OKButtonText = Localized("UI_button_buy_text"),
          .CancelCallback = {this, &UIMain::GoToLevel},
-         .CancelButtonText = Localized("UI_button_play")});
+         .CancelButtonText = Localized("UI_button_play"),
+         .CancelLeadsOn = true});
 }
 
 void UIMain::GoToLevel() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/BackKeyGuard.h"
+#include "engine/content/Template.h"
 #include "engine/ui/Layout.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
@@ -29,6 +30,7 @@ bool NoticeController::IsLockSystemBack() {
 void NoticeController::PrivateAwake() {
     _root = FindObj("Root");
     _height = _root->Size().Y;
+    _textPlace = FindObj("Root/MiddleGroup")->Layout();
     _title = GetItem<Label>("Root/Title");
     _ownTitle = _title->Text();
     _description = GetItem<Label>("Root/MiddleGroup/Title");
@@ -58,12 +60,28 @@ void NoticeController::SetData(const NoticeUIData& data) {
     _cancelButton->SetActive(data.HasCancelButton);
     _okText->SetText(data.OKButtonText.empty() ? Localized("UI_button_ok") : data.OKButtonText);
     _cancelText->SetText(data.CancelButtonText.empty() ? Localized("UI_button_no") : data.CancelButtonText);
+    _cancelButton->Get<Image>()->SetSprite(data.CancelLeadsOn ? "UICommon/button_blue" : "UICommon/button_red");
+    TextStyle style = _cancelText->Style();
+    style.OutlineColor = NamedColor(data.CancelLeadsOn ? "blue-deep" : "coral-deep");
+    _cancelText->SetStyle(style);
+    ShowPicture();
     float height = data.Height > 0 ? data.Height : _height;
     _root->SetSize({std::clamp(data.Width, 500.f, 1280.f), std::clamp(height, 400.f, 750.f)});
     if (auto scroll = _root->Get<ScrollRect>("MiddleGroup")) {  // a long text begins at its top
         Layout::Rebuild(scroll->Host());
         scroll->SetPosition({0, 1});
     }
+}
+
+void NoticeController::ShowPicture() {
+    Image& picture = *GetItem<Image>("Root/Picture");
+    Node& text = *FindObj("Root/MiddleGroup");
+    picture.Host().SetActive(!_data.Picture.empty());
+    text.SetLayout(_textPlace);
+    if (_data.Picture.empty()) return;
+    picture.SetSprite(_data.Picture);
+    constexpr float side = 44, below = 140, above = 226;
+    text.Fill(side, below, side, above);
 }
 
 static Ref<NoticeController> OpenNotice(const char* path, const NoticeUIData& data, UIWindowType type) {

@@ -16,6 +16,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
+    void ShowPicture();
     void Answer(Action callback, const char* sound);
 
     NoticeUIData _data;
@@ -24,6 +25,7 @@ private:
     bool _isAnswered = false;
     Ref<Node> _root, _closeButton, _cancelButton;
     float _height = 0;
+    RectLayout _textPlace;
     Ref<Label> _title, _description, _okText, _cancelText;
 };
 
