@@ -46,8 +46,10 @@ void Model::MeetGame() {
                    .TakeGain = [this] { return _announcedCount; },
                    .Adds = [this](Node&) { _announcedCount = std::exchange(_lastAddCurrencyCount, 0); },
                    .ReportsShown = false});
-    Offer(Popup{
-        .Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
+    Offer(Popup{.Task = "CheckCollectFishTaskMain",
+                .Opens = {this, &Model::AutoPop},
+                .When = {this, &Model::CheckAutoPop},
+                .HasPrize = [this] { return HasRewardCanClaim(); }});
     Offer(MarkedOrders{.Mark = OrderAttrType::CollectFish,
                        .Count = {this, &Model::CreateOrderNumber},
                        .Icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); },

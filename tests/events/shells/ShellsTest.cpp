@@ -85,6 +85,20 @@ TEST_CASE("a served shell is counted beside the result, and rises from the butto
     CHECK(game.Text("Awards/Root/Num") == "+1");
 }
 
+TEST_CASE("a full box comes by itself, though the player has been there today") {
+    ShellGame game;
+    ClickEntrance(game, game.Entrance);
+    game.Run(1);
+    game.CloseMain();
+    for (bool isFull : {false, true}) {
+        game.SetShells(isFull ? 5 : 0);
+        Enter(game);
+        Win(game);
+        GoHome(game);
+        CHECK(game.WaitFor("UIFishPoolNotice") == isFull);
+    }
+}
+
 TEST_CASE("the warning of the shell hunt tells the shells of the level, and takes one answer") {
     ShellGame game;
     Enter(game);

@@ -3,6 +3,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "player/flights/DecorationEvent.h"
 #include "player/progress/HotelReputationModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 using Gameplay::UserData;
 
@@ -79,6 +80,21 @@ TEST_CASE("whoever lacks coins for a style may take another one, or play") {
     }
     CHECK(room.RunUntil([] { return ClientMgr::Instance().IsInTheGame; }));
     CHECK(room.Has(UserData::Coin) == 199);
+}
+
+TEST_CASE("a delivery waits until the furniture is chosen") {
+    TestRoom room({.Stars = 1, .Coins = 5000}, {.Prepare = [] { StandAt(11004); }});
+    room.PayFor(room.Sofa);
+    room.TryOn(0);
+    constexpr int trolley = 101;
+    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+    upgrades.CanShowArrive = true;
+    upgrades.StartUpgrade(trolley);
+    upgrades.SpeedUp(trolley);
+    auto isShown = [&] { return bool(room.Window(UINameConst::DeliveryUI)); };
+    CHECK_FALSE(room.RunUntil(isShown, 5));
+    room.Click("ConfirmSelectButton");
+    CHECK(room.RunUntil(isShown));
 }
 
 TEST_CASE("furniture can be changed for nothing between the styles that are bought") {
