@@ -148,7 +148,7 @@ bool RoomComponent::IsSoonLeft() const {
 bool RoomComponent::Suits(const Guest& guest) const { return guest.IsBathGuest() == IsBathRoom(); }
 
 bool RoomComponent::IsFavouriteOf(const Guest& guest) const {
-    return HotelLevelCollection::Instance().IsEnableMatchRoom && guest.TimelineInfo->RoomType == ToolId();
+    return guest.TimelineInfo && guest.TimelineInfo->RoomType == ToolId();
 }
 
 // In some levels, any other room is a mistake that loses them.

@@ -29,10 +29,13 @@ Ref<Guest> FirstOf(const HotelLevelCollection::Guests& queue) {
     return first == queue.end() ? nullptr : *first;
 }
 
-eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue) {
-    Ref<Guest> first = FirstOf(queue);
-    if (!first) return eCanWorkReason::NoGuest;
-    return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
+// Moving: up to the desk, or still on the way to it.
+eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue, std::initializer_list<GuestServiceState> ways) {
+    if (Ref<Guest> first = FirstOf(queue))
+        return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
+    bool isComing = std::ranges::any_of(HotelLevelCollection::Instance().CurrentGuestList,
+                                        [&](auto& guest) { return guest && std::ranges::count(ways, guest->Status); });
+    return isComing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::NoGuest;
 }
 
 bool StandsBefore(MapPointQueueType line, const Ref<Guest>& one, const Ref<Guest>& other) {
@@ -105,9 +108,12 @@ void HotelLevelCollection::OnGuestLeaveReception(int guestId, GuestServiceState 
     if (!ordered.empty()) ordered.front()->SetUseMiniTimer(false);
 }
 
-eCanWorkReason HotelLevelCollection::CanCheckIn() const { return CanServe(_lstArrivedInGuests); }
-eCanWorkReason HotelLevelCollection::CanCheckOut() const { return CanServe(_lstArrivedOutGuests); }
-eCanWorkReason HotelLevelCollection::CanCheckInOrOut() const { return CanServe(_lstReceptionGuests); }
+using enum GuestServiceState;
+eCanWorkReason HotelLevelCollection::CanCheckIn() const { return CanServe(_lstArrivedInGuests, {GoToCheckIn}); }
+eCanWorkReason HotelLevelCollection::CanCheckOut() const { return CanServe(_lstArrivedOutGuests, {LeaveRoom}); }
+eCanWorkReason HotelLevelCollection::CanCheckInOrOut() const {
+    return CanServe(_lstReceptionGuests, {GoToCheckIn, LeaveRoom});
+}
 
 void HotelLevelCollection::CheckIn() { TalkAboutRooms(FirstOf(_lstArrivedInGuests)); }
 

@@ -21,7 +21,7 @@ static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     return atCounter && map && map->Reception ? map->Reception : work.Target;
 }
 
-// The next in line is still moving up to the desk.
+// The next guest is still on the way to the desk.
 static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
     return work.Target && work.Target->CType == eHotelComponentType::Reception &&
            work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
@@ -181,7 +181,12 @@ bool WorkContainer::IsIdleAtEmptyCounter(HotelBaseComponent& hbc) const {
 void WorkContainer::Execution() {
     if (IsWorking() && !CurWork->Target) SetCurWorkNotDoing();  // its facility is gone
     if (WorkList.empty() || IsWorking() || !WorkEmployee || WorkEmployee->IsInService) return;
-    if (IsTooEarly(*WorkList.front(), WorkEmployee)) return;
+    auto ready = std::ranges::find_if_not(WorkList, [&](auto& work) { return IsTooEarly(*work, WorkEmployee); });
+    if (ready == WorkList.end()) return;
+    if (ready != WorkList.begin()) {
+        std::rotate(WorkList.begin(), ready, ready + 1);
+        ReSetWorkStep();
+    }
     WorkEmployee->BeginExecutionNewWork(*WorkPtr(WorkList.front()));  // which may put another job before it
     if (WorkList.empty()) return;
 

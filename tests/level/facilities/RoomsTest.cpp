@@ -91,6 +91,18 @@ TEST_CASE("a room that is tapped while the desk still greets is given as soon as
     CHECK_FALSE(game.Map().SelectGuest);
 }
 
+TEST_CASE("desk and room can be tapped while the guest is still on the way") {
+    TestInn game;
+    Ref<Guest> guest = game.Admit();
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::GoToCheckIn; }));
+    game.TapOn(TestInn::Desk);
+    game.TapOn(TestInn::Room1);
+    game.Run(0.5);
+    CHECK(guest->Status == GuestServiceState::GoToCheckIn);
+    CHECK(game.Shows(game.At(TestInn::Desk).UILayer, "MoveCheck"));
+    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 10));
+}
+
 TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
     TestInn game;
     Ref<Guest> first = game.Admit(), second = game.Admit();

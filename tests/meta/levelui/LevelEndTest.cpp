@@ -75,6 +75,9 @@ TEST_CASE("whoever has left stays in sight while the notice tells of it") {
     CHECK(ring->Area().Contains(leaver.Flat()));
     float between = std::abs(band->ToLocal(ring->Position()).Y);
     CHECK(between + 1 >= (ring->Size().Y + band->Size().Y) / 2);
+    game.Quit();
+    game.Run(3);
+    CHECK_FALSE(game.Window(UINameConst::LevelChanceUI));  // nobody is asked at home whether to go on
 }
 
 TEST_CASE("a video lets a level go on once, when it is watched to its end, and leaves the price as it is") {
