@@ -7,6 +7,7 @@
 #include "level/LevelSound.h"
 #include "level/facts/GameBIManager.h"
 #include "level/guests/Guest.h"
+#include "level/guests/PatienceTimer.h"
 #include "level/orders/GuestTimeline.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/run/AboveLevel.h"
@@ -177,7 +178,10 @@ void HotelLevelCollection::TakeChance(LevelChanceType kind) {
 }
 
 void HotelLevelCollection::TakeWeakenChance(LevelChanceType kind) {
-    if (kind == LevelChanceType::OrderSkipped) FaildReason.clear();
+    if (kind == LevelChanceType::OrderSkipped) {
+        FaildReason.clear();
+        for (auto& timer : MapBaseController->Host().GetAll<PatienceTimer>()) timer->BeginPhaseAgain();
+    }
     if (kind == LevelChanceType::GuestOver) InviteMoreGuests(GuestsOfAFreeContinue);
     GoOn(EventEnum::UseFreeReviveChance);
 }
