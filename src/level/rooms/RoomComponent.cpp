@@ -22,7 +22,7 @@ void RoomComponent::Reset() {
     SomeOne = nullptr;
     SubscribeMagicBroom = nullptr;
     IsFinishLuggage = false;
-    if (std::exchange(_isTappedAhead, false)) HideStep();
+    TakeBackTap();
     _star.Kill();
     GetObjects();
     SetStatus(eRoomStatus::Free);
@@ -141,6 +141,12 @@ bool RoomComponent::OnBtnClick(bool doScale) {
     return true;
 }
 
+bool RoomComponent::TakeBackTap() {
+    if (!std::exchange(_isTappedAhead, false)) return false;
+    HideStep();
+    return true;
+}
+
 bool RoomComponent::IsSoonLeft() const {
     return Status == eRoomStatus::Used && SomeOne && !SomeOne->IsRemainServices();
 }
@@ -193,9 +199,7 @@ void RoomComponent::LeaveRoom() {
     SomeOne = nullptr;
     SetStatus(eRoomStatus::Dirty);
     ShowToGuestAtDesk();
-    if (!std::exchange(_isTappedAhead, false)) return;
-    HideStep();
-    CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this);
+    if (TakeBackTap()) CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this);
 }
 
 void RoomComponent::GoToHotSpring() {

@@ -11,6 +11,7 @@
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/UILoveProgressbarController.h"
+#include "level/rooms/RoomComponent.h"
 #include "level/run/BoosterTIpController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
@@ -47,7 +48,7 @@ static constexpr std::pair<const char*, float> s_corners[] = {
     {"TopRight", -30}, {"LoveProgressbarRoot", -30},
 };
 
-template <Ref<Node> Hud::* button>
+template <Ref<Node> Hud::*button>
 static std::optional<Vec2> ButtonPlace() {
     auto hud = Hud::Get();
     if (!hud) return std::nullopt;
@@ -97,7 +98,7 @@ void Hud::PrivateAwake() {
 }
 
 void Hud::BindButtons() {
-    auto bind = [this](const char* path, void (Hud::* click)()) {
+    auto bind = [this](const char* path, void (Hud::*click)()) {
         return BindClick(path, {this, click}, nullptr, false);
     };
     PauseBtn = bind("TopRight/PauseButton", &Hud::OnClickPauseBtn);
@@ -286,6 +287,7 @@ void Hud::OnClickClearStepBtn() {
     bool anyCancelled = CancelJobs(client.Waiter);
     anyCancelled |= CancelJobs(client.Receptionist);
     anyCancelled |= CleanerRobot::CleanWork();
+    for (auto& room : client.MapBaseController->GetAllRooms()) anyCancelled |= room->TakeBackTap();
     if (anyCancelled) CommonEvent::DispatchEvent(EventEnum::ON_CANCEL_MOVE_STEP);
 }
 

@@ -127,6 +127,9 @@ TEST_CASE("a room that is tapped while its guest packs is cleaned after that") {
     game.TapOn(TestInn::Room1);
     CHECK(game.Shows(room.UILayer, "MoveCheck"));
     CHECK(game.TheWaiter().WorkContainer->WorkListCount() == 0);
+    game.Click("ClearStep");
+    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
+    game.TapOn(TestInn::Room1);
     REQUIRE(game.RunUntil([&] { return room.IsDirty(); }));
     CHECK(game.RunUntil([&] { return room.IsFree(); }, 8));
     CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
