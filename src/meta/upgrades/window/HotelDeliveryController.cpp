@@ -55,6 +55,9 @@ void HotelDeliveryController::PrivateAwake() {
         model.GetUpgradeItemByID(id)->SetPlayedAnim(true);
         AddCell(id);
     }
+    constexpr float roomForCells = 4;  // at full size
+    float scale = std::clamp(roomForCells / float(std::max<size_t>(_shownIds.size(), 1)), 0.6f, 1.f);
+    FindObj("Root/MainUI/RightGroup/ScrollView/Viewport/Content")->SetLocalScale(scale);
     _byAir = model.IsUnLockUpgradeAcceleratePack();
     GetComponent<Animator>()->Play(_byAir ? "DeliverUI_appear_air" : "DeliverUI_appear");
 }
