@@ -148,7 +148,7 @@ TEST_CASE("who has filled both hands with what nobody wants is shown how to put 
     SUBCASE("") {
         REQUIRE(reachForCoffee());
         Learner(game).FollowLevelGuide();
-        CHECK(waiter.TakeGoodsCout() == 1);
+        CHECK(waiter.TakeGoodsCout() == 2);  // the next guest may want them
     }
     SUBCASE("but not while a guest waits for it") {
         game.Map().SetRoomDirty(8);

@@ -6,6 +6,8 @@
 #include "engine/core/Singleton.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
+#include "meta/home/HomeRows.h"
+#include "meta/home/UIMainGroupController.h"
 #include "player/fashion/HotelFashionModel.h"
 #include "ui/tasks/TaskSystem.h"
 
@@ -31,14 +33,18 @@ struct DueGuide : Singleton<DueGuide> {
     Guide Step = Guide::None;
 };
 
-bool FindDueGuide(std::span<const Guide> candidates) {
-    CommonEvent::DispatchEventImmediately(EventEnum::CheckModelBeforeGuideCheck);
+Guide DueAmong(std::span<const Guide> candidates) {
     auto& guides = HotelWorldGuideManager::Instance();
-    if (!guides.OpenGuide) return false;
+    if (!guides.OpenGuide) return Guide::None;
     int levelId = ClientMgr::Instance().CurLevelId();
     auto due = std::ranges::find_if(candidates, [&](Guide step) { return guides.CanDoGuide(step, levelId); });
-    DueGuide::Instance().Step = due == candidates.end() ? Guide::None : *due;
-    return due != candidates.end();
+    return due == candidates.end() ? Guide::None : *due;
+}
+
+bool FindDueGuide(std::span<const Guide> candidates) {
+    CommonEvent::DispatchEventImmediately(EventEnum::CheckModelBeforeGuideCheck);
+    DueGuide::Instance().Step = DueAmong(candidates);
+    return DueGuide::Instance().Step != Guide::None;
 }
 
 bool IsFashionGuideDue() {
@@ -66,6 +72,15 @@ Registered<TaskSystem::TaskEntity> GuideTask(const char* name, bool (*isDue)()) 
 const auto NAMELESS = GuideTask("OpenFashionGuide", &IsFashionGuideDue);
 const auto NAMELESS = GuideTask("FirstArriveTopSpeedLevelGuide", &IsTopSpeedGuideDue);
 const auto NAMELESS = GuideTask("CheckOtherWorldGuide", [] { return FindDueGuide(MainLineGuides); });
+// What has let a new star come first comes once that has been spent.
+void LookAgain(const BaseEvent&) {
+    auto& queue = TaskSystem::Model::Instance();
+    if (queue.IsInCheckTask() || DueAmong(MainLineGuides) == Guide::None) return;
+    queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
+}
+const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &LookAgain});
+}}};
 // The room completes it, when it has been cleaned or has its new piece.
 const Registered<TaskSystem::TaskEntity> NAMELESS{{.EntityName = "CheckDecoProcessGuide",
                                                    .TaskCondition = [] { return FindDueGuide(DecorationGuides); },

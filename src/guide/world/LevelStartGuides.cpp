@@ -23,21 +23,18 @@ GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow:
 
 // A level without that rule has no sign to point at.
 template <eFaildConditionType Rule>
-WorldGuide RuleGuide(GuideId guide, int levelId, int firstTip, int lastTip) {
+WorldGuide RuleGuide(GuideId guide, int levelId, int tip) {
     static const GuideStep::Finder sign =
         In(&OpenGoals, [](auto& window) { return window.GetFailConditionTrans(Rule); });
-    std::vector<MakeStep> steps{Highlight(firstTip, sign)};
-    for (int tip = firstTip + 1; tip < lastTip; ++tip) steps.emplace_back(Tip(tip));
-    steps.emplace_back(PressPlay(lastTip));
-    return {guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, steps};
+    return {
+        guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, {Highlight(tip, sign)}};
 }
 
+const Registered<WorldGuide> NAMELESS{RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601)};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601, 1603)};
+    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001)};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001, 2004)};
-const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501, 2504)};
+    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501)};
 
 // --- Boosters -------------------------------------------------------------------------------------------------------
 
@@ -45,12 +42,10 @@ Ref<GiftBagOpenController> OpenChest() {
     return UIManager::Instance().GetOpenedWindowByPath<GiftBagOpenController>(UINameConst::GiftBagWindow);
 }
 
-GuideStep ShowInChest(int tip, int booster) {
-    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); }));
-}
-
-GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {
-    return ShowInChest(tip, booster).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
+GuideStep ShowInChest(int tip, int booster, bool withGuideCheck) {
+    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); })).Does([=] {
+        OpenChest()->OnClickClose(withGuideCheck);
+    });
 }
 
 GuideStep ChooseBooster(int tip, int booster) {
@@ -69,11 +64,7 @@ GuideStep PlayWithPresent(int tip, int booster) {
 }
 
 WorldGuide NewBooster(GuideId guide, int levelId, int booster, int tip) {
-    return {guide,
-            GuideWhen::ArrivedLevel,
-            levelId,
-            nullptr,
-            {ShowInChest(tip, booster), CloseChest(tip + 1, booster, false)}};
+    return {guide, GuideWhen::ArrivedLevel, levelId, nullptr, {ShowInChest(tip, booster, false)}};
 }
 
 // Choosing one that the player doesn't have would open the window that sells it.
@@ -91,15 +82,15 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes, true),
               PressPlayAtHome(1203)
                   .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })  // the new star comes first
                   .OrLeftOut()
                   .After(0.6f)
                   .WaitsForWindow()
                   .OrStaysHere(),
-              ChooseBooster(1204, ItemId::FlyShoes),
-              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
+              ChooseBooster(1204, ItemId::FlyShoes).CountsAs(4),
+              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere().CountsAs(5)},
 }};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
@@ -121,17 +112,11 @@ bool IsTopSpeedNext() {
     return client.Debug_AllLevelIsTopspeed() || (level && level->LevelType == LevelType::TopSpeed);
 }
 
-const Registered<WorldGuide> NAMELESS{{
-    .GuideStep = GuideId::ChallengeLevel,
-    .Condition = GuideWhen::ArrivedLevel,
-    .Value = 11015,
-    .Steps = {Tip(1801).Needs([] { return bool(UIMainGroupController::Instance()); }), Tip(1802),
-              PressPlayAtHome(1803).WaitsForWindow(), Tip(1804)},
-}};
-const Registered<WorldGuide> NAMELESS{{
-    .GuideStep = GuideId::FirstArriveTopSpeedLevel,
-    .Accepts = &IsTopSpeedNext,
-    .Steps = {PressPlayAtHome(900101).WaitsForWindow(), Tip(900102), Tip(900103), Tip(900104)},
-}};
+// Each only says that it comes: its window tells the rest.
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::ChallengeLevel, GuideWhen::ArrivedLevel, 11015, nullptr, {PressPlayAtHome(1803).OrStaysHere()}}};
+const Registered<WorldGuide> NAMELESS{{.GuideStep = GuideId::FirstArriveTopSpeedLevel,
+                                       .Accepts = &IsTopSpeedNext,
+                                       .Steps = {PressPlayAtHome(900101).OrStaysHere()}}};
 
 }  // namespace

@@ -132,6 +132,7 @@ TEST_CASE("the shop opens from the counter, steps aside for what is bought, and 
 
 TEST_CASE("a new player is led into the shop, and comes out again without having bought anything") {
     GameAlongTheWay game(11008);
+    StarModel::Instance().SetStarNumber(0);  // stars would come first
     Visitor player(game);
     bool hasSeenShop = false;
     player.OnAction = [&] { hasSeenShop |= bool(TestGame::Window(Store::UIStore::Path)); };
