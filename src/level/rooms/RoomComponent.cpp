@@ -157,7 +157,6 @@ bool RoomComponent::IsFavouriteOf(const Guest& guest) const {
     return guest.TimelineInfo && guest.TimelineInfo->RoomType == ToolId();
 }
 
-// In some levels, any other room is a mistake that loses them.
 bool RoomComponent::IsAllowedTo(const Guest& guest) const {
     return IsFavouriteOf(guest) ||
            !HotelLevelCollection::Instance().HasFailCondition(eFaildConditionType::UnmathchRoom);

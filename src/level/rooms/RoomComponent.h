@@ -23,6 +23,7 @@ public:
     bool IsSoonLeft() const;               // its guest has no more wishes
     bool Suits(const Guest& guest) const;  // baths are for those who have come to bathe, and only for them
     bool IsFavouriteOf(const Guest& guest) const;
+    bool IsAllowedTo(const Guest& guest) const;  // in some levels, any but a favourite is a mistake that loses them
 
     void SetStatus(eRoomStatus status, bool isUnlatched = false);  // unlatched: the door waits for a guest who comes
     void SetDoorState(bool isClose, bool isUnlatched = false);
@@ -78,7 +79,6 @@ private:
     static constexpr float DoorOpen = 0.15f, DoorAjar = 0.5f, DoorShut = 1;  // how much of its width is seen
     void GetObjects();
     void SwingDoor(float width);
-    bool IsAllowedTo(const Guest& guest) const;
     void DeliverLuggage();
 
     bool _isTappedAhead = false;  // to be cleaned as soon as its guest has left

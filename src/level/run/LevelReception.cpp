@@ -142,7 +142,8 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
     LetReceptionistTalk();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guest->ID);
     auto receptionist = ClientMgr::Instance().Receptionist;
-    if (auto room = receptionist ? receptionist->TakeChosenRoom() : nullptr) room->TryBook();
+    auto room = receptionist ? receptionist->TakeChosenRoom() : nullptr;
+    if (room && room->IsAllowedTo(*guest)) room->TryBook();  // it may have been meant for one who has left
 }
 
 void HotelLevelCollection::SayGoodbye(Ref<Guest> guest) {
