@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
@@ -93,17 +95,18 @@ void UIDecorationMainController::HideBoards(std::optional<int> butThatOf) {
     if (ShowingCleanBoard()) _cleanBtn->HideBoard();
 }
 
-// --- The hand that reminds a new player of unspent stars ------------------------------------------------------------
+// --- The hand that reminds a new player of stars that buy something --------------------------------------------------
 
 bool UIDecorationMainController::ShouldShowDecoTip() {
     constexpr int FirstLevel = 5, LastMap = 12;
     if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
     const ClientMgr& client = ClientMgr::Instance();
     if (client.CurLevel() < FirstLevel || client.CurMapId() > LastMap) return false;
-    auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (room && (room->Type() == Room::RoomType::Exhibition || room->Data().GetStorageRoom().AlreadyComplete))
-        return false;
-    return Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
+    auto& rooms = Gameplay::RoomManager::Instance();
+    Ref<Room> room = rooms.CurrentInRoom();
+    if (room && (room->Type() == Room::RoomType::Exhibition || room->IsComplete())) return false;
+    int price = room && !room->NeedClean() ? std::max(1, rooms.GetDecorLeastCost()) : 1;
+    return Gameplay::UserData::GetRes(Gameplay::UserData::Star) >= price;
 }
 
 // It comes from the side of the screen's middle.

@@ -1,4 +1,5 @@
 #include "TestAds.h"
+#include "config/home_tables/DataVisiter.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/flights/DecorationEvent.h"
@@ -232,7 +233,7 @@ TEST_CASE("the preview can't begin while a place that has just been paid waits f
     CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
 }
 
-TEST_CASE("one hand reminds of unspent stars, until a place is bought") {
+TEST_CASE("one hand reminds of stars that buy a place, until one is bought") {
     TestRoom room({}, {.Prepare = [] { StandAt(11005); }});
     auto hands = [] {
         return std::ranges::count_if(UIDecorationMainController::I()->Host().GetAll<Label>(),
@@ -243,6 +244,11 @@ TEST_CASE("one hand reminds of unspent stars, until a place is bought") {
         UIDecorationMainController::I()->UpdateBubbles();
         room.Frames(3);
         CHECK(hands() == 1);
+    }
+    std::string& price = DataVisiter::Instance().GetNodeConfigById(room.Sofa)->Unlock_Cost;
+    for (auto [cost, isInReach] : {std::pair("150,6", false), {"150,5", true}}) {
+        price = cost;
+        CHECK(UIDecorationMainController::ShouldShowDecoTip() == isInReach);
     }
     room.Run(1);
     CHECK(room.Find("TipText"));
