@@ -94,6 +94,6 @@ TEST_CASE("features come one by one, and each introduces itself once" * doctest:
          {"CheckActiveMissionNotice", "PopBPNotice", "OpenFashionGuide", "CheckExhibitionGuide", "GrowthGuide",
           "CheckSevenDaysCarnivalModel", "CheckStageGift", "CheckLeaderboardGuide", "CheckFishPoolGuide",
           "CheckCustomGuestGuide"}) {
-        CHECK_MESSAGE(evenings.Tasks.contains(introduction), introduction);
+        CHECK_MESSAGE(evenings.Tasks.contains(introduction), std::string(introduction));
     }
 }

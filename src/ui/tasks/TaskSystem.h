@@ -39,9 +39,8 @@ public:
     [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
-    bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }      // for what comes up beside the queue
-    bool HasCome(TaskGroup group) const { return _groupRuns.contains(group); }  // at this arrival
-    void AskNoMore();                                                           // what may wait comes at the next one
+    bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }  // for what comes up beside the queue
+    void AskNoMore();                                                       // what may wait comes at the next arrival
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:

@@ -108,9 +108,8 @@ TEST_CASE("chests keep their daily limit and their rest, and their contents go b
         bool IsDue;
         int Bundle;
     } cases[] = {
-        {1, 0, 1, 2 * Hour - 10, false, 1}, {1, 0, 1, 2 * Hour, true, 1},  {3, 0, 1, 2 * Hour, false, 1},
-        {3, 2, 1, 3 * Hour, true, 1},       {3, 0, 3, 3 * Hour, false, 1}, {3, 0, 3, 23 * Hour, true, 1},
-        {3, 3, 3, 3 * Hour, true, 2},       {9, 3, 4, 3 * Hour, false, 2},
+        {1, 0, 1, 590, false, 1},  {1, 0, 1, 600, true, 1},       {3, 0, 1, 600, false, 1}, {3, 2, 1, 1200, true, 1},
+        {3, 0, 3, Hour, false, 1}, {3, 0, 3, 23 * Hour, true, 1}, {3, 3, 3, Hour, true, 2}, {9, 3, 4, Hour, false, 2},
     };
     for (auto& one : cases) {
         CAPTURE(&one - cases);

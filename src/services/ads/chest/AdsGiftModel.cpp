@@ -18,7 +18,7 @@
 #include "services/plugins/ads/AdsManager.h"
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/tasks/TaskSystem.h"
+#include "ui/tasks/TaskEntity.h"
 
 using Ferrunkit::DebugUtil;
 using Tamberlo::ConfigHub::AdBox::AdBoxConfigManager;
@@ -29,7 +29,6 @@ static int64_t SecondsSinceOffer() { return ServerSeconds() - int64_t(ChestRecor
 
 static bool OfferChestAtHome() {
     AdsGiftModel& model = AdsGiftModel::Instance();
-    if (TaskSystem::Model::Instance().HasCome(TaskSystem::Gifts)) return false;  // beside one, a film is none
     return ClientMgr::Instance().IsMapMain() && model.isEnterGame && model.OpenUIAdsGift();
 }
 
