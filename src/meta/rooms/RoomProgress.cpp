@@ -176,6 +176,14 @@ bool RoomManager::TryOpenJournal() {
            HotelReputationModel::Instance().OnUnlockReputationCheck(_currentInRoom->Data().RoomConfig().Item_Exp);
 }
 
+// As far as the room takes it, one star after another: nothing more may be bought here that would bring the next.
+static void RaiseReputation(const Action& then) {
+    auto& reputation = HotelReputationModel::Instance();
+    const int mapId = ClientMgr::Instance().CurMapId(), before = reputation.GetCurLv(mapId);
+    reputation.RefreshReputationUIAndReward(
+        mapId, [=, &reputation] { reputation.GetCurLv(mapId) > before ? RaiseReputation(then) : then(); });
+}
+
 void RoomManager::OnRoomCompleteShowOver() {
     auto goOn = [this, roomId = _currentInRoom->Id()] {
         AudioManager::ResumeAllMusic();
@@ -183,7 +191,7 @@ void RoomManager::OnRoomCompleteShowOver() {
     };
     UIFinishedRoomSaveShareController::Open([this, then = Action(this, goOn)] {
         TryOpenJournal();
-        HotelReputationModel::Instance().RefreshReputationUIAndReward(ClientMgr::Instance().CurMapId(), then);
+        RaiseReputation(then);
     });
 }
 

@@ -71,8 +71,10 @@ TEST_CASE("the journal opens after a level that was won from the second room, or
             Room& room = *Gameplay::RoomManager::Instance().GetRoom(2);
             for (const auto& [placeId, place] : room.Data().GetAllNode()) {
                 if (placeId == lamp) continue;
+                const std::string style = Format("{0}_1", placeId);
                 room.Data().BuyNodeSuccess(placeId);
-                room.SetSelectedItem(placeId, Format("{0}_1", placeId));
+                room.Data().GetItemStorage(placeId, style).Status = RoomItem::Received;
+                room.SetSelectedItem(placeId, style);
             }
         };
         TestRoom room({}, {.Prepare = toLastPlace});
@@ -80,7 +82,11 @@ TEST_CASE("the journal opens after a level that was won from the second room, or
         REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }, 30));
         CHECK_FALSE(Fame().IsUnlockReputation());
         room.Click("UIFinishedRoomSaveShare/Top/CloseButton");
-        CHECK(room.RunUntil([] { return Fame().GetCurLv(11) > 0; }));
+        auto hasAllStars = [] {
+            CloseLevelUp();
+            return Fame().GetCurLv(11) == 3;  // what the cheapest furniture is worth
+        };
+        CHECK(room.RunUntil(hasAllStars));
     }
 }
 
