@@ -120,6 +120,7 @@ struct BusyDay : TestEvents {
             if (!isHomeOwing && std::ranges::none_of(AllOwing, comesUp)) return;
             Restart(visit == 6 ? 86'400 : 0);
             FetchList();
+            ExpectGiftOfTheDay();
             Visitor(*this).GoHome();
         }
         std::string owing;
@@ -127,6 +128,14 @@ struct BusyDay : TestEvents {
             if (comesUp(one)) owing += " " + one.Who().DebtorType();
         }
         CHECK_MESSAGE(false, "something is owed for ever:" << owing);
+    }
+    // Whoever has been away is greeted with one before all else.
+    void ExpectGiftOfTheDay() {
+        auto gift = RecallModel::Instance().DueLoginGift();
+        if (!gift) return;
+        for (const ItemData& item : Rewards::Of(gift->Config->ItemId, gift->Config->ItemCount)) {
+            if (Due.contains(item.Id)) Due[item.Id] += item.Count;
+        }
     }
     void CheckPaid() const {
         for (auto [item, count] : Due) {
