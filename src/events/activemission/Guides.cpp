@@ -9,13 +9,9 @@
 
 namespace ActiveMission {
 
-static constexpr float HoleRadius = 0.45f;
-
-static const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = MainGuide,
-     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
-               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)),
-               Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
+static const Registered<WorldGuide> NAMELESS{{.GuideStep = MainGuide,
+                                              .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
+                                                        Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup))}}};
 
 bool IsGuideDue(HotelWorldGuideStepEnum guide) {
     const HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();

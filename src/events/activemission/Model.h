@@ -75,6 +75,8 @@ private:
     void UpdateMissionInfo();
     void OnSomeGeneralMissionComplete();
     void OnLevelEnd(const BaseEvent& event);
+    bool IsNoticeDue();
+    void OnRoomFurnished();
 
     void ShowReward();
     std::string DebtorType() const override { return "TASK"; }

@@ -85,9 +85,7 @@ void Model::OfferGuides() {
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
                 .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),
-                          ShowOnPath(840303, [](auto& path) { return path.GetGuideNodeRect(5); }),
-                          ShowOnPath(840304, [](auto& path) { return path.GetGuideRewardRect(); }),
-                          Highlight(840305, In(UIMain::Path, "PlayBtn"))}});
+                          ShowOnPath(840304, [](auto& path) { return path.GetGuideRewardRect(); })}});
 }
 
 // --- Beside a level -------------------------------------------------------------------------------------------------

@@ -47,7 +47,6 @@ private:
     void Bind() override;
     void AddEventListener() override;
     void Show(const Args&) override;
-    void OnAppeared() override;
     void OnPurchaseSuccess(const BaseEvent& event);
 };
 

@@ -141,7 +141,7 @@ const Registered<WorldGuide> NAMELESS{{
               Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue))
                   .Unveiled()
                   .Box({340, 110})
-                  .HandShifted({0.3f, -0.7f}),
+                  .HandShifted({0.75f, 0.25f}),
               Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
               PressPlayAtHome(306).OrStaysHere().After(0.7f)},
 }};

@@ -14,6 +14,7 @@
 #include "meta/TestProgress.h"
 #include "net/account/ProfileSync.h"
 #include "player/upgrades/HotelUpgradeModel.h"
+#include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 
@@ -80,13 +81,17 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     REQUIRE(Player(game).Play());
     game.Quit();
     game.SeeWhatIsDue();
-    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINotice::Path)); }));
+    auto isIntroduced = [&] { return bool(game.Window(UINotice::Path)); };
+    CHECK_FALSE(game.RunUntil(isIntroduced, 4));  // the new star is spent first
+    StarModel::Instance().SetStarNumber(0);
+    CommonEvent::DispatchEvent(EventEnum::OnDecorBackToMainUIState);
+    REQUIRE(game.RunUntil(isIntroduced));
     CHECK(Tamberlo::RedPointCenter::Instance().Get(Model::GUID) == 1);
     HotelWorldGuideManager::Instance().OpenGuide = true;
     Learner learner(game);
     game.Run(2);
     game.Click("UINotice/Root/ConfirmButton");
-    for (int step = 0; step < 3; ++step) {
+    for (int step = 0; step < 2; ++step) {
         REQUIRE(game.RunUntil([] { return HotelWorldGuideManager::Instance().IsRunning(); }));
         game.Run(1);
         REQUIRE(learner.FollowStep());
@@ -122,7 +127,7 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
     game.Frames(2);
     UIMain::Open();
     Learner learner(game);
-    for (int step = 0; step < 3; ++step) {
+    for (int step = 0; step < 2; ++step) {
         game.Run(1.5);
         CHECK_FALSE(game.Window(UINameConst::GiftBagWindow));
         REQUIRE(learner.FollowStep());
@@ -143,6 +148,7 @@ TEST_CASE("the daily missions begin with the win that unlocks them, count levels
     CHECK(Model::GetMissionInfo(1)->ProgressValue() == 0);
 
     game.Quit();
+    StarModel::Instance().SetStarNumber(0);
     game.SeeWhatIsDue();
     game.Enter(11001);
     REQUIRE(Player(game).Play());

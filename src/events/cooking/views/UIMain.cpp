@@ -123,7 +123,8 @@ void UIMain::OnPointsChange() {
     MoveBar(*_totalProgress, TotalGoalProgress(), BarSeconds);
     _filling.Stop();
     _filling = StartRoutine(FillLevelBar());
-    if (Model::IsGuideDue(Model::Guide3) || _model.Rank().CheckCanGetRewardByPoints()) UIRankComMain::Open();
+    if (_model.Rank().CheckCanGetRewardByPoints()) return UIRankComMain::Open();
+    _model.DOGuide(Model::Guide3);
 }
 
 // --- The bars -------------------------------------------------------------------------------------------------------
