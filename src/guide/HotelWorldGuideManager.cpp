@@ -41,8 +41,8 @@ constexpr StepReport ToldWhenShown[] = {
     {OfflineReward, 3, "GAME_EVENT_FTE_MAP_STORY"},
     {MissGuestCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_GUESTS"},
     {MissOrderCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_ORDER"},
-    {Booster601, 4, "GAME_EVENT_FTE_STORY_SPEED_UP"},
-    {Booster601, 5, "GAME_EVENT_FTE_USE_SPEED_UP"},
+    {ItemFlyShoe, 1, "GAME_EVENT_FTE_STORY_SPEED_UP"},
+    {ItemFlyShoe, 2, "GAME_EVENT_FTE_USE_SPEED_UP"},
     {Booster605, 1, "GAME_EVENT_FTE_STORY_MAGIC"},
 };
 constexpr StepReport ToldWhenTouched[] = {

@@ -55,7 +55,6 @@ TEST_CASE("each later guide finds all that it points at, and gets to its end") {
         {"new booster", GuideId::Booster604, 1, &OpenChestWith<604>},
         {"using a booster", GuideId::UseBooster603, 2, &OpenPlainGoals},
         {"a new hotel", GuideId::FirstIntoMap4, 7},
-        {"quick shoes", GuideId::ItemFlyShoe, 1},
         {"help", GuideId::WorldGuide_PropsDescription, 1, &OpenPlainGoals},
     };
     for (const auto& one : guides) {

@@ -1,6 +1,7 @@
 // The guides on the way into a level: its rules, boosters, and levels of a special kind.
 #include "config/core/HotelConfigManager.h"
 #include "config/core/ItemIds.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/UIDecorationMainController.h"
@@ -78,19 +79,27 @@ WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
             {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
+void HaveSeenShoes() { HotelWorldGuideManager::Instance().SaveStep(GuideId::Booster601); }
+
+// The new star comes first, so the way to the level may be left out; its window goes on with the next guide.
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes, true),
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes, true).Then(&HaveSeenShoes),
               PressPlayAtHome(1203)
-                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })  // the new star comes first
+                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
                   .OrLeftOut()
                   .After(0.6f)
-                  .WaitsForWindow()
-                  .OrStaysHere(),
-              ChooseBooster(1204, ItemId::FlyShoes).CountsAs(4),
-              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere().CountsAs(5)},
+                  .OrStaysHere()},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::ItemFlyShoe,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11007,
+    .Accepts = [] { return HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
+    .Steps = {ChooseBooster(1204, ItemId::FlyShoes),
+              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
 }};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
@@ -98,7 +107,6 @@ const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, Ite
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, ItemId::MagicWand, 1401)};
 const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::Sandglass>(GuideId::UseBooster602, 11024, 2403)};
 const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::DoubleCoins>(GuideId::UseBooster603, 12006, 3003)};
-const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_PropsDescription,
     .Steps = {Highlight(840801, In(&OpenGoals, &LevelObjWindow::HelpBtn)).Radius(1)},
