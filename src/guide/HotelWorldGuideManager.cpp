@@ -37,12 +37,12 @@ constexpr StepReport ToldWhenShown[] = {
     {Shop1, 1, "GAME_EVENT_FTE_STORY_SHOP"},
     {DropFoodCondition, 2, "GAME_EVENT_FTE_STORY_NO_THROW"},
     {ChallengeLevel, 1, "GAME_EVENT_FTE_STORY_CHALLENGE"},
-    {ChallengeLevel, 1, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_15"},
+    {ChallengeLevel, 3, "GAME_EVENT_FTE_HIGHLIGHT_ENTRY_1_15"},
     {OfflineReward, 3, "GAME_EVENT_FTE_MAP_STORY"},
     {MissGuestCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_GUESTS"},
     {MissOrderCondition, 1, "GAME_EVENT_FTE_STORY_NO_LOSE_ORDER"},
-    {ItemFlyShoe, 1, "GAME_EVENT_FTE_STORY_SPEED_UP"},
-    {ItemFlyShoe, 2, "GAME_EVENT_FTE_USE_SPEED_UP"},
+    {Booster601, 4, "GAME_EVENT_FTE_STORY_SPEED_UP"},
+    {Booster601, 5, "GAME_EVENT_FTE_USE_SPEED_UP"},
     {Booster605, 1, "GAME_EVENT_FTE_STORY_MAGIC"},
 };
 constexpr StepReport ToldWhenTouched[] = {

@@ -43,18 +43,19 @@ TEST_CASE("each later guide finds all that it points at, and gets to its end") {
         int Steps;
         void (*Open)() = nullptr;
     } guides[] = {
-        {"journal", GuideId::ReputationUnlock, 2},
+        {"journal", GuideId::ReputationUnlock, 5},
         {"back to play", GuideId::ChangeBGGoToGame, 1},
-        {"challenge", GuideId::ChallengeLevel, 1},
-        {"top speed", GuideId::FirstArriveTopSpeedLevel, 1},
-        {"to the wardrobe", GuideId::OpenFashion, 1},
-        {"in the wardrobe", GuideId::FirstIntoFashion, 2, &OpenWardrobeWindow},
-        {"throwing", GuideId::DropFoodCondition, 1, [] { OpenGoalsWith(Drop); }},
-        {"guests", GuideId::MissGuestCondition, 1, [] { OpenGoalsWith(MissGuest); }},
-        {"orders", GuideId::MissOrderCondition, 1, [] { OpenGoalsWith(MissOrder); }},
-        {"new booster", GuideId::Booster604, 1, &OpenChestWith<604>},
+        {"challenge", GuideId::ChallengeLevel, 4},
+        {"top speed", GuideId::FirstArriveTopSpeedLevel, 4},
+        {"to the wardrobe", GuideId::OpenFashion, 2},
+        {"in the wardrobe", GuideId::FirstIntoFashion, 4, &OpenWardrobeWindow},
+        {"throwing", GuideId::DropFoodCondition, 3, [] { OpenGoalsWith(Drop); }},
+        {"guests", GuideId::MissGuestCondition, 4, [] { OpenGoalsWith(MissGuest); }},
+        {"orders", GuideId::MissOrderCondition, 4, [] { OpenGoalsWith(MissOrder); }},
+        {"new booster", GuideId::Booster604, 2, &OpenChestWith<604>},
         {"using a booster", GuideId::UseBooster603, 2, &OpenPlainGoals},
         {"a new hotel", GuideId::FirstIntoMap4, 7},
+        {"quick shoes", GuideId::ItemFlyShoe, 1},
         {"help", GuideId::WorldGuide_PropsDescription, 1, &OpenPlainGoals},
     };
     for (const auto& one : guides) {
@@ -116,7 +117,7 @@ TEST_CASE("the guide to the first upgrade goes on at home when its window was cl
             learner.FollowStep();
         }
     };
-    follow(2);
+    follow(4);
     game.Click("HotelUpgrade/Root/BGGroup/CloseButton");
     follow(2);
     CHECK(game.RunUntil([] { return bool(LevelObjWindow::Get()); }));
@@ -132,6 +133,8 @@ TEST_CASE("the guide to the shop lets the player spend a new star first") {
     CHECK_FALSE(game.RunUntil(isToShop, 6));
     game.Furnish(TestRoom::Sofa);
     REQUIRE(game.RunUntil(isToShop));
-    Learner(game).FollowStep();
+    Learner learner(game);
+    while (game.RunUntil(isToShop, 3)) learner.FollowStep();
+    CHECK(learner.Steps == 3);
     CHECK(manager.IsFinished(GuideId::Shop1));
 }

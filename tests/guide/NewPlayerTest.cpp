@@ -92,7 +92,7 @@ TEST_CASE("a new player gets to the eighth level with the pointer alone, by foll
     CHECK(player.StartedUnasked == std::vector{11005, 11006, 11007, 11008});
     const auto& guides = HotelWorldGuideManager::Instance();
     for (auto guide : {FirstEnterGame, CleanRoom, AfterCleanRoomGoToGame, DecoGuide, AfterDecoGuide, DecoGuide2,
-                       Upgrade1, Upgrade2, Booster601, ItemFlyShoe}) {
+                       Upgrade1, Upgrade2, Booster601}) {
         CHECK_MESSAGE(guides.IsFinished(guide), "guide " << int(guide));
     }
     CHECK_FALSE(guides.AnyMarked());

@@ -93,7 +93,7 @@ TEST_CASE("two guides lead to the custom guests and through their window") {
     for (int tries = 0; tries < 50 && !guides.IsFinished(WorldGuide_CustomGuest_2); ++tries) {
         if (!learner.FollowStep()) game.Run(0.3);
     }
-    CHECK(learner.Steps == 3);
+    CHECK(learner.Steps == 4);
     CHECK(guides.IsFinished(WorldGuide_CustomGuest_1));
     game.Click("TopGroup/CloseButton");
     game.Click("BtnCustomGuest");

@@ -9,9 +9,13 @@
 
 namespace ActiveMission {
 
-static const Registered<WorldGuide> NAMELESS{{.GuideStep = MainGuide,
-                                              .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
-                                                        Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup))}}};
+static constexpr float HoleRadius = 0.45f;
+
+static const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = MainGuide,
+     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
+               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)),
+               Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
 
 bool IsGuideDue(HotelWorldGuideStepEnum guide) {
     const HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();

@@ -3,6 +3,7 @@
 #include "events/cooking/CookingModel.h"
 #include "events/cooking/views/SmallWindows.h"
 #include "events/cooking/views/UIMain.h"
+#include "events/cooking/views/UIRankComMain.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 
@@ -28,7 +29,9 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide2,
                 .Steps = {PointAt(In(&UIMain::Get, &UIMain::FindFristCookbook), "T2_1", 1, 0.5f),
                           PointAtButton(In(UIMain::Path, "Cook"), "T2_2", 2, 0.55f).WithoutArrow()}});
-    Offer(Guide{.Id = Guide3, .Steps = {Steps().Tell("T2_4").CountsAs(2)}});
+    Offer(Guide{.Id = Guide3,
+                .Steps = {PointAtButton(In(UIRankComMain::Path, "CloseButton"), "T2_3", 1, 1).WithoutArrow(),
+                          Steps().Tell("T2_4").CountsAs(2)}});
 }
 
 bool Model::CheckGuide() {

@@ -6,6 +6,7 @@
 #include "events/egghunt/ItemCell.h"
 #include "events/egghunt/Model.h"
 #include "events/egghunt/UIMain.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "ui/common/BlockInput.h"
 #include "ui/window/UINameConst.h"
@@ -23,7 +24,10 @@ static void BringMeadowBack() {
 }
 
 // It may be closed from outside while its chest is shown.
-void UIEasterBundle::OnCloseWindow(bool) { BringMeadowBack(); }
+void UIEasterBundle::OnCloseWindow(bool) {
+    HotelWorldGuideManager::Instance().SaveStep(Model::Guide5);  // whoever has left it once knows the way back
+    BringMeadowBack();
+}
 
 void UIEasterBundle::AddEventListener() {
     AddEvent(EventEnum::HOTEL_PurchaseSuccess_Easter2022, {this, &UIEasterBundle::OnPurchaseSuccess});

@@ -85,7 +85,9 @@ void Model::OfferGuides() {
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
                 .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),
-                          ShowOnPath(840304, [](auto& path) { return path.GetGuideRewardRect(); })}});
+                          ShowOnPath(840303, [](auto& path) { return path.GetGuideNodeRect(5); }),
+                          ShowOnPath(840304, [](auto& path) { return path.GetGuideRewardRect(); }),
+                          Highlight(840305, In(UIMain::Path, "PlayBtn"))}});
 }
 
 // --- Beside a level -------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "events/common/offers/RunGuides.h"
 #include "events/nodemap/Model.h"
+#include "events/nodemap/Popups.h"
 #include "events/nodemap/UIMain.h"
 #include "meta/levelstart/LevelObjWindow.h"
 
@@ -7,6 +8,11 @@ namespace EventHalloween2022 {
 
 static void TapFirstNode() {
     if (auto window = UIMain::Get()) window->GetFirstNode()->OnClick();
+}
+
+static void TapGoldenReward() {
+    TapFirstNode();
+    if (Model::Instance().GetStatus(false) == 0) UIPurchase::Open();
 }
 
 void Model::OfferGuides() {
@@ -18,11 +24,17 @@ void Model::OfferGuides() {
     Offer(Guide{
         .Id = Guide2,
         .Steps = {
+            steps.Tell("T2_1").CountsAs(1),
             steps.Ask("T2_2", In(UIMain::Path, "StartButton")).Radius(0.55f).HandShifted({0, 0.7f}).CountsAs(2)}});
-    Offer(Guide{.Id = Guide3, .Steps = {steps.Show("T3_1", startLevel).Radius(0.55f).CountsAs(3)}});
-    Offer(Guide{.Id = Guide4,
-                .Steps = {steps.Ask("T4_1", ofFirstNode("NormalReward")).Does(&TapFirstNode).Radius(1.1f).CountsAs(1),
-                          steps.Show("T4_2", ofFirstNode("GoldenReward")).Radius(1.1f).CountsAs(2)}});
+    Offer(Guide{.Id = Guide3,
+                .Steps = {steps.Show("T3_1", startLevel).Radius(0.55f).CountsAs(3),
+                          steps.Ask("T3_2", startLevel).Radius(0.55f).CountsAs(4)}});
+    Offer(Guide{
+        .Id = Guide4,
+        .Steps = {steps.Ask("T4_1", ofFirstNode("NormalReward")).Does(&TapFirstNode).Radius(1.1f).CountsAs(1),
+                  steps.Ask("T4_2", ofFirstNode("GoldenReward")).Does(&TapGoldenReward).Radius(1.1f).CountsAs(2)}});
+    Offer(Guide{.Id = Guide5,
+                .Steps = {steps.Show("T5_1", In(&UIPurchase::Get, &UIPurchase::GetButtonTrans)).CountsAs(3)}});
 }
 
 Routine Model::DoGuide(GuideId guide, Action readyAction) {

@@ -4,6 +4,7 @@
 #include "engine/content/Template.h"
 #include "events/common/views/CommonWindows.h"
 #include "events/nodemap/UIMain.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "guide/queue/WorldCheckModel.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "player/wallet/UserData.h"
@@ -88,6 +89,12 @@ void UIPurchase::AddEventListener() { AddEvent(EventEnum::OnEventPurchased, {thi
 
 void UIPurchase::Show(const Args&) {
     GetButtonTrans()->Get<Label>("Text")->SetText(Model::Instance().GetBundlePrice());
+}
+
+void UIPurchase::OnAppeared() {
+    if (HotelWorldGuideManager::Instance().IsFinished(Model::Guide4)) {
+        StartRoutine(Model::Instance().DoGuide(Model::Guide5));
+    }
 }
 
 void UIPurchase::OnPurchaseSuccess(const BaseEvent& event) {

@@ -47,6 +47,7 @@ private:
     void Bind() override;
     void AddEventListener() override;
     void Show(const Args&) override;
+    void OnAppeared() override;
     void OnPurchaseSuccess(const BaseEvent& event);
 };
 

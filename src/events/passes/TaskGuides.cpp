@@ -20,11 +20,18 @@ struct TourStop {
     Vec2 Box = {};  // in place of the ring
 };
 
-constexpr Vec2 FirstRewardBox{118, 140};
+constexpr Vec2 RewardBox{118, 130}, FirstRewardBox{118, 140};
 
 constexpr TourStop Tour[] = {
     {"T2_1", 1, std::nullopt},
+    {"T2_2", 2, GuideTarget::DailyTask, 0.55f},
+    {"T2_3", 3, GuideTarget::RefreshButton, 1},
+    {"T2_4", 4, GuideTarget::SeasonTask, 0.55f},
     {"T2_5", 5, GuideTarget::PassTab, 0.35f},
+    {"T2_6", 6, GuideTarget::FirstFashion, 0.6f, RewardBox},
+    {"T2_7", 7, GuideTarget::FirstPortrait, 0.6f, RewardBox},
+    {"T2_9", 9, GuideTarget::LastFashion, 0.6f, RewardBox},
+    {"T2_11", 10, GuideTarget::RankButton, 0.6f},
     {"T2_10", 11, GuideTarget::FirstCell, 0.6f, FirstRewardBox},
 };
 
@@ -51,7 +58,13 @@ static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourSto
 
 Activity::Guide MainGuide(TaskPass& pass) {
     Activity::Guide guide{.Id = pass.Descriptor.Guide(2), .Window = pass.Descriptor.Path("UIMain")};
-    for (const TourStop& stop : Tour) {
+    int leftOut = 0;
+    for (TourStop stop : Tour) {
+        if (stop.Target == GuideTarget::RankButton && !pass.Descriptor.HasBoard()) {
+            ++leftOut;
+            continue;
+        }
+        stop.SubStep -= leftOut;
         guide.Steps.push_back([&pass, stop] { return ShowStop(pass, stop); });
     }
     return guide;

@@ -33,14 +33,16 @@ bool HasFirstStar() {
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::ReputationUnlock,
     .Accepts = &HasFirstStar,
-    .Steps = {Press(6302, AtHome(&HomeScreen::ReputationTrans))
+    .Steps = {Tip(6301),
+              Press(6302, AtHome(&HomeScreen::ReputationTrans))
                   .Prepares([] {  // the window of the new star, which has just closed, may have had them slide out
                       if (HomeScreen::Instance()->IsUIOut()) HomeScreen::TryAnimShow();
                   })
                   .Does([] { HomeScreen::Instance()->ClickOnReputation(); })
                   .After(0.5f)
                   .WaitsForWindow(),
-              Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.56f)},
+              Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.56f),
+              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.56f), Tip(6305)},
 }};
 
 // --- Outfits --------------------------------------------------------------------------------------------------------
@@ -58,6 +60,14 @@ void RollToOutfit(int id) {
     constexpr float Seconds = 0.2f;
     Ref<HotelFashionController> wardrobe = OpenWardrobe();
     Tween::Call(Seconds, {wardrobe.Get(), [=] { wardrobe->ListRollToItem(id); }}, true);
+}
+
+Ref<Node> OutfitToHave(HotelFashionController& wardrobe) {
+    int id = 0;
+    Ref<Node> card = wardrobe.GetFashionListRectTransform(id);
+    ZovuzAD::SendGameEvent("GAME_EVENT_FTE_FASHION");
+    RollToOutfit(id);
+    return card;
 }
 
 Ref<Node> OutfitToTry(HotelFashionController& wardrobe) {
@@ -81,20 +91,20 @@ bool ShowsWardrobeButton() { return HomeScreen::Instance() && HomeScreen::Instan
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::OpenFashion,
     .Accepts = &ShowsWardrobeButton,
-    .Steps = {Press(9807, AtHome(&HomeScreen::FashionTrans))
-                  .Does([] { HomeScreen::Instance()->ClickOnFashion(); })
-                  .OrStaysHere()
-                  .After(0.5f)},
+    .Steps = {Tip(9806).NotForced(), Press(9807, AtHome(&HomeScreen::FashionTrans))
+                                         .Does([] { HomeScreen::Instance()->ClickOnFashion(); })
+                                         .After(0.5f)},
 }};
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstIntoFashion,
-    .Steps = {Press(9809, In(&OpenWardrobe, &OutfitToTry))
-                  .Prepares([] { ZovuzAD::SendGameEvent("GAME_EVENT_FTE_FASHION"); })
-                  .Radius(0.5f)
-                  .Does(&TryOutfitOn)
-                  .After(0.5f),
-              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).Wider(180).Shifted({0, 160}).After(0.5f)},
+    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).Radius(0.5f).After(0.5f).NotForced(),
+              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Radius(0.5f).Does(&TryOutfitOn).After(0.5f),
+              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).Wider(180).Shifted({0, 160}).After(0.5f).NotForced(),
+              Tip(9811)
+                  .Needs([] { return bool(OpenWardrobe()); })
+                  .Prepares([] { OpenWardrobe()->ListRollToTop(); })
+                  .NotForced()},
 }};
 
 // --- The account, and the player's name -----------------------------------------------------------------------------
@@ -130,8 +140,7 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11014,
     .Accepts = &IsUnbound,
-    .Steps = {OpenMenu(1301).OrStaysHere(), OpenSettings(1302).OrStaysHere(),
-              Press(1303, &SignInButton).Radius(0.56f).OrStaysHere()},
+    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Radius(0.56f)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::UserProfileGuide,
@@ -141,7 +150,7 @@ const Registered<WorldGuide> NAMELESS{{
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::SpeedRaceChangeNameGuide,
-    .Steps = {Tip(990901).Does(&OpenProfile)},
+    .Steps = {Tip(990901), Tip(990902), Tip(990903).Does(&OpenProfile)},
 }};
 
 // --- Travelling -----------------------------------------------------------------------------------------------------
@@ -155,7 +164,7 @@ Ref<Node> PlaneNode() { return PlaneToNextWorld() ? &PlaneToNextWorld()->Host() 
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldUnlockGuide,
-    .Steps = {Tip(101001), Press(101003, &PlaneNode).Does([] { PlaneToNextWorld()->PlaneClicked(); })},
+    .Steps = {Tip(101001), Tip(101002), Press(101003, &PlaneNode).Does([] { PlaneToNextWorld()->PlaneClicked(); })},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstIntoMap4,

@@ -136,7 +136,7 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11004,
     .Accepts = [] { return AwaitsFirstUpgrade(Trolley) && !IsForSale<TableNode>(); },
-    .Steps = {OpenUpgrades(303, false),
+    .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
               OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
               Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue))
                   .Unveiled()
@@ -151,12 +151,9 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11005,
     .Accepts = [] { return AwaitsFirstUpgrade(CoffeeBar); },
-    .Steps = {OpenUpgrades(502, true),
-              OrderUpgrade(503, CoffeeBar).CountsAs(3).Then([] { UpgradesOfMap().Pause = true; }),
-              Press(506, In(&UpgradeWindow::Get, &UpgradeWindow::SpeedUpRect))
-                  .After(0.5f)
-                  .Then(&EndFreeSpeedUp)
-                  .CountsAs(4)},
+    .Steps = {Tip(501), OpenUpgrades(502, true),
+              OrderUpgrade(503, CoffeeBar).Then([] { UpgradesOfMap().Pause = true; }), Tip(505),
+              Press(506, In(&UpgradeWindow::Get, &UpgradeWindow::SpeedUpRect)).Then(&EndFreeSpeedUp).CountsAs(4)},
     .AfterBreakOff = &EndFreeSpeedUp,
 }};
 
@@ -169,7 +166,7 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11008,
     .Accepts = [] { return UICurrencyGroupController::Instance() && !Decoration::ShouldShowDecoTip(); },  // stars first
-    .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)).OrStaysHere()},
+    .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)), Tip(902), Tip(903)},
 }};
 
 }  // namespace

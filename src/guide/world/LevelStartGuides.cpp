@@ -1,7 +1,6 @@
 // The guides on the way into a level: its rules, boosters, and levels of a special kind.
 #include "config/core/HotelConfigManager.h"
 #include "config/core/ItemIds.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/UIDecorationMainController.h"
@@ -24,18 +23,21 @@ GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow:
 
 // A level without that rule has no sign to point at.
 template <eFaildConditionType Rule>
-WorldGuide RuleGuide(GuideId guide, int levelId, int tip) {
+WorldGuide RuleGuide(GuideId guide, int levelId, int firstTip, int lastTip) {
     static const GuideStep::Finder sign =
         In(&OpenGoals, [](auto& window) { return window.GetFailConditionTrans(Rule); });
-    return {
-        guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, {Highlight(tip, sign)}};
+    std::vector<MakeStep> steps{Highlight(firstTip, sign)};
+    for (int tip = firstTip + 1; tip < lastTip; ++tip) steps.emplace_back(Tip(tip));
+    steps.emplace_back(PressPlay(lastTip));
+    return {guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, steps};
 }
 
-const Registered<WorldGuide> NAMELESS{RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601)};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001)};
+    RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601, 1603)};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501)};
+    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001, 2004)};
+const Registered<WorldGuide> NAMELESS{
+    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501, 2504)};
 
 // --- Boosters -------------------------------------------------------------------------------------------------------
 
@@ -43,10 +45,12 @@ Ref<GiftBagOpenController> OpenChest() {
     return UIManager::Instance().GetOpenedWindowByPath<GiftBagOpenController>(UINameConst::GiftBagWindow);
 }
 
-GuideStep ShowInChest(int tip, int booster, bool withGuideCheck) {
-    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); })).Does([=] {
-        OpenChest()->OnClickClose(withGuideCheck);
-    });
+GuideStep ShowInChest(int tip, int booster) {
+    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); }));
+}
+
+GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {
+    return ShowInChest(tip, booster).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
 }
 
 GuideStep ChooseBooster(int tip, int booster) {
@@ -65,7 +69,11 @@ GuideStep PlayWithPresent(int tip, int booster) {
 }
 
 WorldGuide NewBooster(GuideId guide, int levelId, int booster, int tip) {
-    return {guide, GuideWhen::ArrivedLevel, levelId, nullptr, {ShowInChest(tip, booster, false)}};
+    return {guide,
+            GuideWhen::ArrivedLevel,
+            levelId,
+            nullptr,
+            {ShowInChest(tip, booster), CloseChest(tip + 1, booster, false)}};
 }
 
 // Choosing one that the player doesn't have would open the window that sells it.
@@ -79,26 +87,18 @@ WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
             {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
-void HaveSeenShoes() { HotelWorldGuideManager::Instance().SaveStep(GuideId::Booster601); }
-
-// The new star comes first, so the way to the level may be left out; its window goes on with the next guide.
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes, true).Then(&HaveSeenShoes),
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
               PressPlayAtHome(1203)
-                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
+                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })  // the new star comes first
                   .OrLeftOut()
                   .After(0.6f)
-                  .OrStaysHere()},
-}};
-const Registered<WorldGuide> NAMELESS{{
-    .GuideStep = GuideId::ItemFlyShoe,
-    .Condition = GuideWhen::ArrivedLevel,
-    .Value = 11007,
-    .Accepts = [] { return HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
-    .Steps = {ChooseBooster(1204, ItemId::FlyShoes),
+                  .WaitsForWindow()
+                  .OrStaysHere(),
+              ChooseBooster(1204, ItemId::FlyShoes),
               PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
 }};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
@@ -107,6 +107,7 @@ const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, Ite
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster605, 11020, ItemId::MagicWand, 1401)};
 const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::Sandglass>(GuideId::UseBooster602, 11024, 2403)};
 const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::DoubleCoins>(GuideId::UseBooster603, 12006, 3003)};
+const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_PropsDescription,
     .Steps = {Highlight(840801, In(&OpenGoals, &LevelObjWindow::HelpBtn)).Radius(1)},
@@ -120,11 +121,17 @@ bool IsTopSpeedNext() {
     return client.Debug_AllLevelIsTopspeed() || (level && level->LevelType == LevelType::TopSpeed);
 }
 
-// Each only says that it comes: its window tells the rest.
-const Registered<WorldGuide> NAMELESS{
-    {GuideId::ChallengeLevel, GuideWhen::ArrivedLevel, 11015, nullptr, {PressPlayAtHome(1803).OrStaysHere()}}};
-const Registered<WorldGuide> NAMELESS{{.GuideStep = GuideId::FirstArriveTopSpeedLevel,
-                                       .Accepts = &IsTopSpeedNext,
-                                       .Steps = {PressPlayAtHome(900101).OrStaysHere()}}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::ChallengeLevel,
+    .Condition = GuideWhen::ArrivedLevel,
+    .Value = 11015,
+    .Steps = {Tip(1801).Needs([] { return bool(UIMainGroupController::Instance()); }), Tip(1802),
+              PressPlayAtHome(1803).WaitsForWindow(), Tip(1804)},
+}};
+const Registered<WorldGuide> NAMELESS{{
+    .GuideStep = GuideId::FirstArriveTopSpeedLevel,
+    .Accepts = &IsTopSpeedNext,
+    .Steps = {PressPlayAtHome(900101).WaitsForWindow(), Tip(900102), Tip(900103), Tip(900104)},
+}};
 
 }  // namespace

@@ -4,8 +4,10 @@
 #include "level/ClientMgr.h"
 #include "meta/aquarium/FishPoolManager.h"
 #include "meta/aquarium/tank/Deco.h"
+#include "meta/aquarium/window/FishPoolChoiceWindow.h"
 #include "meta/aquarium/window/FishPoolMainWindow.h"
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
+#include "meta/aquarium/window/UIFishPoolCollectReward.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/tasks/TaskEntity.h"
@@ -15,6 +17,7 @@ namespace {
 
 using Main = FishPoolMainWindow;
 using Album = UIFishPoolAtlasWindow;
+using Track = UIFishPoolCollectReward;
 
 Ref<Node> EntranceButton() {
     auto home = UIMainGroupController::Instance();
@@ -66,7 +69,14 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_FishPool_2,
     .Steps = {Remark(840502).Needs(&IsShown<Main>), Press(840503, In(&Main::Get, &Main::AtlasBtnRect)),
               Highlight(840504, In(&Album::Get, &Album::GetFirstItem)).Radius(0.56f).Does(&CloseShown<Album>),
-              Highlight(840505, In(&Main::Get, &Main::RewardProgressRect)).Box({480, 100})},
+              Highlight(840505, In(&Main::Get, &Main::RewardProgressRect)).Box({480, 100}),
+              Press(840506, In(&Main::Get, &Main::RewardProgressRect)).Box({480, 100}),
+              Remark(840507)
+                  .Needs(&IsShown<Track>)
+                  .Prepares([] { Track::Get()->FocusToReward(-1); })
+                  .Does(&CloseShown<Track>),
+              Press(840508, In(&Main::Get, &Main::PoolIconRect)).WithoutArrow(),
+              Tip(840509).Needs(&IsShown<FishPoolChoiceWindow>).Does(&CloseShown<FishPoolChoiceWindow>)},
 }};
 
 const Registered<WorldGuide> NAMELESS{{

@@ -9,6 +9,7 @@
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "player/flights/CurrencyUtils.h"
@@ -61,6 +62,11 @@ using Home = UIMainGroupController;
 
 Ref<Node> TokenCounter() { return CurrencyUtils::GetTransform(TopCurrencyType::DecoCoin); }
 
+void CloseLevelWindow() {
+    if (auto window = LevelObjWindow::Get()) window->CloseWindowWithinUIMgr(true);
+    Home::TryAnimShow();
+}
+
 void TellOfFirstRoom() {
     if (ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup) return;
     constexpr const char* firstRoom = "601";
@@ -69,8 +75,15 @@ void TellOfFirstRoom() {
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_ChallengeCup,
-    .Steps = {Highlight(1000003, &TokenCounter).Radius(0.7f),
-              Highlight(1000005, AtHome(&Home::GoTinyGame)).Radius(0.56f)},
+    .Steps = {Tip(1000001),
+              Highlight(1000002, In(&UIDecorationMainController::Opened, &UIDecorationMainController::CleanBtn))
+                  .Radius(0.7f),
+              Highlight(1000003, &TokenCounter).Radius(0.7f),
+              Highlight(1000004, AtHome(&Home::UpgradeBtn)).Radius(0.7f), PressPlayAtHome(1000005).Radius(0.7f),
+              Highlight(1000006, In(&LevelObjWindow::Get, &LevelObjWindow::NormalPlayBtnTrans))
+                  .Radius(0.45f)
+                  .Does(&CloseLevelWindow),
+              Highlight(1000007, AtHome(&Home::ChapterViewBtn)).Radius(0.8f)},
     .AfterEnd = &TellOfFirstRoom,
 }};
 

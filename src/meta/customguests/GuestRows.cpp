@@ -66,7 +66,8 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_CustomGuest_2,
     .Accepts = &IsOnMainMap,
     .Steps = {Highlight(840402, In(&UIMain::Get, &UIMain::GuideGetCurrencyTransform)).Radius(Ring),
-              Highlight(840403, In(&UIMain::Get, &UIMain::GuideGetMyGuestTab)).Radius(Ring).CountsAs(1)},
+              Highlight(840403, In(&UIMain::Get, &UIMain::GuideGetMyGuestTab)).Radius(Ring).CountsAs(1),
+              Tip(840404).Needs([] { return bool(UIMain::Get()); }).CountsAs(1)},
 }};
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

@@ -246,8 +246,7 @@ void LevelObjWindow::CheckGuide(bool showBoostTip) {
     using enum HotelWorldGuideStepEnum;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.CheckContinue();
-    for (auto step :
-         {ItemFlyShoe, DropFoodCondition, MissGuestCondition, MissOrderCondition, UseBooster602, UseBooster603}) {
+    for (auto step : {DropFoodCondition, MissGuestCondition, MissOrderCondition, UseBooster602, UseBooster603}) {
         guides.CheckGuide(step, _shownLevelId);
     }
     if (showBoostTip) HintAtBooster();

@@ -13,7 +13,7 @@
 
 namespace Exhibition {
 
-static constexpr const char* PhoneBox = "999023_Statues###dianhuating";
+static constexpr const char *PhoneBox = "999023_Statues###dianhuating", *PharaohsMask = "999023_Statues###falaomianju";
 
 static Ref<Node> ShowroomButton(UIMainGroupController& home) { return home.ButtonOf(HomeSlot::Exhibition); }
 
@@ -72,7 +72,8 @@ static const Registered<WorldGuide> NAMELESS{{
                   .WaitsForWindow()
                   .CountsAs(3),
               PressStatue(999006).Then([] { TryOn(PhoneBox); }).Unveiled().CountsAs(4),
-              ShowCell(999007, 1).Does(&LeavePanel).CountsAs(6),
+              ShowCell(999007, 1).Does([] { TryOn(PharaohsMask); }).CountsAs(5),
+              ShowCell(999008, 2).Does(&LeavePanel).CountsAs(6),
               Highlight(999009, In(&UIMainHome::I, &UIMainHome::Currency)).Does(&EndTour).CountsAs(7)},
 }};
 

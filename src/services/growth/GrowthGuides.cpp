@@ -20,11 +20,11 @@ static void ClaimFirstRow() {
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_Growth_Enter,
-     .Steps = {Press(910101, &UIOpenButtonController::Get).Does(&OpenFund).OrStaysHere()}}};
+     .Steps = {Press(910101, &UIOpenButtonController::Get).OrAnywhere().Does(&OpenFund)}}};
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_Growth,
-     .Steps = {Press(910104, &FirstRow).Does(&ClaimFirstRow), Tip(910105).Needs(&IsFundOpen)}}};
+     .Steps = {Tip(910103).Needs(&IsFundOpen), Press(910104, &FirstRow).Does(&ClaimFirstRow), Tip(910105)}}};
 
 // With some patience, so that a guide that was broken off doesn't hold the queue.
 static const Registered<TaskSystem::TaskEntity> NAMELESS{

@@ -91,7 +91,7 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     Learner learner(game);
     game.Run(2);
     game.Click("UINotice/Root/ConfirmButton");
-    for (int step = 0; step < 2; ++step) {
+    for (int step = 0; step < 3; ++step) {
         REQUIRE(game.RunUntil([] { return HotelWorldGuideManager::Instance().IsRunning(); }));
         game.Run(1);
         REQUIRE(learner.FollowStep());
@@ -127,7 +127,7 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
     game.Frames(2);
     UIMain::Open();
     Learner learner(game);
-    for (int step = 0; step < 2; ++step) {
+    for (int step = 0; step < 3; ++step) {
         game.Run(1.5);
         CHECK_FALSE(game.Window(UINameConst::GiftBagWindow));
         REQUIRE(learner.FollowStep());

@@ -241,6 +241,7 @@ TEST_CASE("the guides lead to the first region, and their taps paint nothing") {
     follow(game.Model().Guide3, "CenterGroup");
     REQUIRE(game.RunUntil([&] { return game.Model().CanTouch(); }));
     game.TapRegion(1);
+    follow(game.Model().Guide4, "btnHelp");
     follow(game.Model().Guide4, "CenterGroup");
     CHECK(game.RunUntil([&] { return game.Model().CanTouch(); }));
     CHECK(game.Painted() == std::vector{1});

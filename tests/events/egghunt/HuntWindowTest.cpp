@@ -238,7 +238,7 @@ TEST_CASE("a guide that waits for something else doesn't keep the eggs of the fr
     CHECK(game.RunUntil([&] { return game.Hunt().Progress() == 1; }, 20));
 }
 
-TEST_CASE("the guides lead a newcomer through the first round, and open no shop") {
+TEST_CASE("the guides lead a newcomer through the first round and the shop") {
     HuntGame game;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
@@ -252,9 +252,9 @@ TEST_CASE("the guides lead a newcomer through the first round, and open no shop"
     EventLevels::ClickEntrance(game, "EventEaster2022_UIEntrance");
     followUntil(Model::Guide3);
     game.Click("Egg1");
-    followUntil(Model::Guide4);
+    followUntil(Model::Guide5);
     game.Run(1);
-    CHECK(learner.Steps == 5);
+    CHECK(learner.Steps == 10);
     CHECK(game.Hunt().Progress() == 1);
     CHECK_FALSE(game.Window(UIEasterBundle::Path));
     CHECK(game.CanClick(*game.Find("ContinueButton")));

@@ -69,7 +69,7 @@ struct GardenPathGame : TestEvents {
 
 TEST_CASE("a won level walks the garden path, and one that is lost or left leads back to the start of the round") {
     using End = void (*)(GardenPathGame&);
-    End won = [](GardenPathGame&game) { Win(game); }, lost = [](GardenPathGame&game) { Lose(game); };
+    End won = [](GardenPathGame& game) { Win(game); }, lost = [](GardenPathGame& game) { Lose(game); };
     End left = [](GardenPathGame&) {};
     const struct {
         const char* Name;
@@ -291,7 +291,7 @@ TEST_CASE("the garden's notice comes once a day, and a guide leads along the pat
     game.Run(2);
     CHECK_FALSE(guides.IsRunning());
     game.Click("ConfirmButton");
-    for (int step = 1; step <= 2; ++step) {
+    for (int step = 1; step <= 4; ++step) {
         game.Run(2.5);
         game.Picture(Format("guide{0}", step));
         CHECK(guides.IsRunning());

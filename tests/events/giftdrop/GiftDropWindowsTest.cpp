@@ -192,20 +192,24 @@ TEST_CASE("the bubble stays after a failed video, pays for a watched one, and go
     CHECK_FALSE(UIFlyBubble::Find());
 }
 
-TEST_CASE("the guide shows the tree, and opens nothing") {
+TEST_CASE("the guide leads through the tree and its bundles") {
     GiftDropGame game;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
     game.Carnival().RepeatGuides();
     game.Carnival().OpenNotice();
     game.Click("ConfirmButton");
-    for (int step = 1; step <= 2; ++step) {
+    for (int step = 1; step <= 7; ++step) {
         CAPTURE(step);
         REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }, 5));
         game.Run(1.5);
         game.Picture("guide_" + std::to_string(step));
-        game.TapAt({60, 60});
-        CHECK_FALSE(UIGiftBag::Get());
+        CHECK(bool(UIGiftBag::Get()) == (step == 5 || step == 6));
+        if (step == 4) {
+            game.Tap(*game.Find("BundleButton"));
+        } else {
+            game.TapAt({60, 60});
+        }
         game.Run(0.3);
     }
     CHECK(guides.IsFinished(Model::MainGuide));

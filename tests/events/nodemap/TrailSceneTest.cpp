@@ -244,7 +244,7 @@ TEST_CASE("the trail is played from its invitation to its last gift, cut off at 
     CHECK(cuts > 37);
 }
 
-TEST_CASE("three guides lead from the trail into its first level and to its gift, and sell nothing") {
+TEST_CASE("four guides lead to the golden pass") {
     TrailGame game;
     auto& guides = HotelWorldGuideManager::Instance();
     Learner learner(game);
@@ -260,13 +260,12 @@ TEST_CASE("three guides lead from the trail into its first level and to its gift
     game.Run(1);
     game.Click("UIEnterTip/Root/StartButton");
     for (GuideId guide : {Model::Guide2, Model::Guide3}) follow(guide);
-    game.Click("PlayButtonGroup");
     game.AwaitLevel();
     EventLevels::Win(game);
     game.LeaveResult();
-    follow(Model::Guide4);
+    for (GuideId guide : {Model::Guide4, Model::Guide5}) follow(guide);
     CHECK(game.Record().ClaimedNormal.Has(1));
-    CHECK_FALSE(UIPurchase::Get());
+    CHECK(UIPurchase::Get());
 }
 
 }  // namespace TestTrail

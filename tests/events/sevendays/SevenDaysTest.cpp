@@ -120,7 +120,7 @@ TEST_CASE("the carnival welcomes the player with a tour, and again when a buildi
         return guides.IsFinished(HotelWorldGuideStepEnum::WorldGuide_SevenDaysCarnival_2);
     };
     REQUIRE(game.RunUntil(hasLearnt, 60));
-    CHECK(learner.Steps == 2);
+    CHECK(learner.Steps == 7);
     CHECK(!UICarnivalMain::Instance()->AnyPopup());
     game.Click("ReturnButton");
     CHECK(game.RunUntil([] { return UIMainGroupController::Instance() && !UICarnivalMain::Instance(); }));

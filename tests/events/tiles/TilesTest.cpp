@@ -264,7 +264,7 @@ TEST_CASE("the guides show all rewards, have them shuffled, and tell where leave
     REQUIRE(game.RunUntil([&] { return learner.FollowStep(), bool(game.Find("CellGroupAnimation")); }));
     game.Run(1);
     game.Picture("tiles_shuffle");
-    REQUIRE(game.RunUntil([&] { return learner.FollowStep(), learner.Steps == 2; }));
+    REQUIRE(game.RunUntil([&] { return learner.FollowStep(), learner.Steps == 9; }));
     game.Pick(0);
     CHECK(game.Text("CellGroup/0/Root/FG/Number") == "x400");
 }

@@ -122,7 +122,7 @@ TEST_CASE("the guides lead to the aquarium, through its windows, and at the next
     };
     TaskSystem::Model::Instance().StartTask();
     follow(WorldGuide_FishPool_2);
-    CHECK(learner.Steps == 5);
+    CHECK(learner.Steps == 9);
     game.Leave();
     game.Enter();
     follow(WorldGuide_FishPool_3);

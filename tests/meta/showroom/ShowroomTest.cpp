@@ -208,7 +208,7 @@ TEST_CASE("two guides lead into the showroom and put up its first piece") {
         game.Run(1);
         learner.FollowStep();
     }
-    CHECK(learner.Steps == 6);
+    CHECK(learner.Steps == 7);
     game.Run(2);
     CHECK(game.Standing(Statue) == "999023_Statues###fengche");
     CHECK(game.Saved(Statue) == "999023_Statues###fengche");

@@ -257,7 +257,7 @@ TEST_CASE("when a world has been opened, a guide leads to its plane") {
     Learner learner(game);
     auto isGuided = [&] { return guides.CurrentStep() == HotelWorldGuideStepEnum::WorldUnlockGuide; };
     while (game.RunUntil(isGuided, 6)) learner.FollowStep();
-    CHECK(learner.Steps == 2);
+    CHECK(learner.Steps == 3);
     game.Settle(21);
     CHECK(game.AreButtonsIn());
 }

@@ -169,16 +169,18 @@ TEST_CASE("extras are drawn from the band of each claim's number") {
     }
 }
 
-TEST_CASE("the guide of the advert shop shows a button without pressing it") {
+TEST_CASE("the guide of the advert shop shows its buttons without pressing them") {
     CinemaGame game;
     Videos videos;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
     game.Open();
-    game.Run(2);
-    REQUIRE(guides.IsRunning());
-    Picture(game, "cinema_guide");
-    game.Tap(*game.Find("FirstIItem/BuyButton"));
+    for (auto target : {"Marquee", "FirstIItem/BuyButton", "Privilege/BuyButton", "Marquee"}) {
+        game.Run(2);
+        REQUIRE(guides.IsRunning());
+        if (target == std::string("Privilege/BuyButton")) Picture(game, "cinema_guide");
+        game.Tap(*game.Find(target));
+    }
     game.Run(1);
     CHECK(guides.IsFinished(HotelWorldGuideStepEnum::WorldGuide_RvShop_2));
     CHECK(videos.Shown() == 0);

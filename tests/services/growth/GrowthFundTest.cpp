@@ -170,7 +170,7 @@ TEST_CASE("the chest of the fund's first level shows its stamp, and the guides l
     CloseChest(game);
 
     Learner learner(game);
-    for (int step = 0; step < 3; ++step) {
+    for (int step = 0; step < 4; ++step) {
         REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }));
         game.Run(3);
         if (step == 0) CHECK(TaskSystem::Model::Instance().CurrentTaskName() == "GrowthGuide");

@@ -232,8 +232,8 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
         CHECK_FALSE(guides.AnyMarked());
     };
     follow();
-    CHECK(learner.Steps == 4);
-    CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_3));
+    CHECK(learner.Steps == 7);
+    CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_3_2));
     // The season comes when all boards of the first week have been looked at; home opens one at each visit.
     auto opensBoard = [&] {
         game.Restart(8 * DaySeconds);
@@ -244,6 +244,6 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
     for (int visit = 0; visit < 9 && opensBoard(); ++visit) {
     }
     follow();
-    CHECK(learner.Steps == 6);
+    CHECK(learner.Steps == 10);
     CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_4_2));
 }

@@ -123,8 +123,7 @@ void UIMain::OnPointsChange() {
     MoveBar(*_totalProgress, TotalGoalProgress(), BarSeconds);
     _filling.Stop();
     _filling = StartRoutine(FillLevelBar());
-    if (_model.Rank().CheckCanGetRewardByPoints()) return UIRankComMain::Open();
-    _model.DOGuide(Model::Guide3);
+    if (Model::IsGuideDue(Model::Guide3) || _model.Rank().CheckCanGetRewardByPoints()) UIRankComMain::Open();
 }
 
 // --- The bars -------------------------------------------------------------------------------------------------------

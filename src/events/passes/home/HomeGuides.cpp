@@ -41,6 +41,14 @@ GuideStep AtReward(HomePass& pass, const char* tutorial, GuideShowType what) {
         .Box(CommonUtils::IsLE_16_10() ? box * onATablet : box);
 }
 
+// A tap anywhere presses it.
+GuideStep AtButton(HomePass& pass, const char* tutorial, GuideShowType what) {
+    GuideStep::Finder find = InMain(pass, what);
+    return StepsOf(pass).Ask(tutorial, find).OrAnywhere().Does([find] {
+        if (Ref<Node> button = find()) button->Get<Button>()->Clicked();
+    });
+}
+
 Ref<UIBubble> OfferedBubble(int nodeId) {
     auto decoration = UIDecorationMainController::Opened();
     Ref<UIBubble> bubble = decoration ? decoration->GetBubble(nodeId) : nullptr;
@@ -62,17 +70,19 @@ Guide RoomTour(HomePass& pass) {
 }
 
 Guide TrackTour(HomePass& pass) {
+    GuideStep play = AtButton(pass, "T3_3", GuideShowType::StartButton).Radius(0.6f);
     return {.Id = pass.Descriptor.Guide(3),
             .When = [&pass] { return InMain(pass, GuideShowType::StartButton)()->IsActive(); },
             .Steps = Numbered({AtReward(pass, "T3_1", GuideShowType::FirstCell),
-                               StepsOf(pass).Show("T3_3", InMain(pass, GuideShowType::StartButton)).Radius(0.6f)})};
+                               AtReward(pass, "T3_2", GuideShowType::LastFashion), play})};
 }
 
 Guide OlderTrackTour(HomePass& pass) {
+    GuideStep help = AtButton(pass, "T2_4", GuideShowType::HelpButton).Radius(1).WithoutArrow();
     return {.Id = pass.Descriptor.Guide(2),
             .Window = pass.Descriptor.Path("UIMain"),
             .Steps = Numbered({AtReward(pass, "T2_1", GuideShowType::FirstFashion),
-                               StepsOf(pass).Show("T2_4", InMain(pass, GuideShowType::HelpButton)).Radius(1)})};
+                               AtReward(pass, "T2_3", GuideShowType::LastFashion), help, StepsOf(pass).Tell("T2_5")})};
 }
 
 }  // namespace

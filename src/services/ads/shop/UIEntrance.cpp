@@ -61,7 +61,8 @@ GuideStep PointAt(int tip, Ref<Node> (UIRvShopMain::*button)() const) {
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_RvShop_2,
     .Accepts = [] { return ClientMgr::Instance().IsMapMain(); },
-    .Steps = {PointAt(840102, &UIRvShopMain::FirstGainButton).Needs(&IsEntranceShown).After(0.2f)},
+    .Steps = {Tip(840101).Needs(&IsEntranceShown), PointAt(840102, &UIRvShopMain::FirstGainButton).After(0.2f),
+              PointAt(840103, &UIRvShopMain::PassButton), Tip(840104)},
 }};
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace {
 
 constexpr GuideId ToWindow = GuideId::WorldGuide_Leaderboard_1;
 constexpr GuideId NewPlayerTab = GuideId::WorldGuide_Leaderboard_2, NewPlayerTime = GuideId::WorldGuide_Leaderboard_2_2;
-constexpr GuideId OverallTab = GuideId::WorldGuide_Leaderboard_3;
+constexpr GuideId OverallTab = GuideId::WorldGuide_Leaderboard_3, OverallWords = GuideId::WorldGuide_Leaderboard_3_2;
 constexpr GuideId SeasonTab = GuideId::WorldGuide_Leaderboard_4, SeasonPrize = GuideId::WorldGuide_Leaderboard_4_2;
 constexpr float HoleRadius = 0.65f, SecondsBetweenGuides = 0.2f;
 
@@ -34,6 +34,11 @@ GuideStep OpenTab(int tip, const GuideStep::Finder& cell) {
 
 GuideStep ChooseTab(int tip, ShowType tab) {
     return OpenTab(tip, In(&UIMain::Instance, [tab](UIMain& window) { return window.GetTabCell(tab); }));
+}
+
+GuideStep ChooseLevels(int tip) {
+    auto cell = [](UIMain& window) { return window.GetSubTabCell(CategoryType::Level); };
+    return OpenTab(tip, In(&UIMain::Instance, cell));
 }
 
 GuideStep ShowTimer(int tip) { return Ring(tip, In(&UIMain::Instance, &UIMain::GetTimerRect)); }
@@ -68,15 +73,20 @@ bool HasTimeToShow() {
 
 const Registered<WorldGuide> NAMELESS{{.GuideStep = ToWindow, .Steps = {PressEntrance(840901)}}};
 const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = NewPlayerTab, .Steps = {ChooseTab(840902, ShowType::NewPlayer).Then(&GoOnWith<NewPlayerTime>)}}};
+    {.GuideStep = NewPlayerTab,
+     .Steps = {ChooseTab(840902, ShowType::NewPlayer), ChooseLevels(840903).Then(&GoOnWith<NewPlayerTime>)}}};
 const Registered<WorldGuide> NAMELESS{
     {.GuideStep = NewPlayerTime, .Accepts = &HasTimeToShow, .Steps = {ShowTimer(840904).Does(&GoOnWithNextTab)}}};
-const Registered<WorldGuide> NAMELESS{{.GuideStep = OverallTab, .Steps = {ChooseTab(840905, ShowType::Main)}}};
-
+const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = OverallTab,
+     .Steps = {ChooseTab(840905, ShowType::Main), ChooseLevels(840906).Then(&GoOnWith<OverallWords>)}}};
+const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = OverallWords, .Accepts = &ShowsBoard, .Steps = {Tip(840907).CountsAs(3)}}};
 const Registered<WorldGuide> NAMELESS{
     {.GuideStep = SeasonTab, .Steps = {ChooseTab(840908, ShowType::Season).Then(&GoOnWithPrize)}}};
-const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = SeasonPrize, .Accepts = [] { return bool(FirstRow()); }, .Steps = {ShowFirstPrize(840909)}}};
+const Registered<WorldGuide> NAMELESS{{.GuideStep = SeasonPrize,
+                                       .Accepts = [] { return bool(FirstRow()); },
+                                       .Steps = {ShowFirstPrize(840909), ShowTimer(840910)}}};
 
 }  // namespace
 

@@ -23,10 +23,10 @@ TEST_CASE("the guides of a pass lead through room and tracks, and spend nothing"
             learner.FollowStep();
         }
         CHECK(guides.IsFinished(last));
-        CHECK(learner.Steps == (pass.Traits.IsOlder ? 2 : 4));
+        CHECK(learner.Steps == (pass.Traits.IsOlder ? 4 : 5));
         CHECK(game.Diamonds() == 100);
         game.Run(1);
-        CHECK_FALSE((game.Shows("UIHelp") || LevelObjWindow::Get()));
+        CHECK((pass.Traits.IsOlder ? game.Shows("UIHelp") : bool(LevelObjWindow::Get())));
     }
 }
 

@@ -22,7 +22,7 @@ TEST_CASE("a new player is led from the notice of a pass through its main window
         game.Tap(*PassWindows::Main()->GetTabRT(UIMain::Tab::BattlePass));
         game.Run(1.5);
     }
-    CHECK(steps == 3);
+    CHECK(steps == 10);
     CHECK(guides.IsFinished(pass.Descriptor.Guide(2)));
     CHECK(game.Find("BPComMain"));
     CHECK(UIMask::MaskCount() == 0);
@@ -42,7 +42,7 @@ TEST_CASE("the guide through the main window comes to its end also when tasks we
         game.Tap(*game.Main()->GetTabRT(UIMain::Tab::BattlePass));
         game.Run(1);
     }
-    CHECK(steps == 3);
+    CHECK(steps == 10);
     CHECK(guides.IsFinished(game.Pass().Descriptor.Guide(2)));
 }
 
