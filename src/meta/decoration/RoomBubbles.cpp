@@ -126,7 +126,9 @@ static Ref<Node> ShowDecoTip(Node& bubble) {
 void UIDecorationMainController::OnBubbleShow() {
     if (!ShouldShowDecoTip()) _isShowingDecoTip = false;
     if (!ShouldShowDecoTip() || _isShowingDecoTip) return;
-    auto first = std::ranges::find_if(_uiBubbles, [](auto& entry) { return entry.second->IsShowingNotPreview(); });
+    auto first = std::ranges::find_if(_uiBubbles, [](auto& entry) {
+        return entry.second->IsShowingNotPreview() && MethodInjector::I().NodeAffordable(entry.second->Node());
+    });
     if (first == _uiBubbles.end()) return;
     HideDecoTip();
     _decorateTip = ShowDecoTip(*first->second->RectTransform());

@@ -12,8 +12,11 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "meta/home/HomeRows.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
+#include "player/wallet/UserData.h"
 #include "save/KeepLast.h"
 #include "save/Save.h"
 #include "services/store/StoreModel.h"
@@ -33,8 +36,15 @@ using Protocol::SGetShopConfig;
 static const Registered<StartStep> NAMELESS{
     {"Store.Model.RequestActivityInfosFromServer", [] { Model::Instance().RequestActivityInfosFromServer(); }}};
 static const Registered<HomeListener> NAMELESS{{.OnOpen = [](auto&) { Model::Instance().PayEndedSales(); }}};
+
+// Whoever holds the star that opens its door goes there first.
+static bool IsNewRoomWaiting() {
+    auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
+    return room && room->NeedClean() && Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
+}
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {UIStoreSaleNotice::Task, [] { return Model::Instance().TryPopDiscount(); }, &TaskSystem::AlreadyShown}};
+    {UIStoreSaleNotice::Task, [] { return !IsNewRoomWaiting() && Model::Instance().TryPopDiscount(); },
+     &TaskSystem::AlreadyShown}};
 
 // --- The list -------------------------------------------------------------------------------------------------------
 
