@@ -6,6 +6,7 @@
 #include "engine/core/Singleton.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/fashion/HotelFashionModel.h"
@@ -53,8 +54,10 @@ bool IsFashionGuideDue() {
     return isThere && FindDueGuide(FashionGuides);
 }
 
+// It leads away from home: first the stars that buy something there.
 bool IsTopSpeedGuideDue() {
-    return ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup && FindDueGuide(TopSpeedGuides);
+    bool isBusy = ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup;
+    return !isBusy && !UIDecorationMainController::ShouldShowDecoTip() && FindDueGuide(TopSpeedGuides);
 }
 
 // A guide is enough for one arrival.
@@ -75,8 +78,12 @@ const auto NAMELESS = GuideTask("CheckOtherWorldGuide", [] { return FindDueGuide
 // What has let a new star come first comes once that has been spent.
 void LookAgain(const BaseEvent&) {
     auto& queue = TaskSystem::Model::Instance();
-    if (queue.IsInCheckTask() || DueAmong(MainLineGuides) == Guide::None) return;
-    queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
+    if (queue.IsInCheckTask()) return;
+    if (DueAmong(MainLineGuides) != Guide::None) {
+        queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
+    } else if (DueAmong(TopSpeedGuides) != Guide::None) {
+        queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
+    }
 }
 const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
     EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &LookAgain});

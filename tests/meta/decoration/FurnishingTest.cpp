@@ -1,5 +1,6 @@
 #include "TestAds.h"
 #include "config/home_tables/DataVisiter.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/flights/DecorationEvent.h"
@@ -258,4 +259,14 @@ TEST_CASE("one hand reminds of stars that buy a place, until one is bought") {
     room.Click(room.Bubble(room.Sofa));
     room.Frames(3);
     CHECK(hands() == 0);
+}
+
+TEST_CASE("a rush hour is announced once the stars at hand are spent") {
+    TestRoom room({.Stars = 1}, {.Prepare = [] { StandAt(11013); }, .IsGuided = true});
+    auto isAnnounced = [] {
+        return HotelWorldGuideManager::Instance().CurrentStep() == HotelWorldGuideStepEnum::FirstArriveTopSpeedLevel;
+    };
+    CHECK_FALSE(room.RunUntil(isAnnounced, 8));
+    room.Furnish(room.Sofa);
+    CHECK(room.RunUntil(isAnnounced));
 }
