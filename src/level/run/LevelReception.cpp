@@ -29,12 +29,20 @@ Ref<Guest> FirstOf(const HotelLevelCollection::Guests& queue) {
     return first == queue.end() ? nullptr : *first;
 }
 
-// Moving: up to the desk, or still on the way to it.
+// As good as gone: the room that this guest was given only has to be cleaned.
+bool AwaitsOwnRoom(const Ref<Guest>& guest) {
+    const HotelMapBaseController& map = *Guest::MapBaseController();
+    return map.SelectGuest == guest && map.NextChoice && map.NextChoice->IsPromised();
+}
+
+// Moving: up to the desk, still on the way to it, or about to leave it.
 eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue, std::initializer_list<GuestServiceState> ways) {
     if (Ref<Guest> first = FirstOf(queue))
-        return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
-    bool isComing = std::ranges::any_of(HotelLevelCollection::Instance().CurrentGuestList,
-                                        [&](auto& guest) { return guest && std::ranges::count(ways, guest->Status); });
+        return first->IsMoveing || AwaitsOwnRoom(first) ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
+    bool isComing = std::ranges::any_of(HotelLevelCollection::Instance().CurrentGuestList, [&](auto& guest) {
+        if (!guest || !std::ranges::count(ways, guest->Status)) return false;
+        return guest->IsMoveing || guest->InQueueTypeNow == MapPointQueueType::None;  // else it stands in another line
+    });
     return isComing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::NoGuest;
 }
 

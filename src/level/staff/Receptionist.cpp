@@ -51,30 +51,30 @@ void Receptionist::AddEventListener() {
     AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &Receptionist::OnClick});
 }
 
-static bool IsGreeting(const WorkPtr& job) {
-    return job->Target && job->Target->CType == eHotelComponentType::Reception &&
-           job->Target->HungNode() != "ReceptionCheckOut";
-}
-
-std::vector<WorkPtr> Receptionist::Jobs() const {
+std::vector<WorkPtr> Receptionist::Greetings() const {
     std::vector<WorkPtr> jobs = WorkContainer->WorkList;
-    if (WorkContainer->IsWorking()) jobs.insert(jobs.begin(), WorkContainer->CurWork);
+    if (WorkContainer->IsWorking() && !std::ranges::count(jobs, WorkContainer->CurWork))
+        jobs.insert(jobs.begin(), WorkContainer->CurWork);
+    std::erase_if(jobs, [](auto& job) { return !job->IsAtDesk() || job->Target->HungNode() == "ReceptionCheckOut"; });
     return jobs;
 }
 
-// A room that is tapped after a desk is for whoever is greeted there, though that is still to come.
+// Rooms that are tapped after a desk are for those who are greeted there next, in this order. The last ones of her jobs
+// hold them: the first may be for guests who leave.
 void Receptionist::OnClick(const BaseEvent& event) {
     auto tapped = event.Get<Ref<HotelBaseComponent>>();
     auto room = tapped ? tapped->As<RoomComponent>() : nullptr;
     if (!room || !(room->IsFree() || room->IsBeingCleaned()) || MapBaseController()->SelectGuest) return;
-    std::vector<WorkPtr> jobs = Jobs();
-    auto last = std::ranges::find_if(jobs.rbegin(), jobs.rend(), IsGreeting);
-    if (last != jobs.rend()) (*last)->ChosenRoom = room;
+    std::vector<WorkPtr> jobs = Greetings();
+    if (jobs.empty()) return;
+    auto place = std::find_if(jobs.rbegin(), jobs.rend(), [](auto& job) { return !job->ChosenRoom; });
+    if (place == jobs.rend()) place = jobs.rbegin();  // the player has changed their mind
+    for (; place != jobs.rbegin(); --place) (*place)->ChosenRoom = (*std::prev(place))->ChosenRoom;
+    (*place)->ChosenRoom = room;
 }
 
-// A desk may have been tapped twice for the same guest.
 Ref<RoomComponent> Receptionist::TakeChosenRoom() {
-    for (const WorkPtr& job : Jobs()) {
+    for (const WorkPtr& job : Greetings()) {
         if (job->ChosenRoom) return std::exchange(job->ChosenRoom, nullptr);
     }
     return nullptr;

@@ -28,7 +28,7 @@ public:
 private:
     void AddEventListener() override;
     void OnClick(const BaseEvent& event);
-    std::vector<WorkPtr> Jobs() const;  // the one that she is at first
+    std::vector<WorkPtr> Greetings() const;  // her jobs where guests check in, the one that she is at first
     float BaseSpeed() const override;
     bool FollowsEndlessRounds() const override { return false; }
 

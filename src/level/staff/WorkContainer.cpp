@@ -14,17 +14,17 @@
 
 using Ferrunkit::DebugUtil;
 
+bool Work::IsAtDesk() const { return Target && Target->CType == eHotelComponentType::Reception; }
+
 // Jobs at any counter are shown on the main one.
 static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     auto map = Employee::MapBaseController();
-    bool atCounter = work.Target && work.Target->CType == eHotelComponentType::Reception;
-    return atCounter && map && map->Reception ? map->Reception : work.Target;
+    return work.IsAtDesk() && map && map->Reception ? map->Reception : work.Target;
 }
 
 // The next guest is still on the way to the desk.
 static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
-    return work.Target && work.Target->CType == eHotelComponentType::Reception &&
-           work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
+    return work.IsAtDesk() && work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
 }
 
 static bool IsAtPoint(const Work& work, int pointId) { return work.Target && work.Target->PointNodeID() == pointId; }

@@ -14,6 +14,8 @@ enum class WorkOutcome;
 
 // One tap of the player, waiting for its turn.
 struct Work {
+    bool IsAtDesk() const;
+
     Ref<HotelBaseComponent> Target;
     int Step = 0;                   // its place in the queue, from 1
     bool IsDoing = false;           // the employee walks to it, works at it, or wonders about it

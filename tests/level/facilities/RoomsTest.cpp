@@ -103,15 +103,51 @@ TEST_CASE("desk and room can be tapped while the guest is still on the way") {
     CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 10));
 }
 
-TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
+TEST_CASE("the desk doesn't wait for somebody who stands in another line") {
     TestInn game;
-    Ref<Guest> first = game.Admit(), second = game.Admit();
-    for (auto& guest : {first, second})
+    Ref<Guest> guest = game.Admit();
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::GoToCheckIn && guest->IsMoveing; }));
+    guest->CancelWalk();
+    guest->InQueueTypeNow = MapPointQueueType::SlotQueue;
+    game.TapOn(TestInn::Desk);
+    game.Run(1);
+    CHECK_FALSE(game.Shows(game.At(TestInn::Desk).UILayer, "MoveCheck"));
+}
+
+TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
+    using enum TestInn::Area;
+    std::vector<TestInn::Area> taps{Desk, Room1, Desk, Room4};
+    bool isDirty = false, leaverIsFirst = false;
+    SUBCASE("one after the other") {}
+    SUBCASE("desks first") { taps = {Desk, Desk, Room1, Room4}; }
+    SUBCASE("while the first room is still being cleaned") { isDirty = true; }
+    SUBCASE("behind somebody who leaves") {
+        taps = {Desk, Desk, Desk, Room1, Room4};
+        leaverIsFirst = true;
+    }
+
+    TestInn game;
+    auto admit = [&] {
+        Ref<Guest> guest = game.Admit();
         REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-    for (auto place : {TestInn::Desk, TestInn::Room1, TestInn::Desk, TestInn::Room4}) game.TapOn(place);
-    REQUIRE(game.RunUntil([&] { return bool(game.At<RoomComponent>(TestInn::Room4).SomeOne); }, 6));
-    CHECK(first->Room == game.At<RoomComponent>(TestInn::Room1));
-    CHECK(second->Room == game.At<RoomComponent>(TestInn::Room4));
+        return guest;
+    };
+    if (leaverIsFirst) {
+        Ref<Guest> leaver = game.Admit();
+        game.CheckIn(leaver, Room2);
+        REQUIRE(game.RunUntil([&] { return leaver->Status == GuestServiceState::WaitCheckOut && !leaver->IsMoveing; }));
+    }
+    Ref<Guest> first = admit(), second = admit();
+    if (isDirty) {
+        auto& room = game.At<RoomComponent>(Room1);
+        room.SetStatus(eRoomStatus::Dirty);
+        room.SetTimeCost(4);
+        room.IsWorking = true;
+    }
+    for (auto place : taps) game.TapOn(place);
+    REQUIRE(game.RunUntil([&] { return bool(game.At<RoomComponent>(Room4).SomeOne); }, 12));
+    CHECK(first->Room == game.At<RoomComponent>(Room1));
+    CHECK(second->Room == game.At<RoomComponent>(Room4));
 }
 
 TEST_CASE("a room that is tapped while its guest packs is cleaned after that") {

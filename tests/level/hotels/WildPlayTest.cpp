@@ -2,6 +2,7 @@
 #include "level/WildPlay.h"
 #include "level/hotels/ShippedHotels.h"
 #include "level/rooms/RoomComponent.h"
+#include "level/staff/WorkContainer.h"
 
 namespace {
 
@@ -27,6 +28,9 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
     CHECK(game.Map().AllGuestsInMap.empty());
     for (const auto& room : game.Map().GetAllRooms()) CHECK_FALSE(room->SomeOne);
     PlayWildly(game, chance, LongRun::IsOn() ? 45 : 30);
+    auto queues = game.Map().Host().GetAll<WorkContainer>();
+    auto isDone = [](const Ref<WorkContainer>& queue) { return queue->WorkListCount() == 0 && !queue->IsWorking(); };
+    CHECK(game.RunUntil([&] { return std::ranges::all_of(queues, isDone); }, 25));
     CHECK(Player(game).Play());
     CHECK(game.Level().LevelPassTime < LongestLevel);
 }
