@@ -94,7 +94,16 @@ static void Play(TestLevel& game, const Person& person, int timeOut, int goal, u
     int inTime = 0;
     float decided = 0;  // when the goal is reached
     bool keepsRules = true;
+    std::string progress = "0, 0";  // towards the goal: after how many seconds it had come to what
+    int counted = 0;
+    int broken = 0;  // after how many seconds the first rule was
     player.PlayUntil([&] {
+        int second = int(std::ceil(level.LevelPassTime));
+        if (int now = level.GetCurrent(); now != counted) {
+            progress += ", " + std::to_string(second) + ", " + std::to_string(now);
+            counted = now;
+        }
+        if (broken == 0 && !level.FaildReason.empty()) broken = std::max(second, 1);
         if (level.LevelPassTime <= float(timeOut)) inTime = level.GetCurrent(), keepsRules = level.FaildReason.empty();
         if (decided == 0 && inTime >= goal) decided = level.LevelPassTime;
         return false;
@@ -103,11 +112,12 @@ static void Play(TestLevel& game, const Person& person, int timeOut, int goal, u
 
     std::printf(
         R"({"coins": %d, "likes": %d, "smiles": %d, "matches": %d, "mistakes": %zu, "seconds": %.0f, "pay": %d, )"
-        R"("won": %d, "goal": %d, "inTime": %d, "timeOut": %d, "decided": %.0f, "idle": %.0f, "longestIdle": %.0f})"
+        R"("won": %d, "goal": %d, "inTime": %d, "timeOut": %d, "decided": %.0f, "idle": %.0f, "longestIdle": %.0f, )"
+        R"("progress": [%s], "broken": %d})"
         "\n",
         level.Money, level.LikeCount, level.SatisfactionCount, level.MathRoomCount, level.FaildReason.size(),
         std::ceil(level.LevelPassTime), ClientMgr::Instance().CalMoney(), keepsRules && inTime >= goal, goal, inTime,
-        timeOut, double(decided), player.IdleSeconds, player.LongestIdle);
+        timeOut, double(decided), player.IdleSeconds, player.LongestIdle, progress.c_str(), broken);
 }
 
 // Starting the game takes as long as playing a level. So one process gets to the level's door, and each person goes in

@@ -4,7 +4,7 @@
 const crypto = require('crypto');
 const fs = require('fs');
 const { Career } = require('./career');
-const { TRIES, goalFor, roundDown } = require('./goals');
+const { TRIES, triesOf, clockFor, goalFor, roundDown } = require('./goals');
 const { PEOPLE, LOSSES, asMany, slowOnes } = require('./people');
 const { build, play } = require('./player');
 const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
@@ -80,9 +80,9 @@ async function measure(level, tables, bought, isAgain) {
   const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, {}] : [PACES, bought];
   const words = Object.entries(upgrades).flat();
   const of = fingerprint(level, tables, [level.id, paces.join(), words.join()]);
-  const isKnown = measured[level.id]?.of === of && (level.fixed || measured[level.id].casual);
+  const isKnown = measured[level.id]?.of === of && (level.fixed || measured[level.id].clock);
   if (isKnown && !isAgain) return;
-  const people = level.fixed ? [] : [asMany('average', TRIES), asMany('casual', TRIES)];
+  const people = level.fixed ? [] : [asMany('average', triesOf(level)), asMany('casual', TRIES)];
   const [runs, stuck] = await Promise.all([
     play(level.id, [...paces, ...people].join(), words.join()),
     level.fixed ? [] : play(level.id, slowOnes(2), words.join(), LOSSES),
@@ -94,14 +94,24 @@ async function measure(level, tables, bought, isAgain) {
   saveMeasured();
 }
 
-function peopleOf({ goal }, firstTries, stuck, { dynamicdifficulty }) {
-  const clean = (runs) => runs.map((run) => (run.mistakes ? 0 : run[goal]));
-  const longest = (runs) => Math.max(...runs.map(({ seconds }) => seconds));
-  const slowest = Math.max(longest(firstTries), longest(stuck) / dynamicdifficulty.at(-1).TimelineAdjust);
+// What people have reached when the clock is up, which for those who have lost is so much later.
+function peopleOf(level, firstTries, stuck, { dynamicdifficulty }) {
+  const average = firstTries.slice(0, triesOf(level));
+  const clock = clockFor(level, measured[level.id].seconds, average.map(({ seconds }) => seconds));
+  const resultsAt = (end, runs) => runs.map((run) => resultAt(end, run));
   return {
-    average: clean(firstTries.slice(0, TRIES)), casual: clean(firstTries.slice(TRIES)), stuck: clean(stuck),
-    slowest: Math.ceil(slowest),
+    clock,
+    average: resultsAt(clock, average),
+    casual: resultsAt(clock, firstTries.slice(average.length)),
+    stuck: resultsAt(clock * dynamicdifficulty.at(-1).TimelineAdjust, stuck),
   };
+}
+
+function resultAt(end, { progress, broken }) {
+  if (broken && broken <= end) return 0;
+  let result = 0;
+  for (let step = 0; step < progress.length; step += 2) if (progress[step] <= end) result = progress[step + 1];
+  return result;
 }
 
 function judge(level, before) {

@@ -30,10 +30,9 @@ function weighed(column, weightColumn, weights) {
   return { [column]: Object.keys(weights).map(Number), [weightColumn]: Object.values(weights) };
 }
 
-// As evenly as it goes: those at the end of the list order one more, or nothing.
+// As evenly as it goes. Those who come last order one less: else everybody waits for them when nothing else is left to do.
 function shareOrders({ guests, orders }) {
-  if (orders < guests) return listOf(guests, (guest) => Number(guest < orders));
-  return listOf(guests, (guest) => Math.floor((orders + guest) / guests));
+  return listOf(guests, (guest) => Math.floor((orders + guests - 1 - guest) / guests));
 }
 
 // Single orders take turns with several at once.
@@ -49,6 +48,7 @@ function batchOrders({ orders, atOnce, rests, waits }) {
 }
 
 const CALM = { smiles: 1.3, likes: 1.1 }; // goals that ask for care, not haste
+const BRIEF = 0.5; // of a stay is left where favourite rooms count: they do so at the door, which is to be busy till late
 
 // How much of a gap is left: guests come the closer, the harder a level is to be.
 function densityOf({ density = 1, rush, grade, goal, type, rules }) {
@@ -56,14 +56,19 @@ function densityOf({ density = 1, rush, grade, goal, type, rules }) {
   const isHard = grade === 'hard';
   const left = density * (isHard ? rush : { easy: 1.1, fair: 1 }[grade] * (CALM[goal] ?? 1));
   const isStrict = rules.includes('noLostGuest') || rules.includes('noMissedOrder');
-  return isStrict ? Math.max(left, isHard ? 0.65 : 0.85) : left;
+  return isStrict ? Math.max(left, isHard ? 0.75 : 0.85) : left;
 }
 
-// With `party`, so many come on each other's heels, and the pause after them is the longer for it.
+// With `party`, so many come on each other's heels, and the pause after them is the longer for it. Where favourite rooms
+// count, the last three always do.
 function arrivals(level) {
   const { guests, first, party = 1 } = level;
   const heels = 3;
   const gap = level.gap * densityOf(level);
+  if (party === 1 && level.goal === 'matches') {
+    const stretched = Math.round(((gap * (guests - 1) - heels * 2) / (guests - 3)) * 4) / 4;
+    return listOf(guests, (guest) => (guest === 0 ? first : guest < guests - 2 ? stretched : heels));
+  }
   const later = Math.round((gap * party - heels * (party - 1)) * 4) / 4;
   return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : later));
 }
@@ -94,6 +99,8 @@ function trips({ spots, spotShare, second, vending }) {
   };
 }
 
+const stayOf = ({ stay, goal }) => (goal === 'matches' ? stay.map((seconds) => Math.round(seconds * BRIEF)) : stay);
+
 // What happens in a level, in groups of columns that belong together.
 function playOf(level) {
   const ownColumns = Object.entries(level).filter(([name, value]) => /^[A-Z]/.test(name) && value !== null);
@@ -108,7 +115,7 @@ function playOf(level) {
       ...weighed('GuestTypeGroup', 'GuestTypeGroupWeight', level.kinds),
       ...weighed('RoomType', 'RoomTypeWeight', level.rooms),
     },
-    { RoomStayTime: level.stay, RoomOrderCount: shareOrders(level) },
+    { RoomStayTime: stayOf(level), RoomOrderCount: shareOrders(level) },
     { ...weighed('RoomServiceItems', 'RoomServiceWeight', level.menu), RoomServiceLimit: level.atOnce },
     batchOrders(level),
     trips(level),

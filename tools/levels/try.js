@@ -15,7 +15,8 @@ const SEED = 100; // other guests than those by whom the goals were set
 const measured = JSON.parse(fs.readFileSync(`${__dirname}/measured.json`, 'utf8'));
 const mean = (numbers) => sum(numbers) / numbers.length;
 const median = (numbers) => [...numbers].sort((one, other) => one - other)[Math.floor(numbers.length / 2)];
-const decidedAt = ({ decided, seconds }) => Math.min((decided || seconds) / seconds, 1);
+const lengthOf = ({ seconds, timeOut }) => Math.min(seconds, timeOut);
+const decidedAt = (run) => Math.min((run.decided || lengthOf(run)) / lengthOf(run), 1);
 const percent = (runs) => Math.round(mean(runs.map(({ won }) => won)) * 100);
 
 const COLUMNS = [

@@ -320,7 +320,7 @@ TEST_CASE("the phonograph calms the guests, and holds the next ones back only wh
     };
     CHECK(delay() == 0);
     Ref<Guest> guest = game.WaitForGuest(GuestServiceState::WaitCheckIn);
-    REQUIRE(game.RunUntil([&] { return guest->CurPatience() < Guest::MaxPatience; }));
+    REQUIRE(game.RunUntil([&] { return guest->CurPatience() < Guest::MaxPatience; }, 40));
     game.Map().AllRoomDirty();
     CHECK(delay() == doctest::Approx(4));
     CHECK(guest->CurPatience() == Guest::MaxPatience);

@@ -7,11 +7,11 @@ module.exports = {
   id: 12,
   chapters: [
     [
-      { density: 0.66, rush: 0.85, guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 },
+      { density: 0.72, rush: 0.85, guests: 8, gap: 9, orders: 10, grade: 'easy', kinds: { 1: 1 },
         rooms: { 104: 2, 105: 1 }, menu: { [coconut]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [109], kinds: { 1: 1, 4: 1 }, reward: '5001,1;102,300' },
       { orders: 12, brings: [108], kinds: { 1: 2, 2: 1, 4: 1 }, menu: { [coconut]: 1, [iceCream]: 1 } },
-      { guests: 10, goal: 'matches', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 } },
+      { guests: 10, goal: 'matches', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 }, only: { guests: 14 } },
       { goal: 'smiles', brings: [garlands], spots: { [garlands]: 1 }, spotShare: 0.4, reward: '603,2' },
     ],
     [
@@ -32,7 +32,7 @@ module.exports = {
       { guests: 13, gap: 9, orders: 15, type: 'challenge', grade: 'hard', only: { kinds: heatWave },
         reward: '102,500' },
       { guests: 10, orders: 11, goal: 'matches', grade: 'easy', brings: [taxi], spots: { [kites]: 1 }, spotShare: 0.4,
-        second: [taxi, 0.3] },
+        second: [taxi, 0.3], only: { guests: 14 } },
       { guests: 14, orders: 15, goal: 'likes', type: 'topSpeed', grade: 'easy', second: null, reward: '604,1;601,1' },
       { guests: 12, orders: 15, goal: 'smiles', spots: { [gullPost]: 1, [goggles]: 1 }, spotShare: 0.25,
         only: { party: 2 } },

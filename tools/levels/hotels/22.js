@@ -24,7 +24,7 @@ module.exports = {
   id: 22,
   chapters: [
     [
-      { density: 0.62, rush: 0.65, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
+      { density: 0.68, rush: 0.65, guests: 7, first: 3, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
         rooms: { 104: 1, 105: 1 },
         menu: { [champagne]: 1 }, rests: [5, 10], residents: couple(6, 7, [champagne], [photo]),
         LoveProcessValue: [15, 15, 15], LoveProcessReward: [20, 30, 50] },
@@ -53,7 +53,7 @@ module.exports = {
         residents: couple(8, 10, everything, [serenade]) },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,
         residents: withFamily(9, 11, grandmother(2), grandfather(3)), opening: 'vip', reward: '101,25;103,600',
-        only: { density: 1 } },
+        only: { density: 1.15 } },
     ],
   ],
 };

@@ -14,17 +14,17 @@ module.exports = {
   id: 44,
   chapters: [
     [
-      { density: 0.68, rush: 0.75, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.71, rush: 0.75, guests: 8, gap: 10, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 1, 105: 1 },
         menu: { [pie]: 1, [sweets]: 1 }, rests: [5, 10, 14], BreakPathIds: left },
       { goal: 'smiles', brings: [masks], spots: { [masks]: 1 }, spotShare: 0.4, reward: '5006,1;105,300' },
-      { guests: 9, orders: 11, goal: 'likes', brings: [108], menu: { [pie]: 1, [sweets]: 1, [potion]: 1 },
+      { guests: 9, orders: 11, goal: 'likes', grade: 'hard', brings: [108], menu: { [pie]: 1, [sweets]: 1, [potion]: 1 },
         BreakPathIds: right },
-      { gap: 11, orders: 9, brings: [111, 112, 113], spotShare: 0.25, ...ghosts(4, 8), reward: '101,10;604,1' },
+      { gap: 11, orders: 9, grade: 'easy', brings: [111, 112, 113], spotShare: 0.25, ...ghosts(4, 8), reward: '101,10;604,1' },
     ],
     [
-      { guests: 10, orders: 10, goal: 'matches', brings: [114], ...ghosts(2, 20), ...shows(4, 26),
-        FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left },
+      { guests: 10, orders: 10, goal: 'matches', rules: ['noLostGuest'], brings: [114], ...ghosts(2, 20), ...shows(4, 26),
+        FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left, only: { guests: 13 } },
       { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], ...ghosts(4, 10), BreakPathIds: right,
         reward: '105,400' },
       { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: { ...ghosts(7, 8), density: 0.8 } },
@@ -38,7 +38,7 @@ module.exports = {
       { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14),
         only: { orders: 10 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),
-        ...shows(5, 26), BreakPathIds: left, opening: 'vip', reward: '101,25;105,600', only: { kinds: inAHurry } },
+        ...shows(5, 26), BreakPathIds: left, opening: 'vip', reward: '101,25;105,600' },
     ],
   ],
 };
