@@ -1,13 +1,13 @@
 // Sets goals and times by what people reached (measured.json).
 
 const TRIES = 6; // that an average and a casual player have; and an average one twice as many in hard levels
-const LOST_BY_AVERAGE = [1, 2, 3, 4, 5]; // of these, by world; but for them, and in the first hotel, none
+const LOST_BY_AVERAGE = [1, 2, 4, 4, 5]; // of these, by world; but for them, and in the first hotel, none
 const LOST_BY_CASUAL = { easy: 1, fair: 2, hard: TRIES };
 const FIRST_LOST_BY_CASUAL = { easy: 1, fair: 1, hard: 3 };
 const MOST_REACHED = { easy: 1.45, fair: 1.3, hard: 1.2 }; // of the goal, by an average player
 const FIRST_MOST_REACHED = { easy: 1.45, fair: 1.35, hard: 1.25 }; // in the first hotel
 const FOR_ALL = 0.97; // of the worst try, where none may be lost
-const FOR_THE_SLOW = { coins: 0.95, likes: 0.92, smiles: 0.9, matches: 0.92 }; // of their worst try after many losses
+const FOR_THE_SLOW = { coins: 0.97, likes: 0.92, smiles: 0.9, matches: 0.92 }; // of their worst try after many losses
 const SPARE_TIME = 1.05; // of an average player's time
 const FIRST_SPARE_TIME = 1.15; // in the first hotel
 
@@ -16,8 +16,12 @@ const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
 const roundDown = (value, step) => Math.floor(value / step) * step;
 const roundUp = (value, step) => Math.ceil(value / step) * step;
 
+// What somebody without slips gets at any of the paces; in hard levels, at all but one.
+const mostFor = ({ grade, goal }, results) => sorted(results[goal])[grade === 'hard' ? 1 : 0];
+
 // A try that breaks a rule counts as nothing.
-function valueFor({ id, grade, goal, rules, opening }, results) {
+function valueFor(level, results) {
+  const { id, grade, goal, rules, opening } = level;
   const isFirstHotel = id < 12000;
   const lost = grade === 'hard' && !isFirstHotel ? LOST_BY_AVERAGE[Math.floor(id / 10000) - 1] : 0;
   const tries = sorted(results.average).filter((result) => result > 0);
@@ -29,13 +33,15 @@ function valueFor({ id, grade, goal, rules, opening }, results) {
   const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
   const forTension = median(tries) / (isFirstHotel ? FIRST_MOST_REACHED : MOST_REACHED)[grade];
   const forSlow = FOR_THE_SLOW[goal] * Math.min(...results.stuck.filter((result) => result > 0));
-  return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, ...results[goal]);
+  return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, mostFor(level, results));
 }
 
-// Who sees everything at once serves everybody, at any pace; an average player does, with some seconds left.
-function clockFor({ id }, secondsOfPaces, secondsOfAverage) {
+// Who sees everything at once serves everybody, at any pace; an average player does, with some seconds left; and so do
+// the slowest when they have lost often, and have so many times as long.
+function clockFor({ id }, secondsOfPaces, secondsOfAverage, secondsOfSlow, easing) {
   const spare = id < 12000 ? FIRST_SPARE_TIME : SPARE_TIME;
-  return roundUp(Math.max(...secondsOfPaces, median(secondsOfAverage) * spare), 5);
+  const forSlow = median(secondsOfSlow) / easing;
+  return roundUp(Math.max(...secondsOfPaces, median(secondsOfAverage) * spare, forSlow), 5);
 }
 
 function goalFor(level, results) {
@@ -49,4 +55,4 @@ function goalFor(level, results) {
 
 const triesOf = ({ grade }) => (grade === 'hard' ? TRIES * 2 : TRIES);
 
-module.exports = { TRIES, triesOf, clockFor, goalFor, roundDown };
+module.exports = { TRIES, triesOf, clockFor, mostFor, goalFor, roundDown };
