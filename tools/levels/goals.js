@@ -16,12 +16,8 @@ const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
 const roundDown = (value, step) => Math.floor(value / step) * step;
 const roundUp = (value, step) => Math.ceil(value / step) * step;
 
-// What somebody without slips gets at any of the paces; in hard levels, at all but one.
-const mostFor = ({ grade, goal }, results) => sorted(results[goal])[grade === 'hard' ? 1 : 0];
-
 // A try that breaks a rule counts as nothing.
-function valueFor(level, results) {
-  const { id, grade, goal, rules, opening } = level;
+function valueFor({ id, grade, goal, rules, opening }, results) {
   const isFirstHotel = id < 12000;
   const lost = grade === 'hard' && !isFirstHotel ? LOST_BY_AVERAGE[Math.floor(id / 10000) - 1] : 0;
   const tries = sorted(results.average).filter((result) => result > 0);
@@ -33,7 +29,7 @@ function valueFor(level, results) {
   const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
   const forTension = median(tries) / (isFirstHotel ? FIRST_MOST_REACHED : MOST_REACHED)[grade];
   const forSlow = FOR_THE_SLOW[goal] * Math.min(...results.stuck.filter((result) => result > 0));
-  return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, mostFor(level, results));
+  return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, ...results[goal]);
 }
 
 // Who sees everything at once serves everybody, at any pace; an average player does, with some seconds left; and so do
@@ -55,4 +51,4 @@ function goalFor(level, results) {
 
 const triesOf = ({ grade }) => (grade === 'hard' ? TRIES * 2 : TRIES);
 
-module.exports = { TRIES, triesOf, clockFor, mostFor, goalFor, roundDown };
+module.exports = { TRIES, triesOf, clockFor, goalFor, roundDown };

@@ -4,7 +4,7 @@
 const crypto = require('crypto');
 const fs = require('fs');
 const { Career } = require('./career');
-const { TRIES, triesOf, clockFor, mostFor, goalFor, roundDown } = require('./goals');
+const { TRIES, triesOf, clockFor, goalFor, roundDown } = require('./goals');
 const { PEOPLE, LOSSES, asMany, slowOnes } = require('./people');
 const { build, play } = require('./player');
 const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
@@ -121,7 +121,7 @@ function judge(level, before) {
   const { value, seconds } = goalOf(level);
   const results = measured[level.id];
   if (sum(results.mistakes) > 0) complain(`the player breaks its rules: ${show(results.mistakes)}`);
-  if (value < 1 || value > mostFor(level, results)) complain(`its goal is ${value}, the player gets ${show(results[level.goal])}`);
+  if (value < 1 || value > worst(level)) complain(`its goal is ${value}, the player gets ${show(results[level.goal])}`);
   if (seconds < Math.max(...results.seconds)) complain(`${seconds} s are too few: ${show(results.seconds)}`);
   if (results.stuck?.includes(0)) complain('somebody breaks its rules even after many losses');
   if (before?.grade === 'hard' && level.grade !== 'easy') complain('it follows a hard level, and is not easy');
