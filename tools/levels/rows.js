@@ -30,7 +30,7 @@ function weighed(column, weightColumn, weights) {
   return { [column]: Object.keys(weights).map(Number), [weightColumn]: Object.values(weights) };
 }
 
-// As evenly as it goes. Those who come last order one less: else everybody waits for them when nothing else is left to do.
+// As evenly as it goes. Those who come last order one less: else they are waited for when nothing else is left to do.
 function shareOrders({ guests, orders }) {
   return listOf(guests, (guest) => Math.floor((orders + guests - 1 - guest) / guests));
 }
@@ -48,7 +48,7 @@ function batchOrders({ orders, atOnce, rests, waits }) {
 }
 
 const CALM = { smiles: 1.3, likes: 1.1 }; // goals that ask for care, not haste
-const BRIEF = 0.5; // of a stay is left where favourite rooms count: they do so at the door, which is to be busy till late
+const BRIEF = 0.5; // of a stay is left where favourite rooms count, so that these are given until late
 
 // How much of a gap is left: guests come the closer, the harder a level is to be.
 function densityOf({ density = 1, rush, grade, goal, type, rules }) {
@@ -59,8 +59,8 @@ function densityOf({ density = 1, rush, grade, goal, type, rules }) {
   return isStrict ? Math.max(left, isHard ? 0.75 : 0.85) : left;
 }
 
-// With `party`, so many come on each other's heels, and the pause after them is the longer for it. Where favourite rooms
-// count, the last three always do.
+// With `party`, so many come on each other's heels, and the pause after them is the longer for it. Where favourite
+// rooms count, the last three always do.
 function arrivals(level) {
   const { guests, first, party = 1 } = level;
   const heels = 3;

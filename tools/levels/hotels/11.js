@@ -1,4 +1,4 @@
-// The inn. Its first eight levels teach the game, so their goals are set by hand. The guides count on the boosters of
+// The inn. Its first levels teach the game, so the goals of three are set by hand. The guides count on the boosters of
 // levels 6, 9, 19 and 23, the rules of 11, 18 and 28, and the challenge of 15. Nobody loses the first one: its guests
 // wait for ever, and so does its clock.
 const [coffee, towel, juice, sandwich] = [202, 203, 204, 205];

@@ -15,7 +15,8 @@ module.exports = {
     ],
     [
       { guests: 14, gap: 7, orders: 19, rules: ['noLostGuest'], atOnce: 3, visitors: 6 },
-      { guests: 12, gap: 8.5, orders: 14, goal: 'matches', rules: ['noLostGuest'], visitors: 2, only: { guests: 16 }, reward: '104,400' },
+      { guests: 12, gap: 8.5, orders: 14, goal: 'matches', rules: ['noLostGuest'], visitors: 2,
+        only: { guests: 16 }, reward: '104,400' },
       { guests: 15, gap: 7, orders: 21, goal: 'likes', type: 'challenge', grade: 'hard', visitors: 8 },
       { guests: 10, gap: 8, orders: 11, goal: 'smiles', grade: 'easy', visitors: 3, reward: '101,15;605,1' },
     ],

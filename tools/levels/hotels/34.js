@@ -21,8 +21,8 @@ module.exports = {
       { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1' },
     ],
     [
-      { guests: 12, orders: 15, goal: 'matches', grade: 'hard', brings: [photos], spots: { [photos]: 1 }, spotShare: 0.3,
-        only: { guests: 15, party: 3 } },
+      { guests: 12, orders: 15, goal: 'matches', grade: 'hard', brings: [photos], spots: { [photos]: 1 },
+        spotShare: 0.3, only: { guests: 15, party: 3 } },
       { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500' },
       { guests: 12, gap: 10.5, orders: 16, goal: 'likes', rules: ['noCancel'],
         only: { menu: { [juice]: 1, [sorbet]: 1 } } },

@@ -20,7 +20,8 @@ module.exports = {
       { guests: 8, gap: 11, orders: 8, goal: 'likes', brings: [115, 116, flowerStall], spots: { [flowerStall]: 1 },
         spotShare: 0.5, ...pandas(4, 20), reward: '5009,1;105,300' },
       { guests: 10, gap: 12.5, orders: 11, rules: ['noLostGuest'], grade: 'hard', spotShare: 0.6, ...pandas(6, 17) },
-      { guests: 9, gap: 11, orders: 10, goal: 'smiles', grade: 'easy', spotShare: 0.35, ...pandas(4, 22), reward: '101,10;604,1' },
+      { guests: 9, gap: 11, orders: 10, goal: 'smiles', grade: 'easy', spotShare: 0.35, ...pandas(4, 22),
+        reward: '101,10;604,1' },
     ],
     [
       { guests: 11, gap: 10, orders: 12, goal: 'matches', rules: ['noLostGuest'], only: { guests: 14 } },
