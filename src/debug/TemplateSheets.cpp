@@ -9,6 +9,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
+#include "ui/screen/TallScreen.h"
 
 constexpr int SheetColumns = 4, SheetRows = 4;
 
@@ -17,7 +18,7 @@ static Node& MakeCanvas(Node& root, uint32_t ground) {
     camera.Background = Color::Hex(ground);
     Node& canvas = root.Adopt(Node::Make("Canvas", true));
     canvas.Add<Canvas>().View = camera;
-    canvas.Add<CanvasScaler>();
+    canvas.Add<CanvasScaler>().Match = TallScreen::CanvasMatch();
     return canvas;
 }
 

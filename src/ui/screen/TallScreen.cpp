@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/content/Template.h"
+#include "engine/draw/Screen.h"
 
 static const bool NAMELESS = Template::AddAttribute("tall", [](Node& node, const std::string& value) {
     TallScreen& tall = node.GetOrAdd<TallScreen>();
@@ -11,6 +12,12 @@ static const bool NAMELESS = Template::AddAttribute("tall", [](Node& node, const
     words >> tall.Shift.X >> tall.Shift.Y >> tall.Scale >> tall.Growth;
     tall.KeepsWidth = value.ends_with("wide");
 });
+
+// Screens up to 16:10, and windows taller than wide, keep the width of what they show, wider ones its height.
+float TallScreen::CanvasMatch() {
+    Vec2 screen = Screen::Instance().Size();
+    return screen.X / screen.Y <= 1.605f ? 0 : 1;
+}
 
 void TallScreen::Fit() {
     constexpr float lowest = 750, highest = 1000;

@@ -10,6 +10,8 @@ public:
     float Scale = 1, Growth = 0;
     bool KeepsWidth = false;
 
+    static float CanvasMatch();  // for the CanvasScaler of all that is seen on this screen
+
 private:
     void OnEnable() override { Fit(); }
     void OnFrame() override { Fit(); }

@@ -7,6 +7,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/GameEnd.h"
 #include "engine/draw/Screen.h"
+#include "ui/screen/TallScreen.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
 #include "ui/window/UIManager.h"
@@ -17,12 +18,6 @@ constexpr int NormalTypeOriginLayer = 1000, PopupTypeOriginLayer = 3000, SystemT
 static const std::string s_maskPath = "HotelUI/UIMask";
 
 static const bool NAMELESS = Template::AddComponent("UIRoot", [](Node& node) { node.Add<UIRoot>(); });
-
-// Screens up to 16:10, and windows taller than wide, keep the width of what they show, wider ones its height.
-static float MatchForScreen() {
-    Vec2 screen = Screen::Instance().Size();
-    return screen.X / screen.Y <= 1.605f ? 0 : 1;
-}
 
 void UIRoot::OnCreate() {
     _popUpOrder = PopupTypeOriginLayer;
@@ -40,7 +35,7 @@ void UIRoot::OnCreate() {
 }
 
 void UIRoot::OnFrame() {
-    float match = MatchForScreen();  // the player may have changed the window's shape
+    float match = TallScreen::CanvasMatch();  // the player may have changed the window's shape
     if (match == mScaler->Match) return;
     mScaler->Match = match;
     mScaler->Apply();
