@@ -42,8 +42,12 @@ const Registered<WorldGuide> NAMELESS{{
 }};
 
 constexpr GuideId FreeId = GuideId::PassMap3;
-const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = FreeId, .Steps = {Press(301, &PracticeTarget).Does(Note('x')).OrStaysHere(), Tip(302)}}};
+std::optional<HotelWorldGuideData> FreeStep() {
+    auto step = Press(301, &PracticeTarget).Does(Note('x')).NotForced()();
+    step->callbackOutside = Note('o');
+    return step;
+}
+const Registered<WorldGuide> NAMELESS{{.GuideStep = FreeId, .Steps = {&FreeStep, Tip(302)}}};
 
 // At a quiet home, with the first step of the practice on the screen.
 class PracticeGame : public TestGame {
@@ -121,7 +125,7 @@ TEST_CASE("a guide goes on by taps in its hole, waits for its window, and is sav
     }
 }
 
-TEST_CASE("a guide waits until a chest is closed, and one that leaves the choice ends for good by a tap beside it") {
+TEST_CASE("a guide waits until a chest is closed, and a step may answer to a tap beside it") {
     PracticeGame game;
     WorldGuides().BreakOff(PracticeId);
     GiftBagOpenController::Open(ChestType::Blue, {101}, {5});
@@ -133,7 +137,9 @@ TEST_CASE("a guide waits until a chest is closed, and one that leaves the choice
 
     game.TapAt(game.Beside);
     CHECK(game.IsScreenFree());
-    CHECK((WorldGuides().IsFinished(FreeId) && !WorldGuides().HasMark(FreeId)));
+    CHECK(game.Done().ends_with('o'));
+    game.Continue();
+    CHECK(WorldGuides().CurrentStep() == FreeId);
 }
 
 TEST_CASE("a guide that can't go on frees the screen, and begins anew when it is offered again") {

@@ -81,7 +81,8 @@ static MakeStep ShowOnPath(int tutorialId, std::function<Ref<Node>(const UIMain&
 }
 
 void Model::OfferGuides() {
-    Offer(Guide{.Id = MainGuide,
+    Offer(Guide{.Id = Guide1, .Window = NoticePath, .Steps = {Press(840301, In(NoticePath, "ConfirmButton"))}});
+    Offer(Guide{.Id = Guide2,
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
                 .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),

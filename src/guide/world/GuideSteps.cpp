@@ -1,7 +1,6 @@
 #include "guide/world/GuideSteps.h"
 
 #include "engine/ui/Controls.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
 
@@ -11,16 +10,6 @@ static void ClickControlAt(const Ref<Node>& target) {
     if (auto toggles = target->GetAll<Toggle>(false); !toggles.empty()) return toggles.front()->SetOn(true);
     auto below = target->GetAll<Button>(false);
     if (Ref<Button> button = below.empty() ? target->GetAbove<Button>() : below.front()) button->Clicked();
-}
-
-GuideStep GuideStep::OrStaysHere() && {
-    _data.callbackOutside = [] {
-        auto& guides = HotelWorldGuideManager::Instance();
-        const GuideId guide = guides.CurrentStep();
-        guides.SaveStep(guide);
-        guides.BreakOff(guide);
-    };
-    return std::move(*this).NotForced();
 }
 
 static Routine Pause(float seconds) { co_await Seconds(seconds); }

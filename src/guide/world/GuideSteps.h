@@ -27,7 +27,6 @@ public:
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
-    GuideStep OrStaysHere() &&;                                  // a touch outside of the hole ends the guide for good
     GuideStep OrLeftOut() && { return Set(_isOptional, true); }  // where it would have to wait
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 

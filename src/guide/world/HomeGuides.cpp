@@ -25,8 +25,7 @@ constexpr int Trolley = 101, CoffeeBar = 102;
 // --- Playing --------------------------------------------------------------------------------------------------------
 
 GuideStep StartLevel(int tip) { return PressPlayAtHome(tip).Does(&BaseHotelWorldGuide::DirectStartGame); }
-// A click anywhere else leaves the player at home.
-GuideStep BackToGuests(int tip) { return StartLevel(tip).OrStaysHere().Rests(1.5f); }
+GuideStep BackToGuests() { return StartLevel(6002).OrAnywhere().Rests(1.5f); }
 
 const Registered<WorldGuide> NAMELESS{
     {GuideId::FirstEnterGame, GuideWhen::ArrivedLevel, 11001, nullptr, {StartLevel(107)}}};
@@ -56,22 +55,18 @@ GuideStep PressBubble(int tip, int nodeId) {
     });
 }
 
-// The first tap shows the price, the second pays it.
+// The first tap shows the price, the second pays it; then there are styles to choose from.
 std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
-    auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
-    return {PressBubble(firstTip, nodeId), PressBubble(secondTip, nodeId)
-                                               .Radius(1)
-                                               .Shifted({0, -26})
-                                               .HandShifted({0.3f, 0.2f})
-                                               .Prepares(teachStyles)
-                                               .WaitsForWindow()};
-}
-
-std::vector<MakeStep> FurnishFirst(int nodeId, int firstTip, int secondTip) {
     auto styles = [](Decoration& window) { return window.SelectPanel().Scenode(); };
-    std::vector<MakeStep> steps = Furnish(nodeId, firstTip, secondTip);
-    steps.emplace_back(Highlight(6102, In(&Decoration::Opened, styles)).Box({600, 330}));
-    return steps;
+    auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
+    return {PressBubble(firstTip, nodeId),
+            PressBubble(secondTip, nodeId)
+                .Radius(1)
+                .Shifted({0, -26})
+                .HandShifted({0.3f, 0.2f})
+                .Prepares(teachStyles)
+                .WaitsForWindow(),
+            Highlight(6102, In(&Decoration::Opened, styles)).Box({600, 330})};
 }
 
 const Registered<WorldGuide> NAMELESS{
@@ -81,21 +76,15 @@ const Registered<WorldGuide> NAMELESS{
      &IsRoomDirty,
      {PressClean(6001).Radius(0.85f), PressClean(6003).Radius(1.2f).Shifted({0, -34}).HandShifted({0.4f, 0.2f})}}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests(6002)}}};
+    {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>, FurnishFirst(SofaNode, 6101, 6104)}};
-const Registered<WorldGuide> NAMELESS{{GuideId::AfterDecoGuide,
-                                       GuideWhen::ArrivedLevel,
-                                       11003,
-                                       [] { return !IsForSale<SofaNode>(); },
-                                       {BackToGuests(6105)}}};
-const Registered<WorldGuide> NAMELESS{{GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>,
-                                       Furnish(TableNode, 6601, GuideStep::Silent)}};
-const Registered<WorldGuide> NAMELESS{{GuideId::ChangeBGGoToGame,
-                                       GuideWhen::UnlockDecoNode,
-                                       WallNode,
-                                       nullptr,
-                                       {PressPlayAtHome(6106).OrStaysHere().After(0.5f)}}};
+    {GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>, Furnish(SofaNode, 6101, 6104)}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
 
 // --- Upgrades -------------------------------------------------------------------------------------------------------
 
@@ -143,7 +132,7 @@ const Registered<WorldGuide> NAMELESS{{
                   .Box({340, 110})
                   .HandShifted({0.75f, 0.25f}),
               Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
-              PressPlayAtHome(306).OrStaysHere().After(0.7f)},
+              PressPlayAtHome(306).After(0.7f)},
 }};
 
 const Registered<WorldGuide> NAMELESS{{

@@ -1,9 +1,12 @@
 // The guides on the way into a level: its rules, boosters, and levels of a special kind.
+#include "app/buses/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/ItemIds.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/UIDecorationMainController.h"
+#include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -87,20 +90,33 @@ WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
             {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
+// Whoever has come to the level's window needs no way there, and after a restart of the game there is no chest.
+MakeStep UntilAtGoals(GuideStep step) {
+    return [step = std::move(step)] {
+        return OpenGoals() ? std::optional(HotelWorldGuideData{.isLeftOut = true}) : step();
+    };
+}
+
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
-              PressPlayAtHome(1203)
-                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })  // the new star comes first
-                  .OrLeftOut()
-                  .After(0.6f)
-                  .WaitsForWindow()
-                  .OrStaysHere(),
-              ChooseBooster(1204, ItemId::FlyShoes),
-              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes).OrStaysHere()},
+    .Accepts = [] { return !OpenGoals() || HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
+    .Steps = {UntilAtGoals(ShowInChest(1201, ItemId::FlyShoes)), UntilAtGoals(CloseChest(1202, ItemId::FlyShoes, true)),
+              UntilAtGoals(PressPlayAtHome(1203)
+                               .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
+                               .After(0.6f)
+                               .WaitsForWindow()),
+              ChooseBooster(1204, ItemId::FlyShoes), PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
 }};
+// The way to the level waits until the new star is spent.
+void GoOnWithShoes(const BaseEvent&) {
+    auto& guides = HotelWorldGuideManager::Instance();
+    if (guides.HasMark(GuideId::Booster601)) guides.CheckContinue();
+}
+const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &GoOnWithShoes});
+}}};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, ItemId::Phonograph, 2101)};

@@ -209,7 +209,8 @@ TEST_CASE(
     INFO(player.LastSteps());
     CHECK(DogModel::IsLevelFinish(101));
     CHECK(player.WorldGuides.contains(DogModel::Guide1));
+    CHECK(!player.WorldGuides.contains(DogModel::Guide2));
     CHECK(!ClientMgr::Instance().ShouldShowLevelReward());
-    player.PlayUpTo(DogOpensAt + 1);
-    CHECK(!player.WorldGuides.contains(DogModel::Guide2));  // who has been there knows the way
+    player.PlayUpTo(DogOpensAt + 2);
+    CHECK(player.WorldGuides.contains(DogModel::Guide2));
 }

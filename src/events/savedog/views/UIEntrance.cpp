@@ -1,7 +1,6 @@
 // The button at home, and the guides that lead to it.
 #include "events/savedog/Model.h"
 #include "events/savedog/views/UISaveDogSelectLevel.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/home/HomeRows.h"
@@ -37,14 +36,12 @@ static GuideStep PressCurLevel(int tutorialId, const char* step) {
 }
 
 static bool IsOnMainMap() { return ClientMgr::Instance().IsMapMain(); }
-// Whom the first guide has led there knows the way.
-static bool IsWayUnknown() { return IsOnMainMap() && !HotelWorldGuideManager::Instance().IsFinished(Model::Guide1); }
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = Model::Guide1,
      .Accepts = &IsOnMainMap,
      .Steps = {PressEntrance(860101, "1").WaitsForWindow(), PressCurLevel(860102, "2")}}};
 static const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = Model::Guide2, .Accepts = &IsWayUnknown, .Steps = {PressEntrance(860103, "3")}}};
+    {.GuideStep = Model::Guide2, .Accepts = &IsOnMainMap, .Steps = {PressEntrance(860103, "3")}}};
 
 }  // namespace SaveDog

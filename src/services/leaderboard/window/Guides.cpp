@@ -27,9 +27,8 @@ Ref<EntryCell> FirstRow() { return ShowsBoard() ? UIMain::Instance()->GetLeaderb
 
 GuideStep Ring(int tip, GuideStep::Finder target) { return Highlight(tip, std::move(target)).Radius(HoleRadius); }
 
-// The words are about the list that it shows.
 GuideStep OpenTab(int tip, const GuideStep::Finder& cell) {
-    return Ring(tip, cell).Prepares([cell] { cell()->Get<Button>("Button")->Clicked(); });
+    return Ring(tip, cell).Does([cell] { cell()->Get<Button>("Button")->Clicked(); });
 }
 
 GuideStep ChooseTab(int tip, ShowType tab) {
