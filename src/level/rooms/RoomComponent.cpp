@@ -136,7 +136,7 @@ bool RoomComponent::OnBtnClick(bool doScale) {
     bool isPlain = CType == eHotelComponentType::Room && !IsNeedsLuggage();
     if (isPlain && IsSoonLeft() && SomeOne->Status == GuestServiceState::InRoom) {  // it packs
         _isTappedAhead = true;
-        ShowStep("", true, WorkerType());
+        ShowStep("...", true, WorkerType());
     }
     return true;
 }
