@@ -39,7 +39,7 @@ module.exports = {
         reward: '604,2' },
       { guests: 11, orders: 15, only: { menu: breakfast } },
       { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 1.02 },
-      { guests: 16, gap: 7.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '302,1' },
+      { guests: 16, gap: 7.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '601,2' },
       { guests: 14, orders: 14, type: 'topSpeed', grade: 'easy' },
       { guests: 11, orders: 15, goal: 'smiles', only: { menu: beachDay }, reward: '101,10;102,300' },
     ],
@@ -53,7 +53,7 @@ module.exports = {
     ],
     [
       { guests: 11, gap: 8.5, orders: 12, grade: 'easy' },
-      { guests: 16, gap: 7.5, orders: 14, goal: 'matches', rules: ['noWrongRoom'], reward: '302,1' },
+      { guests: 16, gap: 7.5, orders: 14, goal: 'matches', rules: ['noWrongRoom'], reward: '604,2' },
       { guests: 9, gap: 10, orders: 21, goal: 'likes', only: { kinds: elderly, stay: [28, 38] } },
       { guests: 14, gap: 7.5, orders: 21, rules: ['noWaste'], type: 'challenge', grade: 'hard', reward: '602,2' },
       { guests: 11, gap: 8.5, orders: 14, goal: 'smiles', grade: 'easy', only: { menu: breakfast } },
