@@ -53,12 +53,25 @@ function write({ id, levels, isEvent }) {
   }
   file.save();
 
+  const limit = levels.length + LOOP.levels * LOOP.rounds;
   const world = new TableFile('UserGroup/world');
   world.setCell(['MapId', id], 'StarLevel', isEvent ? 0 : levels.length);
   world.setCell(['MapId', id], 'LevelCount', levels.length);
   world.setCell(['MapId', id], 'LoopLevelCount', LOOP.levels);
-  world.setCell(['MapId', id], 'LevelLimit', levels.length + LOOP.levels * LOOP.rounds);
+  world.setCell(['MapId', id], 'LevelLimit', limit);
   world.save();
+  beginAtHisPlace(id, limit);
+}
+
+// The waiter would begin a level where he ended the last one. It was measured with him at his place.
+function beginAtHisPlace(hotelId, limit) {
+  const file = new TableFile('CommonConfig/game');
+  const hotelOf = (levelId) => Math.floor(levelId / 1000);
+  const others = file.tables.global[0].ResetWaiterLevel.filter((levelId) => hotelOf(levelId) !== hotelId);
+  const levels = [...others, ...listOf(limit, (index) => hotelId * 1000 + index + 1)].sort();
+  const lines = [...new Set(levels.map(hotelOf))].map((id) => levels.filter((level) => hotelOf(level) === id).join(', '));
+  file.replace(/(?<="ResetWaiterLevel": )\[[^\]]*\]/, () => `[\n        ${lines.join(',\n        ')}\n      ]`);
+  file.save();
 }
 
 // Of all in the tables that decides how a level goes.

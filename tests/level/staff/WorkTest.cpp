@@ -191,6 +191,18 @@ TEST_CASE("staff keep their figures until an outfit changes; the new one stands 
     CHECK(game.RunUntil([&] { return waiter->HaveItem(Towel); }));
 }
 
+TEST_CASE("the waiter begins a level at his place, wherever the last one has left him") {
+    Working game;
+    game.Order({Trolley});
+    game.Finish();
+    const int place = game.Map().GetKeyPoint(eScenePointType::SpawnWaiter);
+    REQUIRE_FALSE(ClientMgr::Instance().Waiter->StandsOn(place));
+    game.Quit();
+    StraightToLevel::Enter({});  // on the map as it was left
+    REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }));
+    CHECK(ClientMgr::Instance().Waiter->StandsOn(place));
+}
+
 TEST_CASE("the musician is the map's own figure, hidden without a stage, and his notes rise while he plays") {
     Working game;
     Node& figure = Content::Instance().FindTemplate("Character/Musician")->MakeIn(*game.Map().GuestRoot);
