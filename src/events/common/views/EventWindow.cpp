@@ -34,8 +34,10 @@ void EventWindow::EndAppearing() {
     if (IsClosing()) return;
     EnableMask(false);
     OnAppeared();
-    Event().BeginGuidesOf(WindowName);
+    BeginGuides();
 }
+
+void EventWindow::BeginGuides() { Event().BeginGuidesOf(WindowName); }
 
 void EventWindow::OnClose() {
     PlayCancelSound();

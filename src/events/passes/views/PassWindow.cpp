@@ -61,6 +61,14 @@ void PassWindow::OnCloseWindow(bool) {
     Pass().ReleaseRes();
 }
 
+// New levels are celebrated first, not under a guide's dark cover. The tasks' show leads to that of the track.
+void PassWindow::BeginGuides() { StartRoutine(BeginGuidesAfterShows()); }
+
+Routine PassWindow::BeginGuidesAfterShows() {
+    while (UIMask::MaskCount() > 0 || Pass().BP.IsLevelChanged()) co_await NextFrame();
+    if (!IsClosing()) EventWindow::BeginGuides();
+}
+
 void PassWindow::PushCounters(UICurrencyLayoutInfo layout, bool atOnce) {
     layout.Owner = this;
     CurrencyUtils::Push(layout, false, true, atOnce ? std::optional(0.f) : std::nullopt);

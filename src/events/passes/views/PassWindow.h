@@ -26,6 +26,7 @@ protected:
     void AddEventListener() override;
     void Tick(float seconds) override;
     void OnCloseWindow(bool) override;
+    void BeginGuides() final;
     std::vector<std::string> TaskCheckNameList() const override { return {PassEvent::PopBPMain}; }
 
     // Its one wish of the currency bar. It takes that back before another window makes its own.
@@ -33,6 +34,7 @@ protected:
     void PopCounters();
 
 private:
+    Routine BeginGuidesAfterShows();
     void AddWidgets();
     void OnUpdateTime();
     void OnTrackViewed();

@@ -31,13 +31,16 @@ TEST_CASE("a new player is led from the notice of a pass through its main window
     CHECK(UIMask::MaskCount() == 0);
 }
 
-TEST_CASE("the guide through the main window comes to its end also when tasks were finished before it") {
+TEST_CASE("after finished tasks, the guide through the main window waits until new levels have been celebrated") {
     PassWindows game;
     auto& guides = HotelWorldGuideManager::Instance();
     game.BT().Debug_AddProgress("9999");
     guides.OpenGuide = true;
     UIMain::Open(game.Pass());
-    game.Run(1.5);
+    REQUIRE(game.RunUntil([] { return PassWindows::Shows("BPWinLevelUp"); }, 20));
+    REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }, 20));
+    CHECK_FALSE(PassWindows::Shows("BPWinLevelUp"));
+    CHECK_FALSE(game.BP().IsLevelChanged());
     int steps = 0;
     for (; guides.IsRunning() && steps < 20; ++steps) {
         game.Settle();
