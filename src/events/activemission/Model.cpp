@@ -79,7 +79,7 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
 // A new star is spent first.
 bool Model::IsNoticeDue() {
     return !ClientMgr::Instance().IsInTheGame && Data().IsPop && IsRunning() &&
-           !UIDecorationMainController::ShouldShowDecoTip();
+           !UIDecorationMainController::CanSpendStars();
 }
 
 void Model::OnRoomFurnished() {

@@ -79,7 +79,7 @@ bool ShowDeliveries() {
 
 // The stars first: while a hand points at what they buy, no other window asks for coins.
 bool IsRecommendationDue() {
-    if (UIDecorationMainController::ShouldShowDecoTip()) return false;
+    if (UIDecorationMainController::CanSpendStars()) return false;
     auto upgrades = ClientMgr::Instance().UpgradeModel;
     return upgrades && upgrades->NeedRecommend && upgrades->UpgradeCDOver();
 }

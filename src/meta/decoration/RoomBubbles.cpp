@@ -101,7 +101,11 @@ bool UIDecorationMainController::ShouldShowDecoTip() {
     constexpr int FirstLevel = 5, LastMap = 12;
     if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
     const ClientMgr& client = ClientMgr::Instance();
-    if (client.CurLevel() < FirstLevel || client.CurMapId() > LastMap) return false;
+    return client.CurLevel() >= FirstLevel && client.CurMapId() <= LastMap && CanSpendStars();
+}
+
+bool UIDecorationMainController::CanSpendStars() {
+    if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
     auto& rooms = Gameplay::RoomManager::Instance();
     Ref<Room> room = rooms.CurrentInRoom();
     if (room && (room->Type() == Room::RoomType::Exhibition || room->IsComplete())) return false;

@@ -28,6 +28,7 @@ public:
     static DecoStatus CurrentStatus();
     static Ref<Room> CurrentRoom();
     static bool ShouldShowDecoTip();
+    static bool CanSpendStars();  // here and now: what can wait comes after that
 
     // Nobody sets it: it follows from what is open and what plays.
     DecoStatus Status() const;
