@@ -9,6 +9,8 @@
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/rooms/Room.h"
+#include "meta/rooms/RoomManager.h"
 #include "player/fashion/HotelFashionModel.h"
 #include "ui/tasks/TaskSystem.h"
 
@@ -57,7 +59,7 @@ bool IsFashionGuideDue() {
 // It leads away from home: first the stars that buy something there.
 bool IsTopSpeedGuideDue() {
     bool isBusy = ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup;
-    return !isBusy && !UIDecorationMainController::ShouldShowDecoTip() && FindDueGuide(TopSpeedGuides);
+    return !isBusy && !UIDecorationMainController::CanSpendStars() && FindDueGuide(TopSpeedGuides);
 }
 
 // A guide is enough for one arrival.
@@ -83,6 +85,8 @@ void LookAgain(const BaseEvent&) {
         queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
     } else if (DueAmong(TopSpeedGuides) != Guide::None) {
         queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
+    } else if (Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom(); room && room->OwnNodeCount() == 1) {
+        Gameplay::RoomManager::Instance().TryOpenJournal();
     }
 }
 const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {

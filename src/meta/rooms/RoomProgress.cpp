@@ -167,10 +167,10 @@ void RoomManager::ExecuteCompleteRoomShow(Action onEnd) {
     if (_currentInRoom) _currentInRoom->ExecuteRoomCompleteShow(std::move(onEnd));
 }
 
-// With what the player has made of the second room, and at the latest when that is finished.
+// With the first piece of the second room, and at the latest when that is finished.
 bool RoomManager::TryOpenJournal() {
     constexpr int roomOfJournal = 2;
-    if (!_currentInRoom || _currentInRoom->NeedClean()) return false;
+    if (!_currentInRoom || _currentInRoom->OwnNodeCount() == 0) return false;
     const int roomId = _currentInRoom->Id();
     return roomId >= roomOfJournal && !IsEventRoom(roomId) &&
            HotelReputationModel::Instance().OnUnlockReputationCheck(_currentInRoom->Data().RoomConfig().Item_Exp);

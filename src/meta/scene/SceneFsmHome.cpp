@@ -12,6 +12,7 @@
 #include "player/HotelUtils.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/scene/SceneFsm.h"
+#include "player/wallet/Currencies.h"
 #include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
@@ -92,11 +93,17 @@ private:
         if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());
     }
 
-    // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there.
+    static bool HasEarnedFirstPiece(const Ref<Room>& room) {
+        return room && !room->NeedClean() && room->OwnNodeCount() == 0 &&
+               StarModel::Instance().StarNumber() == RoomManager::Instance().GetDecorLeastCost();
+    }
+
+    // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there,
+    // and then begins it.
     static bool WantsToBeLeftAlone() {
         SceneType before = SceneFsm::Instance().GetPreSceneType();
-        if (before == SceneType::HotelGame) return ClientMgr::Instance().LastLevelFail;
         Ref<Room> room = RoomManager::Instance().CurrentInRoom();
+        if (before == SceneType::HotelGame) return ClientMgr::Instance().LastLevelFail || HasEarnedFirstPiece(room);
         return (before == SceneType::Home || before == SceneType::Chapter) && room &&
                !room->Data().GetStorageRoom().AlreadyUnlockDialogue;
     }

@@ -39,8 +39,8 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     game.Frames(1);
     game.CutOff();
     CHECK(Fame().GetCurLv(11) == 3);
-    CHECK(Fame().GetCurLvExp(11) == 55);
-    CHECK(Fame().GetTotalExpToNextLv(11) == 205);
+    CHECK(Fame().GetCurLvExp(11) == 45);
+    CHECK(Fame().GetTotalExpToNextLv(11) == 220);
     CHECK(HotelDiamondModel::Instance().DiamondNumber() == 5 + 10 + 15);
     Fame().SetMapRoomNodeExp(11, 1, 8, 9999);
     while (Fame().TryUpdateLv(11)) {
@@ -48,14 +48,24 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     CHECK(Fame().GetCurLv(11) == 5);
 }
 
-TEST_CASE("the journal opens after a level that was won from the second room, or when that room is finished") {
+TEST_CASE("the journal opens with the second room's first piece, or else after a win, or when that room is finished") {
+    constexpr int wall = 300201;
     auto toSecondRoom = [] {
         Gameplay::RoomManager::Instance().UnLockRoom(2);
         Gameplay::RoomManager::Instance().GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
         Save::Home().CurrentRoom = 2;
     };
+    SUBCASE("with its first piece") {
+        TestRoom room({}, {.Prepare = toSecondRoom});
+        CHECK_FALSE(Fame().IsUnlockReputation());
+        room.Furnish(wall);
+        CHECK(room.RunUntil([] { return bool(TestGame::Window(UINameConst::JournalUpgradeUI)); }, 5));
+    }
     SUBCASE("after a level") {
-        TestGame game({.Prepare = toSecondRoom});
+        TestGame game({.Prepare = [=] {
+            toSecondRoom();
+            Gameplay::RoomManager::Instance().GetRoom(2)->Data().BuyNodeSuccess(wall);
+        }});
         for (bool wins : {false, true}) {
             EventLevels::Enter(game);
             wins ? EventLevels::Win(game) : EventLevels::Lose(game);
