@@ -208,6 +208,10 @@ TEST_CASE("the hole stays on its target, and the speech clear of it, on screens 
     target.SetAnchors({1, 1}, {1, 1});
     target.SetAnchoredPosition({-150, -150});
     game.Frames(3);
+    speech.SetLocalPosition({0, -400});
+    Screen::Instance().Resize(1334, 750);
+    game.Frames(3);
+    CHECK(speech.LocalPosition().Y - speech.Size().Y / 2 >= speech.Parent()->Area().Y);
     game.Tap(target);
     CHECK(game.Done() == "a");
 }

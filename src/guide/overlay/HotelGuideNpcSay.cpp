@@ -55,11 +55,12 @@ void HotelGuideNpcSay::ShowSpeaker(const GuideLine& line) {
 // Of the places beside all that is taken it chooses the one that covers least, and then the nearest.
 void HotelGuideNpcSay::KeepClearOf(std::span<const Rect> taken) {
     constexpr float Gap = 24, HeadRoom = 40;  // the speaker is taller than the speech
-    const Vec2 half = Host().Size() * (Host().LocalScale().X / 2), wanted = Host().LocalPosition().Flat();
+    const Vec2 half = Host().Size() * (Host().LocalScale().X / 2);
     const Vec2 room = Host().Parent()->Size() / 2 - half;
     auto within = [&](Vec2 at) {
         return Vec2(std::clamp(at.X, -room.X, room.X), std::clamp(at.Y, -room.Y, room.Y - HeadRoom));
     };
+    const Vec2 wanted = within(Host().LocalPosition().Flat());  // the window may have become smaller since
     auto rank = [&](Vec2 at) {
         float covered = 0;
         for (const Rect& area : taken) {
@@ -75,8 +76,7 @@ void HotelGuideNpcSay::KeepClearOf(std::span<const Rect> taken) {
         columns.insert(columns.end(), {area.X - half.X - Gap, area.Right() + half.X + Gap});
         rows.insert(rows.end(), {area.Y - half.Y - Gap, area.Top() + half.Y + Gap});
     }
-    if (rank(wanted).first <= 0) return;
-    Vec2 best = within(wanted);
+    Vec2 best = wanted;
     for (float x : columns) {
         for (float y : rows) best = std::min(best, within({x, y}), [&](Vec2 a, Vec2 b) { return rank(a) < rank(b); });
     }
