@@ -5,7 +5,6 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/journal/JournalContent.h"
-#include "meta/journal/JournalPages.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
@@ -32,7 +31,6 @@ static void TellStoryOf(const Row<JournalUpgradeController::Reputation>& level, 
 void JournalUpgradeController::PrivateAwake() {
     BindClick("Root/ButtonGroup/ButtonLeft", {this, &JournalUpgradeController::ClickOnGet});
     BindClick("Root/ButtonGroup/ButtonRight", {this, &JournalUpgradeController::ClickOnRv});
-    _gifts = FindObj("Root/TopGroup/Gifts")->Add<JournalRewardTip>();
 }
 
 void JournalUpgradeController::OnOpenWindow(const Args& args) {
@@ -54,8 +52,6 @@ void JournalUpgradeController::OnOpenWindow(const Args& args) {
     GetItem<Label>("Root/TopGroup/Label1")
         ->SetText(Localized("&key.UI_HotelJournal_UpgradeInfo", JournalContent::Name(_config->MapId),
                             JournalContent::Rating(_config->Level)));
-    _gifts->Hide();
-    _gifts->Show(*_config);
     FindObj("Root/ButtonGroup/ButtonRight")->SetActive(OffersVideo(*_config));
 
     AudioManager::PlaySound("sfx_ui_prestige_getstar");

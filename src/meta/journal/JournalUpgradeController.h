@@ -4,7 +4,6 @@
 #include "config/features/HotelConfigs.h"
 #include "meta/levelui/LevelDialog.h"
 
-class JournalRewardTip;
 class Label;
 
 // Celebrates a hotel's new star, whose rewards are in the wallet already; an advert pays them once more. It is opened
@@ -27,7 +26,6 @@ private:
     void HandOverToChest(int times);
 
     Row<Reputation> _config;
-    Ref<JournalRewardTip> _gifts;
     Action _onLvUpEnd;
     bool _isWatching = false;
 };

@@ -112,6 +112,7 @@ TEST_CASE("each fifth of the way to the next star brings a comment, the newest o
     WorldConfigModel::GetConfigMap(11)->CommentIdList = {9};
     const List<int> byLevel[] = {{1}, {}, {21, 22, 23, 24, 25, 26}, {}, {}, {51, 52}};
     for (int level = 0; level <= 5; ++level) Fame().GetReputationConfig(11, level)->CommentIdList = byLevel[level];
+    Fame().GetReputationConfig(11, 2)->ExpToNextLv = 60;
     const struct {
         int Stars, Exp;
         std::vector<int> Ids;
