@@ -250,7 +250,12 @@ TEST_CASE("one hand reminds of stars that buy a place, until one is bought") {
     for (auto [cost, isInReach] : {std::pair("150,6", false), {"150,5", true}}) {
         price = cost;
         CHECK(UIDecorationMainController::ShouldShowDecoTip() == isInReach);
+        CHECK(UIDecorationMainController::CanSpendStars() == isInReach);
     }
+    ClientMgr::Instance().SetCurLevelId(11004);
+    CHECK_FALSE(UIDecorationMainController::ShouldShowDecoTip());
+    CHECK(UIDecorationMainController::CanSpendStars());  // other things wait for them all the same
+    ClientMgr::Instance().SetCurLevelId(11005);
     room.Run(1);
     CHECK(room.Find("TipText"));
     room.Click(room.Bubble(room.Sofa));
