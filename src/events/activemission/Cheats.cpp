@@ -14,8 +14,7 @@ namespace ActiveMission {
 
 static const Registered<CheatTab> NAMELESS{{25, "活跃任务", "Daily missions", &Model::GetDebugCfg}};
 
-static void ForgetGuides() {
-    HotelWorldGuideManager::Instance().ClearStep(HotelWorldGuideStepEnum::WorldGuide_ActiveMission_1);
+static void ForgetGuide() {
     HotelWorldGuideManager::Instance().ClearStep(HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2);
 }
 
@@ -51,14 +50,14 @@ std::vector<DebugCfg> Model::GetDebugCfg() {
         {"跨天刷新任务", "Draw as on a new day", [](auto&) { Instance().DebugNextDay(); }},
         {"增加能量", "Add tokens (1: count)", [](auto& in) { Data().Token += in.NumberOr(0); }},
         {"设定能量", "Set the tokens (1: count)", [](auto& in) { Data().Token = in.NumberOr(0); }},
-        {"清除引导", "Forget the guides", [](auto&) { ForgetGuides(); }},
+        {"清除引导", "Forget the guide", [](auto&) { ForgetGuide(); }},
         {"重置当前任务", "Reset the main mission", [](auto&) { Instance().DebugResetCurrent(); }},
         {"清除任务数据", "Clear missions and tokens", ClearMissions},
     };
 }
 
 void Model::DebugReset() {
-    ForgetGuides();
+    ForgetGuide();
     OnTaskStatusEvent(Status::None, Status::Pause);  // closes its windows
     ResetMission(true);
     Data().Clear();

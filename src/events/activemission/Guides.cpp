@@ -2,7 +2,6 @@
 
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
-#include "events/activemission/UINotice.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "ui/common/BlockInput.h"
@@ -11,9 +10,6 @@
 namespace ActiveMission {
 
 static constexpr float HoleRadius = 0.45f;
-
-static const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = NoticeGuide, .Steps = {Press(840201, In(&UINotice::Get, &UINotice::BtOk)).Radius(HoleRadius)}}};
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = MainGuide,
@@ -26,13 +22,13 @@ bool IsGuideDue(HotelWorldGuideStepEnum guide) {
     return Model::Instance().IsRunning() && guides.OpenGuide && !guides.IsRunning() && guides.CanDoGuide(guide, 0);
 }
 
-Routine PlayGuide(HotelWorldGuideStepEnum guide, Ref<Node> window) {
+Routine PlayGuide(HotelWorldGuideStepEnum guide) {
     constexpr float settleSeconds = 0.2f;
     Hold mask = BlockInput();
     co_await Seconds(settleSeconds);
     co_await EndOfFrame();
     mask.Release();
-    HotelWorldGuideManager::Instance().CheckGuide(guide, 0, window);
+    HotelWorldGuideManager::Instance().CheckGuide(guide, 0);
     co_await Frames(2);  // it begins at the end of a frame
     co_await Until([guide] { return !HotelWorldGuideManager::Instance().HasMark(guide); });
 }

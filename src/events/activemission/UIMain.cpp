@@ -97,7 +97,7 @@ void UIMain::OnCloseWindow(bool) {
 Routine UIMain::GuideOrClaim() {
     co_await EndOfFrame();
     if (IsGuideDue(MainGuide)) {
-        co_await PlayGuide(MainGuide, Host());
+        co_await PlayGuide(MainGuide);
     } else {
         Model::Instance().ShowMainReward();
     }

@@ -81,8 +81,7 @@ static MakeStep ShowOnPath(int tutorialId, std::function<Ref<Node>(const UIMain&
 }
 
 void Model::OfferGuides() {
-    Offer(Guide{.Id = Guide1, .Window = NoticePath, .Steps = {Press(840301, In(NoticePath, "ConfirmButton"))}});
-    Offer(Guide{.Id = Guide2,
+    Offer(Guide{.Id = MainGuide,
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
                 .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),

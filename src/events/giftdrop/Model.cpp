@@ -57,9 +57,6 @@ void Model::MeetGame() {
 
 void Model::OfferGuides() {
     auto inMain = [](const char* name) { return In(UIMain::Path, name); };
-    Offer(Guide{.Id = NoticeGuide,
-                .Window = NoticePath,
-                .Steps = {Press(840601, In(NoticePath, "ConfirmButton")).WithoutArrow().Radius(0.45f)}});
     Offer(Guide{
         .Id = MainGuide,
         .Window = UIMain::Path,

@@ -21,9 +21,6 @@ void Model::OfferGuides() {
     auto ofFirstNode = [](const char* reward) {
         return In(&UIMain::Get, [reward](UIMain& window) { return window.GetFirstNode()->Host().FindDeep(reward); });
     };
-    Offer(Guide{.Id = Guide1,
-                .Window = UIEnterTip::Path,
-                .Steps = {steps.Ask("T1_1", In(UIEnterTip::Path, "StartButton")).Radius(0.45f).CountsAs(1)}});
     Offer(Guide{
         .Id = Guide2,
         .Steps = {

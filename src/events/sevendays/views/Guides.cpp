@@ -1,5 +1,4 @@
-// The carnival's two guides: the welcome leads in, and a tour shows buildings, boxes and the grand prize.
-#include "events/sevendays/views/Popups.h"
+// The carnival's guide shows buildings, boxes and the grand prize.
 #include "events/sevendays/views/RouteNodeItem.h"
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "guide/world/GuideSteps.h"
@@ -44,13 +43,6 @@ GuideData BackToTheCar() {
     if (step) step->PreGuide = [] { return Fairground()->AimCar(1.0f); };
     return step;
 }
-
-const Registered<WorldGuide> NAMELESS{
-    {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_1,
-     .Accepts = IsOnMainMap,
-     .Steps = {Press(880201, In(&UIWelcomeEnterTip::Instance, &UIWelcomeEnterTip::StartBtnTransform))
-                   .Radius(0.45f)
-                   .CountsAs(1)}}};
 
 const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_2,
