@@ -83,8 +83,11 @@ const Registered<WorldGuide> NAMELESS{
     {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
 const Registered<WorldGuide> NAMELESS{
     {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
-const Registered<WorldGuide> NAMELESS{
-    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
+const Registered<WorldGuide> NAMELESS{{GuideId::ChangeBGGoToGame,
+                                       GuideWhen::UnlockDecoNode,
+                                       WallNode,
+                                       [] { return !Decoration::CanSpendStars(); },
+                                       {PressPlayAtHome(6002).After(0.5f)}}};
 
 // --- Upgrades -------------------------------------------------------------------------------------------------------
 
