@@ -11,6 +11,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -64,8 +65,22 @@ static const Registered<LevelListener> NAMELESS{{.OnEnd = &CollectAtLevelEnd}};
 static const Registered<HomeListener> NAMELESS{{.OnCreate = [](auto&) { CollectFurniture(); }}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {CheckExhibitionLevelGift, &HasFurnitureToShow, &ShowFurniture}};
+
+// It leads away from home: first the stars that buy something there.
+static bool IsWayHereDue() { return !UIDecorationMainController::CanSpendStars() && Model::Instance().CheckGuide(); }
+
+static void OfferWayHere(const BaseEvent&) {
+    auto& queue = TaskSystem::Model::Instance();
+    const auto& guides = HotelWorldGuideManager::Instance();
+    if (queue.IsInCheckTask() || !guides.CanDoGuide(Model::WorldGuide1, ClientMgr::Instance().CurLevelId())) return;
+    queue.InsertTaskAtLast(CheckExhibitionGuide, true);
+}
+
+static const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &OfferWayHere});
+}}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {CheckExhibitionGuide, [] { return Model::Instance().CheckGuide(); }, [] { UIMainGroupController::Show(); }}};
+    {CheckExhibitionGuide, &IsWayHereDue, [] { UIMainGroupController::Show(); }}};
 
 Model::Model() = default;
 Model::~Model() = default;
