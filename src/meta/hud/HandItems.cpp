@@ -17,8 +17,9 @@ static bool IsOfAWaitersHand(const BaseEvent& event) {
     return event.Get<EmployeeType>(0) == EmployeeType::WAITER && event.Get<HandType>(1) != HandType::AnyOne;
 }
 
+// Laundry belongs to a guest, who would wait for it at the rack with nobody able to help.
 static bool CanThrow(const Row<HotelItemData>& item) {
-    return !item || !item->ItemCfg || item->ItemCfg->Type != HotelItemData::UnthrowableType;
+    return !item || !item->ItemCfg || (item->ItemCfg->Type != HotelItemData::UnthrowableType && !item->IsLaundry());
 }
 
 void HandItems::Show(HandType hand, bool isFull, Row<HotelItemData> item) {

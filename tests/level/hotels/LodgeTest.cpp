@@ -128,7 +128,7 @@ TEST_CASE("a bather freezes until the boiler is stoked, and the way to the tub i
     CHECK_FALSE(LooksFrozen(*bather));
 }
 
-TEST_CASE("two loads of laundry go into one wash, and each owner fetches one before checking out") {
+TEST_CASE("two loads of laundry can't be thrown away, go into one wash, and each owner fetches one when leaving") {
     TestLodge game;
     auto& washer = game.At<WashingMachineComponent>(TestLodge::Washer);
     game.Send(TestLodge::Washer);
@@ -137,6 +137,8 @@ TEST_CASE("two loads of laundry go into one wash, and each owner fetches one bef
     Ref<Guest> first = game.Admit({.RoomStayTime = 15, .IsTheGuestNeedsWashing = true});
     Ref<Guest> second = game.Admit({.RoomStayTime = 15, .IsTheGuestNeedsWashing = true});
     game.PlayBut(TestLodge::Washer, [&] { return game.TheWaiter().IsFullGoods(); });
+    game.TryClick("LeftHand");
+    CHECK(game.TheWaiter().IsFullGoods());
     REQUIRE(game.RunUntil([&] { return first->Status == GuestServiceState::CallFeatureService; }));
     game.Send(TestLodge::Rail);
     CHECK(first->Status == GuestServiceState::CallFeatureService);
