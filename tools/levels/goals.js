@@ -1,15 +1,14 @@
 // Sets goals and times by what people reached (measured.json).
 
 const TRIES = 6; // that an average and a casual player have; and an average one twice as many in hard levels
-const LOST_BY_AVERAGE = [1, 2, 4, 4, 5]; // of these, by world; but for them, and in the first hotel, none
-const LOST_BY_CASUAL = { easy: 1, fair: 2, hard: TRIES };
+const LOST_BY_AVERAGE = [1, 2, 3, 4, 4]; // of these, by world; but for them, and in the first hotel, none
+const LOST_BY_CASUAL = { easy: 1, fair: 1, hard: TRIES };
 const FIRST_LOST_BY_CASUAL = { easy: 1, fair: 1, hard: 3 };
-const MOST_REACHED = { easy: 1.45, fair: 1.3, hard: 1.2 }; // of the goal, by an average player
+const MOST_REACHED = { easy: 1.45, fair: 1.4, hard: 1.2, matches: 1.2 }; // of the goal, by an average player
 const FIRST_MOST_REACHED = { easy: 1.45, fair: 1.35, hard: 1.25 }; // in the first hotel
 const FOR_ALL = 0.97; // of the worst try, where none may be lost
 const FOR_THE_SLOW = { coins: 0.97, likes: 0.92, smiles: 0.9, matches: 0.92 }; // of their worst try after many losses
-const SPARE_TIME = 1.05; // of an average player's time
-const FIRST_SPARE_TIME = 1.15; // in the first hotel
+const SPARE_TIME = 1.15; // of an average player's time
 
 const sorted = (numbers) => numbers.toSorted((one, other) => one - other);
 const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
@@ -27,17 +26,17 @@ function valueFor({ id, grade, goal, rules, opening }, results) {
   const lostByCasual = (isFirstHotel ? FIRST_LOST_BY_CASUAL : LOST_BY_CASUAL)[grade];
   const isHardByRule = opening === 'vip' && rules.some((rule) => ['noLostGuest', 'noMissedOrder'].includes(rule));
   const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
-  const forTension = median(tries) / (isFirstHotel ? FIRST_MOST_REACHED : MOST_REACHED)[grade];
+  const mostReached = isFirstHotel ? FIRST_MOST_REACHED[grade] : (MOST_REACHED[goal] ?? MOST_REACHED[grade]);
+  const forTension = median(tries) / mostReached;
   const forSlow = FOR_THE_SLOW[goal] * Math.min(...results.stuck.filter((result) => result > 0));
   return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, ...results[goal]);
 }
 
 // Who sees everything at once serves everybody, at any pace; an average player does, with some seconds left; and so do
 // the slowest when they have lost often, and have so many times as long.
-function clockFor({ id }, secondsOfPaces, secondsOfAverage, secondsOfSlow, easing) {
-  const spare = id < 12000 ? FIRST_SPARE_TIME : SPARE_TIME;
+function clockFor(secondsOfPaces, secondsOfAverage, secondsOfSlow, easing) {
   const forSlow = median(secondsOfSlow) / easing;
-  return roundUp(Math.max(...secondsOfPaces, median(secondsOfAverage) * spare, forSlow), 5);
+  return roundUp(Math.max(...secondsOfPaces, median(secondsOfAverage) * SPARE_TIME, forSlow), 5);
 }
 
 function goalFor(level, results) {

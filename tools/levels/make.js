@@ -112,7 +112,7 @@ function peopleOf(level, firstTries, stuck, { dynamicdifficulty }) {
   const average = firstTries.slice(0, triesOf(level));
   const easing = dynamicdifficulty.at(-1).TimelineAdjust;
   const secondsOf = (runs) => runs.map(({ seconds }) => seconds);
-  const clock = clockFor(level, measured[level.id].seconds, secondsOf(average), secondsOf(stuck), easing);
+  const clock = clockFor(measured[level.id].seconds, secondsOf(average), secondsOf(stuck), easing);
   const resultsAt = (end, runs) => runs.map((run) => resultAt(end, run));
   return {
     clock,

@@ -56,7 +56,7 @@ function densityOf({ density = 1, rush, grade, goal, type, rules }) {
   const isHard = grade === 'hard';
   const left = density * (isHard ? rush : { easy: 1.1, fair: 1 }[grade] * (CALM[goal] ?? 1));
   const isStrict = rules.includes('noLostGuest') || rules.includes('noMissedOrder');
-  return isStrict ? Math.max(left, isHard ? 0.75 : 0.85) : left;
+  return isStrict ? Math.max(left, isHard ? 0.75 : 0.95) : left;
 }
 
 // With `party`, so many come on each other's heels, and the pause after them is the longer for it. Where favourite

@@ -13,7 +13,7 @@ module.exports = {
         bathers: [6, 20, 24], reward: '5007,1;103,300' },
       { gap: 12, orders: 7, brings: [109, 110], bathers: [18, 34], washing: [1, 0, 0, 1, 0, 0, 1, 0] },
       { guests: 9, orders: 8, goal: 'smiles', brings: [cableCar], spots: { [cableCar]: 1 }, spotShare: 0.4,
-        bathers: [6, 6, 40], washing: 3, reward: '101,10;604,1' },
+        bathers: [6, 6, 40], washing: 3, reward: '101,10;604,1', only: { density: 0.85 } },
     ],
     [
       { guests: 10, orders: 9, goal: 'matches', bathers: 3, only: { guests: 13 }, reward: '603,2' },

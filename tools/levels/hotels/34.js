@@ -16,9 +16,9 @@ module.exports = {
     [
       { guests: 11, gap: 10, goal: 'matches', grade: 'easy', only: { guests: 14, menu: { [tea]: 1, [juice]: 1 } } },
       { gap: 11, orders: 14, goal: 'smiles', rules: ['noLostGuest'], brings: [114, 115, 116],
-        menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '104,400' },
+        menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '104,400', only: { density: 0.95 } },
       { guests: 12, orders: 17, type: 'challenge', grade: 'hard', atOnce: 3 },
-      { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1' },
+      { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1', only: { density: 0.68 } },
     ],
     [
       { guests: 12, orders: 15, goal: 'matches', grade: 'hard', brings: [photos], spots: { [photos]: 1 },
