@@ -12,7 +12,7 @@ const { TableFile, show } = require('./tables');
 
 const MEASURED = `${__dirname}/measured.json`;
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
-const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and without upgrades
+const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and these without upgrades
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
 const MOST_OF_ALL = 0.95; // of the worst result: what the goals of a finished hotel rise to
 
@@ -90,20 +90,21 @@ function saveMeasured() {
 }
 
 async function measure(level, tables, bought, isAgain) {
-  const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, {}] : [PACES, bought];
-  const words = Object.entries(upgrades).flat();
+  const words = Object.entries(bought).flat();
+  const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, []] : [PACES, words];
   const of = fingerprint(level, tables, [level.id, paces.join(), words.join()]);
   const isKnown = measured[level.id]?.of === of && (level.fixed || measured[level.id].clock);
   if (isKnown && !isAgain) return;
-  const people = level.fixed ? [] : [asMany('average', triesOf(level)), asMany('casual', TRIES)];
-  const [runs, stuck] = await Promise.all([
-    play(level.id, [...paces, ...people].join(), words.join()),
-    level.fixed ? [] : play(level.id, slowOnes(2), words.join(), LOSSES),
+  const people = [asMany('average', triesOf(level)), asMany('casual', TRIES)];
+  const [runs, firstTries, stuck] = await Promise.all([
+    play(level.id, paces.join(), upgrades.join()),
+    level.fixed ? [] : play(level.id, people.join(), words.join()),
+    level.fixed ? [] : play(level.id, slowOnes(2), upgrades.join(), LOSSES),
   ]);
   const results = [...GOALS, 'mistakes', 'seconds', 'pay'];
-  const ofPaces = results.map((name) => [name, runs.slice(0, paces.length).map((run) => run[name])]);
+  const ofPaces = results.map((name) => [name, runs.map((run) => run[name])]);
   measured[level.id] = { of, upgrades: words.map(Number), ...Object.fromEntries(ofPaces) };
-  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, runs.slice(paces.length), stuck, tables));
+  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, firstTries, stuck, tables));
   saveMeasured();
 }
 

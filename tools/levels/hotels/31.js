@@ -5,7 +5,7 @@ module.exports = {
   id: 31,
   chapters: [
     [
-      { density: 0.6, rush: 0.6, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.69, rush: 0.52, guests: 8, gap: 9, orders: 8, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 104: 1, 106: 1 },
         menu: { [kelp]: 1 } },
       { guests: 9, orders: 10, goal: 'likes', brings: [107, 113], menu: { [kelp]: 1, [pearl]: 1 },

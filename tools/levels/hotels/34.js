@@ -6,7 +6,7 @@ module.exports = {
   id: 34,
   chapters: [
     [
-      { density: 0.61, rush: 0.75, guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
+      { density: 0.69, rush: 0.66, guests: 8, gap: 11, orders: 9, grade: 'easy', kinds: { 1: 3, 2: 1, 3: 1 },
         rooms: { 103: 1, 104: 1 },
         menu: { [tea]: 1 }, rests: [5, 11, 15], waits: [10, 15, 18] },
       { orders: 10, goal: 'smiles', brings: [111, 112, 113], menu: { [tea]: 3, [melon]: 2 }, reward: '5003,1;104,300' },
@@ -18,7 +18,7 @@ module.exports = {
       { gap: 11, orders: 14, goal: 'smiles', rules: ['noLostGuest'], brings: [114, 115, 116],
         menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '104,400', only: { density: 0.95 } },
       { guests: 12, orders: 17, type: 'challenge', grade: 'hard', atOnce: 3 },
-      { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1', only: { density: 0.68 } },
+      { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1', only: { density: 0.75 } },
     ],
     [
       { guests: 12, orders: 15, goal: 'matches', grade: 'hard', brings: [photos], spots: { [photos]: 1 },
