@@ -20,7 +20,7 @@ module.exports = {
       { guests: 12, gap: 10.5, orders: 15, rules: ['noLostGuest'], grade: 'hard', kinds: { 1: 3, 2: 1, 3: 1 },
         atOnce: 3, spotShare: 0.35, skiers: 5, only: { kinds: { 1: 2, 2: 1 } } },
       { guests: 9, orders: 9, goal: 'likes', grade: 'easy', only: { skiers: 9, spots: null }, reward: '106,500' },
-      { guests: 13, gap: 10, orders: 16, rules: ['noWaste'], type: 'challenge', grade: 'hard',
+      { guests: 13, gap: 10, orders: 16, fixed: [1500, 165], rules: ['noWaste'], type: 'challenge', grade: 'hard',
         only: { kinds: inAHurry } },
       { guests: 10, gap: 10, orders: 11, goal: 'smiles', grade: 'easy', only: { skiers: 4 }, reward: '101,15;602,1' },
     ],
