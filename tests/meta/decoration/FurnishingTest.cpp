@@ -38,6 +38,18 @@ TEST_CASE("a place shows its price at the first tap and is bought by the second"
     CHECK(!room.Find(room.Bubble(room.Sofa)));
 }
 
+TEST_CASE("the way to the next chest, told above the play button, makes room for a price") {
+    TestRoom room({.Stars = 0}, {.Prepare = [] { StandAt(11002); }});
+    CommonEvent::DispatchEvent(EventEnum::LEVELREWARD_SHOW_END);
+    const char* tip = "LevelTip/Icon";
+    REQUIRE(room.RunUntil([&] { return bool(room.Find(tip)); }));
+    room.Click(room.Bubble(room.Sofa));
+    room.Frames(2);
+    CHECK_FALSE(room.Find(tip));
+    room.TapAt({667, 700});
+    CHECK(room.RunUntil([&] { return bool(room.Find(tip)); }));
+}
+
 TEST_CASE("without stars the player is shown the way to a level") {
     for (bool isClean : {true, false}) {
         TestRoom room({.Stars = 0, .IsRoomClean = isClean});

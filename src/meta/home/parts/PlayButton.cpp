@@ -85,6 +85,12 @@ void PlayButton::OnShowLevelRewardTip() {
     tip.Get<Animator>()->Play("LevelTips_Animation");
 }
 
+// It would lie on the prices that open above the button.
+void PlayButton::OnFrame() {
+    auto room = UIDecorationMainController::Opened();
+    Host().Find("LevelTip/Icon")->SetActive(!room || !room->isBubbleBoardShowing);
+}
+
 static void ShowEventIcon(Node& holder, SpritePtr (*PlayButtonIcon::*ask)()) {
     std::vector<PlayButtonIcon> events = Registered<PlayButtonIcon>::All();
     std::ranges::stable_sort(events, {}, &PlayButtonIcon::Order);

@@ -12,6 +12,9 @@ public:
     void OnShowLevelRewardTip();
     void UpdateActivityTip();
 
+protected:
+    void OnFrame() override;
+
 private:
     Routine ShowLockTip();
 
