@@ -8,6 +8,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "net/server/LocalServer.h"
+#include "player/progress/HotelLevelRewardModel.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/wallet/Currencies.h"
 
@@ -54,6 +55,7 @@ void EarnLevelsBefore(int levelId) {
     for (const Json& number : measured["upgrades"]) upgrades.push_back(number.Int());
     Upgrades::Grant(upgrades);
     for (const auto& facility : ClientMgr::Instance().UpgradeModel->GetAllItems()) facility->SetPlayedAnim(true);
+    ClientMgr::Instance().LevelRewardModel->GetReward();  // or the first win here would open all chests at once
 }
 
 }  // namespace
