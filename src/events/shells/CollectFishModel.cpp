@@ -46,10 +46,11 @@ void Model::MeetGame() {
                    .TakeGain = [this] { return _announcedCount; },
                    .Adds = [this](Node&) { _announcedCount = std::exchange(_lastAddCurrencyCount, 0); },
                    .ReportsShown = false});
-    Offer(Popup{.Task = "CheckCollectFishTaskMain",
-                .Opens = {this, &Model::AutoPop},
-                .When = {this, &Model::CheckAutoPop},
-                .HasPrize = [this] { return HasRewardCanClaim(); }});
+    // A full box has been earned: it comes right after the level, and in any case.
+    auto isBoxFull = [this] { return HasRewardCanClaim(); };
+    auto isNewDay = [this] { return DailyPop().IsDue(); };
+    Offer(Popup{.Task = "CheckCollectFishBox", .Opens = {this, &Model::AutoPop}, .When = isBoxFull});
+    Offer(Popup{.Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = isNewDay});
     Offer(MarkedOrders{.Mark = OrderAttrType::CollectFish,
                        .Count = {this, &Model::CreateOrderNumber},
                        .Icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); },
@@ -86,10 +87,11 @@ bool Model::NeedSchedule(int levelId) {
     return IsIn(Phase::Play) && HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
 }
 
-// A bar that was full before the level has nothing to count.
+// The bar ends at a full box, as in the main window: what is left over counts for the next one.
 Activity::WidgetProgress Model::ShownBeside() const {
     int owned = CurHasItemCount(), need = CurBoxNeedItemCount();
-    return {.Now = owned, .Goal = need, .Gained = owned - OrdersServed() < need ? OrdersServed() : 0};
+    int before = std::min(owned - OrdersServed(), need), now = std::min(owned, need);
+    return {.Now = now, .Goal = need, .Gained = now - before};
 }
 
 void Model::OpenWarning(Action giveUp, Action goOn) {

@@ -47,7 +47,6 @@ public:
 private:
     void MeetGame() override;
     void OnEntranceClick();
-    bool CheckAutoPop() { return HasRewardCanClaim() || DailyPop().IsDue(); }
     OnceADay DailyPop() const;
     void AutoPop();
     WidgetProgress ShownBeside() const;

@@ -85,7 +85,19 @@ TEST_CASE("a served shell is counted beside the result, and rises from the butto
     CHECK(game.Text("Awards/Root/Num") == "+1");
 }
 
-TEST_CASE("a full box comes by itself, though the player has been there today") {
+TEST_CASE("beside the result the bar ends at a full box, however many shells the level has brought") {
+    ShellGame game;
+    game.SetShells(4);
+    Enter(game);
+    REQUIRE(Player(game).PlayUntil([&] { return game.Model().OrdersServed() == 2; }));
+    Win(game);
+    REQUIRE(game.WaitFor("UISchedule"));
+    CHECK(game.Text("UISchedule/Root/Text") == "4/5");
+    game.Run(4);
+    CHECK(game.Text("UISchedule/Root/Text") == "5/5");
+}
+
+TEST_CASE("a full box comes by itself, though the player has been there today and nothing else may come") {
     ShellGame game;
     ClickEntrance(game, game.Entrance);
     game.Run(1);
@@ -94,6 +106,7 @@ TEST_CASE("a full box comes by itself, though the player has been there today") 
         game.SetShells(isFull ? 5 : 0);
         Enter(game);
         Win(game);
+        ClientMgr::Instance().LastLevelFail = true;
         GoHome(game);
         CHECK(game.WaitFor("UIFishPoolNotice") == isFull);
     }

@@ -149,8 +149,6 @@ Ref<Node> EventBase::EntranceNode() const {
 
 void EventBase::Offer(Popup popup) { _popups.push_back(std::move(popup)); }
 
-static bool HasPrize(const Popup& popup) { return popup.HasPrize && popup.HasPrize(); }
-
 void EventBase::BindPopup(const Popup& popup) {
     auto open = [this, popup] {
         if (popup.Pays) NoteDebtsShown();
@@ -161,7 +159,7 @@ void EventBase::BindPopup(const Popup& popup) {
         {.EntityName = popup.Task,
          .TaskCondition = {this, [this, popup] { return IsDue(popup); }},
          .ExecuteCall = {this, open},
-         .Pays = {this, [this, popup] { return HasPrize(popup) || (popup.Pays && !Owes().empty()); }}});
+         .Pays = {this, [this, popup] { return popup.Pays && !Owes().empty(); }}});
 }
 
 static bool IsOn(Popup::Maps maps) {
@@ -180,7 +178,6 @@ void EventBase::NoteVisit() { Preferences::Instance().SetText(VisitKey(*this), T
 
 // Who has been there today isn't asked in again; tasks without a group invite nobody.
 bool EventBase::IsIdleInvitation(const Popup& popup) {
-    if (HasPrize(popup)) return false;
     auto* task = TaskSystem::Model::Instance().GetTaskComponent(popup.Task);
     if (!task || (task->Group != TaskSystem::Invitations && task->Group != TaskSystem::Offers)) return false;
     if (popup.Pays && !Owes().empty()) return HasLeftDebtsToday();
