@@ -82,9 +82,10 @@ bool Model::IsNoticeDue() {
            !UIDecorationMainController::CanSpendStars();
 }
 
+// At once or another time, but not while the player has begun something else.
 void Model::OnRoomFurnished() {
     auto& queue = TaskSystem::Model::Instance();
-    if (!queue.IsInCheckTask() && IsNoticeDue()) queue.InsertTaskAtLast(CheckFilterNotice, true);
+    if (queue.IsHomeFree() && !queue.IsInCheckTask() && IsNoticeDue()) queue.InsertTaskAtLast(CheckFilterNotice, true);
 }
 
 Row<AMBase> Model::ConfigBase() { return ConfigMgr().AMBaseList.empty() ? nullptr : ConfigMgr().AMBaseList[0]; }

@@ -2,6 +2,7 @@
 
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
+#include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
 
 namespace ActiveMission {
@@ -21,6 +22,8 @@ void UINotice::OnOpenWindow(const Args&) {
     EnableMask(true);
     Appear({this, [this] { EnableMask(false); }});
 }
+
+void UINotice::OnCloseWindow(bool) { UIMainGroupController::TryAnimShow(this); }
 
 void UINotice::OnClickOk() {
     PlayClickSound();

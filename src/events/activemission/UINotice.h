@@ -12,6 +12,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
+    void OnCloseWindow(bool) override;
     std::vector<std::string> TaskCheckNameList() const override;
     void OnClickOk();
     void OnClickClose();

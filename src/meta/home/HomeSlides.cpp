@@ -36,6 +36,10 @@ static constexpr SlidingPart SlidingParts[] = {
 };
 static constexpr float SlideSeconds = 0.5f;
 
+// It comes in the moment in which the room has been furnished, when the buttons are about to return: a press on one of
+// them would land on it.
+static constexpr const char* DailyTasksNotice = "TarvikUI/ActiveMission/UINotice";
+
 // While one of these is open the buttons stay out.
 static constexpr const char* PanelsHideUIMainGroup[] = {UINameConst::UILevelProperty,
                                                         UINameConst::UIContactUs,
@@ -47,7 +51,8 @@ static constexpr const char* PanelsHideUIMainGroup[] = {UINameConst::UILevelProp
                                                         UINameConst::UIPublicReward,
                                                         UINameConst::Notice4,
                                                         UINameConst::UIHomeComplete,
-                                                        UINameConst::UIFinishedRoomSaveShare};
+                                                        UINameConst::UIFinishedRoomSaveShare,
+                                                        DailyTasksNotice};
 
 // Places are anchored ones, so they hold whatever size the window is given.
 static Vec2 PlaceWhenIn(const Ref<Node>& part) {
