@@ -1,4 +1,4 @@
-// The inn. Its first levels teach the game, so the goals of four are set by hand. The guides count on the boosters of
+// The inn. Its first levels teach the game, so the goals of seven are set by hand. The guides count on the boosters of
 // levels 6, 9, 19 and 23, the rules of 11, 18 and 28, and the challenge of 15. Nobody loses the first one: its guests
 // wait for ever, and so does its clock.
 const [coffee, towel, juice, sandwich] = [202, 203, 204, 205];
@@ -31,13 +31,13 @@ module.exports = {
         only: { rooms: { 104: 1, 105: 1 } } },
       { guests: 9, gap: 8.5, orders: 11, fixed: [370, 130], brings: [109],
         menu: { ...everything, [sandwich]: 1 }, reward: '601,2' },
-      { guests: 11, gap: 8, orders: 13, goal: 'likes', type: 'challenge', kinds: anybody,
-        rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11], only: { density: 0.8 } },
-      { gap: 9, orders: 14, rests: [4, 8, 11], reward: '101,15;102,300' },
+      { guests: 11, gap: 8, orders: 13, goal: 'likes', fixed: [30, 145], type: 'challenge', kinds: anybody,
+        rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11], only: { density: 0.9 } },
+      { gap: 9, orders: 14, fixed: [490, 160], rests: [4, 8, 11], reward: '101,15;102,300' },
     ],
     [
-      { guests: 9, gap: 9, orders: 11, goal: 'smiles', grade: 'easy', only: { kinds: elderly, density: 0.85 },
-        reward: '604,2' },
+      { guests: 9, gap: 9, orders: 11, goal: 'smiles', fixed: [8, 145], grade: 'easy',
+        only: { kinds: elderly, density: 0.85 }, reward: '604,2' },
       { guests: 11, orders: 15, only: { menu: breakfast } },
       { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 1.02 },
       { guests: 16, gap: 7.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '601,2' },
