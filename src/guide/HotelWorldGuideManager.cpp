@@ -244,7 +244,7 @@ void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
 void HotelWorldGuideManager::Speak() {
     Row<HotelTutorialConfig> line = LineOf(*_data);
     if (!line) return;
-    bool asksForTarget = !_data->canTouchAnywhere2FinishCurrentSubStep;
+    bool asksForTarget = _data->showArrow;  // a tap elsewhere may do the same
     Vec2 position = line->Pos.size() >= 2 ? Vec2(float(line->Pos[0]), float(line->Pos[1])) : Vec2();
     _overlays->NpcSay->NpcSayNew({line->Tips, position, line->Character, line->LeftOrRight,
                                   GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, asksForTarget});
@@ -266,8 +266,7 @@ void HotelWorldGuideManager::Point(bool isFirst) {
     HotelWorldGuideData& data = *_data;
     const Node& target = *data.Target();
     if (isFirst) {
-        auto inCanvas = [&](Vec2 corner) { return _overlays->Host().ToLocal(target.ToWorld(corner)).Flat(); };
-        Vec2 size = inCanvas(target.Area().Max()) - inCanvas(target.Area().Min());
+        Vec2 size = AreaOf(target).Size();
         if (WantsFrame(data, size)) FrameWhole(data, size);
     }
     _pointedIn = Screen::Instance().Size();
@@ -301,7 +300,14 @@ void HotelWorldGuideManager::KeepSpeechClear() {
     std::vector<Rect> taken;
     if (_data->showMask) taken.push_back(_overlays->Mask->HoleArea());
     if (_data->showArrow) taken.push_back(_overlays->Arrow->Reach());
+    if (Ref<Node> topic = _data->SpokenOf ? _data->SpokenOf() : nullptr) taken.push_back(AreaOf(*topic));
     _overlays->NpcSay->KeepClearOf(taken);
+}
+
+Rect HotelWorldGuideManager::AreaOf(const Node& node) const {
+    auto inCanvas = [&](Vec2 corner) { return _overlays->Host().ToLocal(node.ToWorld(corner)).Flat(); };
+    const Vec2 min = inCanvas(node.Area().Min()), size = inCanvas(node.Area().Max()) - min;
+    return {min.X, min.Y, size.X, size.Y};
 }
 
 // The player would be left before a veil without a way on. A slow frame counts little: the target may be late by it.

@@ -66,6 +66,7 @@ private:
     void PointHand(const Node& target, bool isFirst);
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
     void KeepSpeechClear();
+    Rect AreaOf(const Node& node) const;  // on the canvas of the overlays
     void BreakOff();
     void StepAside();
     bool IsInReach(const Node& target) const;

@@ -24,6 +24,7 @@ bool Learner::FollowStep() {
                       name << " points at what can't be seen");
         if (!atHome.ShownStep()) return true;
         CheckWords(atHome.Overlays(), name);
+        CheckTopic(atHome.Overlays(), atHome.ShownStep()->SpokenOf, name);
         TapHole(atHome.Overlays(), name);
     }
     return true;
@@ -46,11 +47,21 @@ bool Learner::HasWholeHand(const GuideOverlays& overlays) {
                                isSeen);
 }
 
-Rect Learner::WordsOf(const GuideOverlays& overlays) {
-    const Node &canvas = overlays.Host(), &words = *overlays.NpcSay->Host().Find("TextGroup");
-    Vec2 min = canvas.ToLocal(words.ToWorld(words.Area().Min())).Flat();
-    Vec2 max = canvas.ToLocal(words.ToWorld(words.Area().Max())).Flat();
+static Rect AreaOn(const Node& canvas, const Node& node) {
+    Vec2 min = canvas.ToLocal(node.ToWorld(node.Area().Min())).Flat();
+    Vec2 max = canvas.ToLocal(node.ToWorld(node.Area().Max())).Flat();
     return {min.X, min.Y, max.X - min.X, max.Y - min.Y};
+}
+
+Rect Learner::WordsOf(const GuideOverlays& overlays) {
+    return AreaOn(overlays.Host(), *overlays.NpcSay->Host().Find("TextGroup"));
+}
+
+void Learner::CheckTopic(const GuideOverlays& overlays, const std::function<Ref<Node>()>& topic,
+                         const std::string& name) {
+    if (!topic) return;
+    REQUIRE_MESSAGE(topic(), name << " speaks of what isn't there");
+    CHECK_MESSAGE(!WordsOf(overlays).Overlaps(AreaOn(overlays.Host(), *topic())), name << " covers what it speaks of");
 }
 
 bool Learner::SaysAnywhere(const GuideOverlays& overlays) {

@@ -1,7 +1,11 @@
 #pragma once
+#include <functional>
 #include <string>
 
+#include "engine/core/Object.h"
+
 struct Rect;
+class Node;
 class GuideOverlays;
 class TestGame;
 
@@ -23,6 +27,8 @@ private:
     static Rect WordsOf(const GuideOverlays& overlays);
     static bool SaysAnywhere(const GuideOverlays& overlays);  // rather than to click where the hand points
     static void CheckWords(const GuideOverlays& overlays, const std::string& name);
+    static void CheckTopic(const GuideOverlays& overlays, const std::function<Ref<Node>()>& topic,
+                           const std::string& name);
     void TapHole(GuideOverlays& overlays, const std::string& name);
 
     TestGame& _game;

@@ -27,7 +27,9 @@ constexpr Guide MainLineGuides[] = {Guide::FirstEnterGame, Guide::AfterCleanRoom
                                     Guide::Upgrade2,       Guide::Shop1,
                                     Guide::BindAccount,    Guide::ChallengeLevel};
 
-constexpr int LastLevelBeforeFashion = 11021;
+constexpr const char* WaysToNewPlaces[] = {"CheckExhibitionGuide", "CheckCustomGuestGuide", "CheckFishPoolGuide"};
+
+constexpr int LastLevelBeforeFashion = 11021, FirstWall = 300118;
 constexpr float SecondsBetweenSteps = 2;  // a guide that shows nothing for longer has been given up
 constexpr float SecondsOfRoomShow = 8;    // the cleaning or the new piece is seen before the next guide comes
 
@@ -80,13 +82,19 @@ const auto NAMELESS = GuideTask("CheckOtherWorldGuide", [] { return FindDueGuide
 // What has let a new star come first comes once that has been spent.
 void LookAgain(const BaseEvent&) {
     auto& queue = TaskSystem::Model::Instance();
+    auto& guides = HotelWorldGuideManager::Instance();
+    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
     if (queue.IsInCheckTask()) return;
     if (DueAmong(MainLineGuides) != Guide::None) {
         queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
     } else if (DueAmong(TopSpeedGuides) != Guide::None) {
         queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
-    } else if (Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom(); room && room->OwnNodeCount() == 1) {
+    } else if (room && room->Data().IsNodeOwned(FirstWall) && guides.CanDoGuide(Guide::ChangeBGGoToGame, FirstWall)) {
+        guides.CheckGuide(Guide::ChangeBGGoToGame, FirstWall);
+    } else if (room && room->OwnNodeCount() == 1) {
         Gameplay::RoomManager::Instance().TryOpenJournal();
+    } else {
+        for (const char* way : WaysToNewPlaces) queue.InsertTaskAtLast(way, true);
     }
 }
 const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {

@@ -23,7 +23,8 @@ public:
     GuideStep Then(Action action) && { return Set(_after, std::move(action)); }        // after that
     GuideStep Prepares(Action action) && { return Set(_prepare, std::move(action)); }  // when it has been made
     GuideStep Needs(std::function<bool()> holds) && { return Set(_needs, std::move(holds)); }
-    GuideStep Says(std::function<int()> tip) && { return Set(_tip, std::move(tip)); }  // a number from later tables
+    GuideStep Says(std::function<int()> tip) && { return Set(_tip, std::move(tip)); }    // a number from later tables
+    GuideStep SpeaksOf(Finder what) && { return Set(_data.SpokenOf, std::move(what)); }  // the words leave it free, too
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }

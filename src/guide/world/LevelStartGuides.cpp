@@ -20,6 +20,8 @@ Ref<LevelObjWindow> OpenGoals() {
     return window && window->Host().IsActive() ? window : nullptr;
 }
 
+Ref<Node> Boosters() { return OpenGoals() ? OpenGoals()->Host().FindDeep("BoostersGroup") : nullptr; }
+
 GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow::PlayBtnTrans)).Radius(0.56f); }
 
 // --- Rules ----------------------------------------------------------------------------------------------------------
@@ -126,7 +128,7 @@ const Registered<WorldGuide> NAMELESS{UseBooster<ItemId::DoubleCoins>(GuideId::U
 const Registered<WorldGuide> NAMELESS{{GuideId::ItemFlyShoe, GuideWhen::ArrivedLevel, 11007, nullptr, {Tip(1301)}}};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_PropsDescription,
-    .Steps = {Highlight(840801, In(&OpenGoals, &LevelObjWindow::HelpBtn)).Radius(1)},
+    .Steps = {Highlight(840801, In(&OpenGoals, &LevelObjWindow::HelpBtn)).Radius(1).SpeaksOf(&Boosters)},
 }};
 
 // --- Special levels -------------------------------------------------------------------------------------------------
@@ -141,8 +143,9 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::ChallengeLevel,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11015,
+    .Accepts = [] { return !UIDecorationMainController::CanSpendStars(); },
     .Steps = {Tip(1801).Needs([] { return bool(UIMainGroupController::Instance()); }), Tip(1802),
-              PressPlayAtHome(1803).WaitsForWindow(), Tip(1804)},
+              PressPlayAtHome(1803).WaitsForWindow(), Tip(1804).SpeaksOf(&Boosters)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstArriveTopSpeedLevel,

@@ -8,6 +8,7 @@
 #include "meta/aquarium/window/FishPoolMainWindow.h"
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/tasks/TaskEntity.h"
@@ -27,6 +28,7 @@ Ref<Node> EntranceButton() {
 
 bool IsWayToBeShown() {
     return FishPoolManager::Instance().IsFunctionOpen() && EntranceButton() &&
+           !UIDecorationMainController::CanSpendStars() &&
            HotelWorldGuideManager::Instance().CanDoGuide(GuideId::WorldGuide_FishPool_1,
                                                          ClientMgr::Instance().CurLevelId());
 }

@@ -3,6 +3,7 @@
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/customguests/UIMain.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/wallet/HotelItemModel.h"
@@ -48,7 +49,7 @@ Ref<Node> EntranceButton() {
 }
 
 bool IsWayToBeShown() {
-    return Model::IsUnlock() && EntranceButton() &&
+    return Model::IsUnlock() && EntranceButton() && !UIDecorationMainController::CanSpendStars() &&
            HotelWorldGuideManager::Instance().CanDoGuide(WayGuide, ClientMgr::Instance().CurLevelId());
 }
 

@@ -34,7 +34,10 @@ static GuideStep PressStatue(int tip) {
 
 static GuideStep ShowCell(int tip, size_t index) {
     auto cell = [index](UIExhibition& panel) { return panel.GetItemRectByIndex(index); };
-    return Highlight(tip, In(&UIExhibition::I, cell)).Radius(0.75f).Unveiled();
+    return Highlight(tip, In(&UIExhibition::I, cell))
+        .Radius(0.75f)
+        .Unveiled()
+        .SpeaksOf(In(&UIExhibition::I, &UIExhibition::RowOfPieces));
 }
 
 static Routine LetPlayerAdmire() {
@@ -69,6 +72,7 @@ static const Registered<WorldGuide> NAMELESS{{
               Press(999003, In(&UIExhibition::I, &UIExhibition::ConfirmSelectBtn))
                   .Does(&TakeFirstPiece)
                   .Unveiled()
+                  .SpeaksOf(In(&UIExhibition::I, &UIExhibition::RowOfPieces))
                   .WaitsForWindow()
                   .CountsAs(3),
               PressStatue(999006).Then([] { TryOn(PhoneBox); }).Unveiled().CountsAs(4),

@@ -144,6 +144,7 @@ bool Model::CheckGuide() {
     const ClientMgr& client = ClientMgr::Instance();
     if (client.CurMapMode != eMapMode::Main || GetSystemStatus() != ExhibitionStatus::Active) return false;
     if (!ControlCenterModel::MainUIIsShow(ControlCenterMainUIType::Exhibition)) return false;
+    if (UIDecorationMainController::CanSpendStars()) return false;  // that comes first
     auto& guides = HotelWorldGuideManager::Instance();
     if (!guides.OpenGuide || !guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
     guides.CheckGuide(WorldGuide1, 0);

@@ -26,6 +26,7 @@ public:
     void ExitDeco() { Raise(Event::SelectionConfirm); }
 
     Ref<Node> ConfirmSelectBtn() const { return GetItem("Root/BottomGroup/ConfirmButton"); }
+    Ref<Node> RowOfPieces() const { return GetItem("Root/BottomGroup/ItemGroup"); }
     Ref<Node> GetItemRectByIndex(size_t index) const;
 
 private:
