@@ -49,7 +49,7 @@ GuideStep PressEntrance(int tip) {
 
 GuideStep ShowFirstPrize(int tip) {
     auto chest = []() -> Ref<Node> { return FirstRow() ? &FirstRow()->GetRewardScenode() : nullptr; };
-    return Ring(tip, chest).Prepares([] { FirstRow()->OnRewardClick(); });
+    return Ring(tip, chest).Unveiled().Prepares([] { FirstRow()->OnRewardClick(); });  // the prizes are seen beside it
 }
 
 template <GuideId Next>
