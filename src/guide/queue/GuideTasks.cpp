@@ -84,11 +84,12 @@ void LookAgain(const BaseEvent&) {
     auto& queue = TaskSystem::Model::Instance();
     auto& guides = HotelWorldGuideManager::Instance();
     Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (queue.IsInCheckTask()) return;
     if (DueAmong(MainLineGuides) != Guide::None) {
         queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
     } else if (DueAmong(TopSpeedGuides) != Guide::None) {
         queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
+    } else if (queue.IsInCheckTask()) {
+        return;  // the rest has another chance
     } else if (room && room->Data().IsNodeOwned(FirstWall) && guides.CanDoGuide(Guide::ChangeBGGoToGame, FirstWall)) {
         guides.CheckGuide(Guide::ChangeBGGoToGame, FirstWall);
     } else if (room && room->OwnNodeCount() == 1) {
