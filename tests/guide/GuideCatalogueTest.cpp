@@ -140,14 +140,12 @@ TEST_CASE("the guide to the first upgrade goes on at home when its window was cl
     CHECK((manager.IsFinished(GuideId::Upgrade1) && !manager.AnyMarked()));
 }
 
-TEST_CASE("the guide to the shop lets the player spend a new star first") {
+TEST_CASE("the guide to the shop comes at its level, also to whoever has a star to spend") {
     TestRoom game({.Stars = 1}, {.Prepare = [] { StandAt(11008); }});
     auto& manager = HotelWorldGuideManager::Instance();
     auto isToShop = [&] { return manager.CurrentStep() == GuideId::Shop1; };
     manager.OpenGuide = true;
     TaskSystem::Model::Instance().StartTask();
-    CHECK_FALSE(game.RunUntil(isToShop, 6));
-    game.Furnish(TestRoom::Sofa);
     REQUIRE(game.RunUntil(isToShop));
     Learner learner(game);
     while (game.RunUntil(isToShop, 3)) learner.FollowStep();

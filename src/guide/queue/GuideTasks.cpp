@@ -86,11 +86,12 @@ void LookAgain(const BaseEvent&) {
     Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
     if (DueAmong(MainLineGuides) != Guide::None) {
         queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
-    } else if (DueAmong(TopSpeedGuides) != Guide::None) {
+    } else if (!UIDecorationMainController::CanSpendStars() && DueAmong(TopSpeedGuides) != Guide::None) {
         queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
-    } else if (queue.IsInCheckTask()) {
+    } else if (queue.IsInCheckTask() || !queue.IsHomeFree()) {
         return;  // the rest has another chance
-    } else if (room && room->Data().IsNodeOwned(FirstWall) && guides.CanDoGuide(Guide::ChangeBGGoToGame, FirstWall)) {
+    } else if (room && !room->IsComplete() && room->Data().IsNodeOwned(FirstWall) &&
+               guides.CanDoGuide(Guide::ChangeBGGoToGame, FirstWall)) {
         guides.CheckGuide(Guide::ChangeBGGoToGame, FirstWall);
     } else if (room && room->OwnNodeCount() == 1) {
         Gameplay::RoomManager::Instance().TryOpenJournal();

@@ -157,7 +157,7 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Shop1,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11008,
-    .Accepts = [] { return UICurrencyGroupController::Instance() && !Decoration::ShouldShowDecoTip(); },  // stars first
+    .Accepts = [] { return bool(UICurrencyGroupController::Instance()); },
     .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)), Tip(902), Tip(903)},
 }};
 

@@ -143,7 +143,6 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::ChallengeLevel,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11015,
-    .Accepts = [] { return !UIDecorationMainController::CanSpendStars(); },
     .Steps = {Tip(1801).Needs([] { return bool(UIMainGroupController::Instance()); }), Tip(1802),
               PressPlayAtHome(1803).WaitsForWindow(), Tip(1804).SpeaksOf(&Boosters)},
 }};
