@@ -134,7 +134,7 @@ BaseHotelWorldGuide* HotelWorldGuideManager::Find(Step step) const {
 
 bool HotelWorldGuideManager::CanDoGuide(Step step, int value) const {
     const BaseHotelWorldGuide* guide = Find(step);
-    return guide && !IsFinished(step) && guide->CanWork(value);
+    return OpenGuide && guide && !IsFinished(step) && guide->CanWork(value);
 }
 
 void HotelWorldGuideManager::CheckGuide(Step step, int value, Ref<Node> window) {
@@ -142,15 +142,14 @@ void HotelWorldGuideManager::CheckGuide(Step step, int value, Ref<Node> window) 
 }
 
 Routine HotelWorldGuideManager::Offer(Step step, int value, Ref<Node> window) {
-    bool isForWindow = bool(window);
-    Hold blocker = BlockInput();
+    const bool isForWindow = bool(window);
+    auto isWanted = [&] { return !isForWindow || window; };
     auto hasToWait = [&] { return IsBehindChestOrNotice(window) || (window && IsCovered(*window)); };
+    Hold blocker = BlockInput();
     co_await EndOfFrame();
-    if (hasToWait()) {
-        blocker.Release();
-        while ((!isForWindow || window) && hasToWait()) co_await EndOfFrame();
-    }
-    if (!isForWindow || window) Find(step)->CheckGuide(value);
+    if (hasToWait()) blocker.Release();
+    while (isWanted() && hasToWait()) co_await EndOfFrame();
+    if (isWanted()) Find(step)->CheckGuide(value);
 }
 
 void HotelWorldGuideManager::CheckContinue() {
@@ -319,7 +318,10 @@ void HotelWorldGuideManager::OnFrame() {
                                 ? 0
                                 : _secondsWithoutTarget + std::min(Clock::Instance().RealDelta(), LongestFrame);
     if (_secondsWithoutTarget > SecondsUnderWindow && target && IsCovered(*target)) return StepAside();
-    if (_secondsWithoutTarget > SecondsForTargetToCome) return BreakOff();
+    if (_secondsWithoutTarget > SecondsForTargetToCome) {
+        DebugUtil::LogWarning("the target of guide {0} has gone", int(_data->step));
+        return BreakOff(_data->step);
+    }
     if (!target || !target->IsActive()) return;
     if (!_pointing.Running() && (_data->autoTrace || _pointedIn != Screen::Instance().Size())) Point(false);
 }
@@ -351,13 +353,6 @@ void HotelWorldGuideManager::BreakOff(Step step) {
     if (BaseHotelWorldGuide* guide = Find(step)) guide->Dispose();
 }
 
-void HotelWorldGuideManager::BreakOff() {
-    BaseHotelWorldGuide* guide = Find(CurrentStep());
-    DebugUtil::LogWarning("the target of guide {0} has gone", int(CurrentStep()));
-    HideGuide();
-    if (guide) guide->Dispose();
-}
-
 // Whatever the step's action does, the screen is free afterwards.
 void HotelWorldGuideManager::OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2) {
     std::shared_ptr<HotelWorldGuideData> data = _data;
@@ -371,7 +366,7 @@ void HotelWorldGuideManager::OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2)
     bool hasWorked = Guarded("a guide's step", data->callbackInside);
     Report(ToldWhenTouched, *data);
     if (_data != data) return;  // the action has ended the guide
-    if (!hasWorked) return BreakOff();
+    if (!hasWorked) return BreakOff(data->step);
     HideGuide();
     data->postCallback();
 }

@@ -28,8 +28,8 @@ public:
     // It begins at the end of the frame, if it waits for this, but not before chests and notices are closed; given a
     // window, which may be such a one, once nothing lies over that.
     void CheckGuide(Step step, int value, Ref<Node> window = nullptr);
-    void CheckContinue();  // those that wait for a window go on, at the end of the frame
-    bool CanDoGuide(Step step, int value) const;
+    void CheckContinue();                           // those that wait for a window go on, at the end of the frame
+    bool CanDoGuide(Step step, int value) const;    // never while none may begin
     bool IsRunning() const { return bool(_data); }  // a step is on the screen
     Step CurrentStep() const;
     void HideGuide();
@@ -67,7 +67,6 @@ private:
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
     void KeepSpeechClear();
     Rect AreaOf(const Node& node) const;  // on the canvas of the overlays
-    void BreakOff();
     void StepAside();
     bool IsInReach(const Node& target) const;
 

@@ -241,8 +241,11 @@ TEST_CASE("the guides that give a booster for each try are never saved") {
         WorldGuides().SaveStep(guide);
         CHECK_FALSE(WorldGuides().IsFinished(guide));
     }
+    WorldGuides().OpenGuide = true;
     CHECK_FALSE(WorldGuides().CanDoGuide(GuideId::UseBooster602, 11024));
     HotelItemModel::Instance().AddItem(602, 1);
     CHECK(WorldGuides().CanDoGuide(GuideId::UseBooster602, 11024));
+    WorldGuides().OpenGuide = false;
+    CHECK_FALSE(WorldGuides().CanDoGuide(GuideId::UseBooster602, 11024));  // nobody may wait for what won't begin
     CHECK_FALSE(WorldGuides().CanDoGuide(GuideId::PiggyBank, 0));
 }

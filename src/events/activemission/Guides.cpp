@@ -9,6 +9,7 @@
 
 namespace ActiveMission {
 
+static constexpr GuideId MainGuide = GuideId::WorldGuide_ActiveMission_2;
 static constexpr float HoleRadius = 0.45f;
 
 static const Registered<WorldGuide> NAMELESS{
@@ -17,20 +18,20 @@ static const Registered<WorldGuide> NAMELESS{
                Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)),
                Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
 
-bool IsGuideDue(HotelWorldGuideStepEnum guide) {
+bool IsGuideDue() {
     const HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();
-    return Model::Instance().IsRunning() && guides.OpenGuide && !guides.IsRunning() && guides.CanDoGuide(guide, 0);
+    return Model::Instance().IsRunning() && !guides.IsRunning() && guides.CanDoGuide(MainGuide, 0);
 }
 
-Routine PlayGuide(HotelWorldGuideStepEnum guide) {
+Routine PlayGuide() {
     constexpr float settleSeconds = 0.2f;
     Hold mask = BlockInput();
     co_await Seconds(settleSeconds);
     co_await EndOfFrame();
     mask.Release();
-    HotelWorldGuideManager::Instance().CheckGuide(guide, 0);
+    HotelWorldGuideManager::Instance().CheckGuide(MainGuide, 0);
     co_await Frames(2);  // it begins at the end of a frame
-    co_await Until([guide] { return !HotelWorldGuideManager::Instance().HasMark(guide); });
+    co_await Until([] { return !HotelWorldGuideManager::Instance().HasMark(MainGuide); });
 }
 
 }  // namespace ActiveMission

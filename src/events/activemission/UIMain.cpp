@@ -96,8 +96,8 @@ void UIMain::OnCloseWindow(bool) {
 
 Routine UIMain::GuideOrClaim() {
     co_await EndOfFrame();
-    if (IsGuideDue(MainGuide)) {
-        co_await PlayGuide(MainGuide);
+    if (IsGuideDue()) {
+        co_await PlayGuide();
     } else {
         Model::Instance().ShowMainReward();
     }

@@ -45,10 +45,7 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide4, .Steps = {Saying(T4_1, help), Saying(T4_2, farewell)}});
 }
 
-bool Model::CanDoGuide(GuideStepId step) {
-    const auto& guides = HotelWorldGuideManager::Instance();
-    return guides.OpenGuide && guides.CanDoGuide(step, 0);
-}
+bool Model::CanDoGuide(GuideStepId step) { return HotelWorldGuideManager::Instance().CanDoGuide(step, 0); }
 
 Routine Model::CheckDoGuide(GuideStepId step) {
     constexpr float secondsBefore = 0.5f;

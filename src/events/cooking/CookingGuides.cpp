@@ -40,8 +40,7 @@ bool Model::CheckGuide() {
 }
 
 bool Model::IsGuideDue(HotelWorldGuideStepEnum guide) {
-    const auto& guides = HotelWorldGuideManager::Instance();
-    return guides.OpenGuide && guides.CanDoGuide(guide, 0);
+    return HotelWorldGuideManager::Instance().CanDoGuide(guide, 0);
 }
 
 void Model::DOGuide(HotelWorldGuideStepEnum guide) {

@@ -59,7 +59,7 @@ void PassEvent::AutoPopSpecialOffer() {
 Routine PassEvent::DoGuide(int number, float seconds) {
     const auto& guides = HotelWorldGuideManager::Instance();
     HotelWorldGuideStepEnum guide = Descriptor.Guide(number);
-    if (!guides.OpenGuide || guides.AnyMarked() || !guides.CanDoGuide(guide, 0)) co_return;
+    if (guides.AnyMarked() || !guides.CanDoGuide(guide, 0)) co_return;
     _isGuideComing = true;
     Hold coming([pass = Ref(this)] {
         if (pass) pass->_isGuideComing = false;

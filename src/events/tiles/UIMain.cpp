@@ -26,10 +26,7 @@ constexpr const char *TileGroup = "Root/MiddleGroup/CellGroup", *ShuffleGroup = 
 constexpr const char *BeginButton = "Root/BottomGroup/BeginButton", *GoButton = "Root/BottomGroup/GoButton";
 constexpr const char *VideoButton = "Root/BottomGroup/VideoButton", *BottomText = "Root/BottomGroup/Content";
 
-static bool IsFirstGuideDue() {
-    auto& guides = HotelWorldGuideManager::Instance();
-    return guides.OpenGuide && guides.CanDoGuide(Model::Guide1, 0);
-}
+static bool IsFirstGuideDue() { return HotelWorldGuideManager::Instance().CanDoGuide(Model::Guide1, 0); }
 
 WINDOW_CLASS_AT(UIMain, UIMain::Path)
 

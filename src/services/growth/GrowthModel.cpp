@@ -174,7 +174,7 @@ bool Model::HadGetFirstLevelReward() const {
 bool Model::CheckGuide() {
     constexpr auto step = HotelWorldGuideStepEnum::WorldGuide_Growth_Enter;
     auto& guides = HotelWorldGuideManager::Instance();
-    if (!UIOpenButtonController::Get() || !guides.OpenGuide || !guides.CanDoGuide(step, 0)) return false;
+    if (!UIOpenButtonController::Get() || !guides.CanDoGuide(step, 0)) return false;
     if (!HadGetFirstLevelReward()) return false;
     guides.CheckGuide(step, 0);
     RedCheck();

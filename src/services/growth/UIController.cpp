@@ -91,8 +91,7 @@ void UIController::OnOpenWindow(const Args&) {
     if (_rows.size() != Model::GetRewardConfig().size()) Ferrunkit::DebugUtil::LogError("奖励数和UI节点数数量不一致");
     ShowOffer();
     ShowLines();
-    const auto& guides = HotelWorldGuideManager::Instance();
-    bool isGuided = guides.OpenGuide && guides.CanDoGuide(WindowGuide, 0);  // the guide needs the first row
+    bool isGuided = HotelWorldGuideManager::Instance().CanDoGuide(WindowGuide, 0);  // that needs the first row
     if (!isGuided) StartRoutine(ScrollTo(Model::Instance().FindLevelIndex(Model::CurrentLevel())));
     Model::GetData().ShowLevel = Model::CurrentLevel();
     Appear();

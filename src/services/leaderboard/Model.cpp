@@ -133,9 +133,8 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
 }
 
 bool Model::IsGuideDue() {
-    const auto& guides = HotelWorldGuideManager::Instance();
-    return IsFunctionOpen() && UIEntrance::Instance() && guides.OpenGuide &&
-           guides.CanDoGuide(HotelWorldGuideStepEnum::WorldGuide_Leaderboard_1, 0);
+    return IsFunctionOpen() && UIEntrance::Instance() &&
+           HotelWorldGuideManager::Instance().CanDoGuide(HotelWorldGuideStepEnum::WorldGuide_Leaderboard_1, 0);
 }
 
 bool Model::SettleBoards() {

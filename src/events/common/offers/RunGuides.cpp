@@ -25,7 +25,7 @@ Routine BeginGuideSoon(EventBase& event, GuideId guide, Action prepare) {
     const auto& guides = HotelWorldGuideManager::Instance();
     Hold block = BlockInput();
     co_await EndOfFrame();
-    if (!guides.OpenGuide || guides.AnyMarked() || !guides.CanDoGuide(guide, 0)) co_return;
+    if (guides.AnyMarked() || !guides.CanDoGuide(guide, 0)) co_return;
     co_await Seconds(secondsBefore);
     prepare();
     co_await EndOfFrame();

@@ -43,8 +43,8 @@ void UIMain::Show(const Args& args) {
     PassWindow::Show(args);
     TaskPass& pass = Pass();
     Part("Rank").SetActive(pass.Descriptor.HasBoard());
-    const auto& guides = HotelWorldGuideManager::Instance();
-    bool isGuideDue = pass.IsActivityOpened() && guides.OpenGuide && guides.CanDoGuide(pass.Descriptor.Guide(2), 0);
+    bool isGuideDue =
+        pass.IsActivityOpened() && HotelWorldGuideManager::Instance().CanDoGuide(pass.Descriptor.Guide(2), 0);
     ChangeTab(pass.BT.IsAnyTaskFinished() || isGuideDue ? Tab::BattleTask : Tab::BattlePass);
 }
 
