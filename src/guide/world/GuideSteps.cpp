@@ -1,7 +1,10 @@
 #include "guide/world/GuideSteps.h"
 
 #include "engine/ui/Controls.h"
+#include "guide/HotelWorldGuideManager.h"
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
+#include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
 // The control may be a part of what is pointed at, or that a part of it.
@@ -20,6 +23,7 @@ GuideStep GuideStep::Rests(float seconds) && {
 }
 
 std::optional<HotelWorldGuideData> GuideStep::operator()() const {
+    if (_needless && _needless()) return HotelWorldGuideData{.isLeftOut = true};
     HotelWorldGuideData data = _data;
     if (_find) {
         data.target = _find();
@@ -28,8 +32,7 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
             return target && target->IsActive() ? target : find();
         };
     }
-    data.isLeftOut = (_needs && !_needs()) || (_find && !data.target);
-    if (data.isLeftOut) return _isOptional ? std::optional(data) : std::nullopt;
+    if ((_needs && !_needs()) || (_find && !data.target)) return std::nullopt;
     if (_tip) data.tutorialId = _tip();
     _prepare();
 
@@ -66,6 +69,22 @@ GuideStep::Finder In(std::string windowPath, std::string name) {
 
 GuideStep::Finder AtHome(Ref<Node> (UIMainGroupController::*button)() const) {
     return In(&UIMainGroupController::Instance, button);
+}
+
+GuideStep::Finder AtHome(HomeSlot slot) {
+    return [slot]() -> Ref<Node> {
+        auto home = UIMainGroupController::Instance();
+        Ref<Node> button = home ? home->ButtonOf(slot) : nullptr;
+        return button && button->IsActive() ? button : nullptr;
+    };
+}
+
+TaskSystem::TaskEntity WayTask(const char* name, GuideId guide, HomeSlot button) {
+    auto isDue = [guide, find = AtHome(button)] {
+        return find() && !UIDecorationMainController::CanSpendStars() &&
+               HotelWorldGuideManager::Instance().CanDoGuide(guide, 0);
+    };
+    return {name, isDue, [guide] { HotelWorldGuideManager::Instance().CheckGuide(guide, 0); }};
 }
 
 GuideStep PressPlayAtHome(int tutorialId) {

@@ -2,6 +2,10 @@
 #include "guide/world/WorldGuide.h"
 
 class UIMainGroupController;
+enum class HomeSlot;
+namespace TaskSystem {
+struct TaskEntity;
+}
 
 using GuideId = HotelWorldGuideStepEnum;
 using GuideWhen = HotelWorldCondition;
@@ -28,7 +32,7 @@ public:
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
-    GuideStep OrLeftOut() && { return Set(_isOptional, true); }  // where it would have to wait
+    GuideStep LeftOutIf(std::function<bool()> needless) && { return Set(_needless, std::move(needless)); }
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 
     // The player first has a free look at what is new.
@@ -59,10 +63,9 @@ private:
 
     HotelWorldGuideData _data;
     Finder _find;
-    std::function<bool()> _needs;
+    std::function<bool()> _needs, _needless;
     std::function<int()> _tip;
     Action _prepare, _after;
-    bool _isOptional = false;
 };
 
 GuideStep Tip(int tutorialId);
@@ -78,4 +81,8 @@ GuideStep::Finder In(std::string windowPath, std::string name);
 
 // --- What many guides share -----------------------------------------------------------------------------------------
 GuideStep::Finder AtHome(Ref<Node> (UIMainGroupController::*button)() const);
+GuideStep::Finder AtHome(HomeSlot button);  // as long as it is shown
 GuideStep PressPlayAtHome(int tutorialId);  // opens the window before the level
+
+// A task of home's queue: the guide that leads to a new place by that button, once the stars at hand are spent.
+TaskSystem::TaskEntity WayTask(const char* name, GuideId guide, HomeSlot button);

@@ -134,7 +134,9 @@ const Registered<WorldGuide> NAMELESS{{
                   .Unveiled()
                   .Box({340, 110})
                   .HandShifted({0.75f, 0.25f}),
-              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).OrLeftOut(),
+              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).LeftOutIf([] {
+                  return !UpgradeWindow::Get();
+              }),
               PressPlayAtHome(306).After(0.7f)},
 }};
 

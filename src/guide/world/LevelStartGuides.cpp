@@ -92,23 +92,21 @@ WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
             {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
-// Whoever has come to the level's window needs no way there, and after a restart of the game there is no chest.
-MakeStep UntilAtGoals(GuideStep step) {
-    return [step = std::move(step)] {
-        return OpenGoals() ? std::optional(HotelWorldGuideData{.isLeftOut = true}) : step();
-    };
-}
+// Whoever has come there needs no way, and after a restart of the game there is no chest.
+bool IsAtGoals() { return bool(OpenGoals()); }
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Accepts = [] { return !OpenGoals() || HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
-    .Steps = {UntilAtGoals(ShowInChest(1201, ItemId::FlyShoes)), UntilAtGoals(CloseChest(1202, ItemId::FlyShoes, true)),
-              UntilAtGoals(PressPlayAtHome(1203)
-                               .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
-                               .After(0.6f)
-                               .WaitsForWindow()),
+    .Accepts = [] { return !IsAtGoals() || HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes).LeftOutIf(&IsAtGoals),
+              CloseChest(1202, ItemId::FlyShoes, true).LeftOutIf(&IsAtGoals),
+              PressPlayAtHome(1203)
+                  .LeftOutIf(&IsAtGoals)
+                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
+                  .After(0.6f)
+                  .WaitsForWindow(),
               ChooseBooster(1204, ItemId::FlyShoes), PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
 }};
 // The way to the level waits until the new star is spent.

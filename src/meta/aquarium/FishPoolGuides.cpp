@@ -1,16 +1,11 @@
 // The three guides of the aquarium: the way there, its windows, and what can be done with a decoration.
-#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
-#include "level/ClientMgr.h"
-#include "meta/aquarium/FishPoolManager.h"
 #include "meta/aquarium/tank/Deco.h"
 #include "meta/aquarium/window/FishPoolChoiceWindow.h"
 #include "meta/aquarium/window/FishPoolMainWindow.h"
 #include "meta/aquarium/window/UIFishPoolAtlasWindow.h"
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
-#include "meta/home/UIMainGroupController.h"
 #include "ui/tasks/TaskEntity.h"
 
 namespace FishAndDeco {
@@ -19,23 +14,6 @@ namespace {
 using Main = FishPoolMainWindow;
 using Album = UIFishPoolAtlasWindow;
 using Track = UIFishPoolCollectReward;
-
-Ref<Node> EntranceButton() {
-    auto home = UIMainGroupController::Instance();
-    Ref<Node> button = home ? home->ButtonOf(HomeSlot::FishPool) : nullptr;
-    return button && button->IsActive() ? button : nullptr;
-}
-
-bool IsWayToBeShown() {
-    return FishPoolManager::Instance().IsFunctionOpen() && EntranceButton() &&
-           !UIDecorationMainController::CanSpendStars() &&
-           HotelWorldGuideManager::Instance().CanDoGuide(GuideId::WorldGuide_FishPool_1,
-                                                         ClientMgr::Instance().CurLevelId());
-}
-
-void ShowWay() {
-    HotelWorldGuideManager::Instance().CheckGuide(GuideId::WorldGuide_FishPool_1, ClientMgr::Instance().CurLevelId());
-}
 
 // Words that leave the screen bright.
 GuideStep Remark(int tutorialId) {
@@ -60,11 +38,11 @@ void SelectGuideDeco() {
     if (Ref<Deco> deco = Main::GuideDeco()) deco->OnClick();
 }
 
-const Registered<TaskSystem::TaskEntity> NAMELESS{{"CheckFishPoolGuide", &IsWayToBeShown, &ShowWay}};
-
+const Registered<TaskSystem::TaskEntity> NAMELESS{
+    WayTask("CheckFishPoolGuide", GuideId::WorldGuide_FishPool_1, HomeSlot::FishPool)};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_FishPool_1,
-    .Steps = {Press(840501, &EntranceButton)},
+    .Steps = {Press(840501, AtHome(HomeSlot::FishPool))},
 }};
 
 const Registered<WorldGuide> NAMELESS{{

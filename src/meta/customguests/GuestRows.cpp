@@ -3,9 +3,7 @@
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
 #include "meta/customguests/UIMain.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
-#include "meta/home/UIMainGroupController.h"
 #include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
 #include "ui/cheats/Cheat.h"
@@ -42,25 +40,12 @@ constexpr float Ring = 0.65f;
 
 bool IsOnMainMap() { return ClientMgr::Instance().IsMapMain(); }
 
-Ref<Node> EntranceButton() {
-    auto home = UIMainGroupController::Instance();
-    Ref<Node> button = home ? home->ButtonOf(HomeSlot::CustomGuest) : nullptr;
-    return button && button->IsActive() ? button : nullptr;
-}
-
-bool IsWayToBeShown() {
-    return Model::IsUnlock() && EntranceButton() && !UIDecorationMainController::CanSpendStars() &&
-           HotelWorldGuideManager::Instance().CanDoGuide(WayGuide, ClientMgr::Instance().CurLevelId());
-}
-
-void ShowWay() { HotelWorldGuideManager::Instance().CheckGuide(WayGuide, ClientMgr::Instance().CurLevelId()); }
-
-const Registered<TaskSystem::TaskEntity> NAMELESS{{Model::CheckCustomGuestGuide, &IsWayToBeShown, &ShowWay}};
-
+const Registered<TaskSystem::TaskEntity> NAMELESS{
+    WayTask(Model::CheckCustomGuestGuide, WayGuide, HomeSlot::CustomGuest)};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = WayGuide,
     .Accepts = &IsOnMainMap,
-    .Steps = {Press(840401, &EntranceButton).Radius(Ring)},
+    .Steps = {Press(840401, AtHome(HomeSlot::CustomGuest)).Radius(Ring)},
 }};
 
 const Registered<WorldGuide> NAMELESS{{
