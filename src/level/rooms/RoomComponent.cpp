@@ -172,9 +172,7 @@ void RoomComponent::TryBook() {
         ShowCanUse();
     }
     if (!IsFree()) return;
-    map.NextChoice = nullptr;
-    GuestIn(guest, false);
-    map.SelectGuest = nullptr;
+    GuestIn(guest, false);  // it leaves the desk, which ends the choice
     CommonEvent::DispatchEvent(EventEnum::ROOM_USE, this);
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ChooseRoom, BaseAreaId);
 }

@@ -52,9 +52,7 @@ void Receptionist::AddEventListener() {
 }
 
 std::vector<WorkPtr> Receptionist::Greetings() const {
-    std::vector<WorkPtr> jobs = WorkContainer->WorkList;
-    if (WorkContainer->IsWorking() && !std::ranges::count(jobs, WorkContainer->CurWork))
-        jobs.insert(jobs.begin(), WorkContainer->CurWork);
+    std::vector<WorkPtr> jobs = WorkContainer->AllWorks();
     std::erase_if(jobs, [](auto& job) { return !job->IsAtDesk() || job->Target->HungNode() == "ReceptionCheckOut"; });
     return jobs;
 }

@@ -135,12 +135,16 @@ void WorkContainer::SetCurWorkNotDoing() {
     _takesProduct = false;
 }
 
-int WorkContainer::GetWorkNumByTargetType(const std::vector<eHotelComponentType>& types, bool removeDuplicate) const {
+std::vector<WorkPtr> WorkContainer::AllWorks() const {
     std::vector<WorkPtr> works = WorkList;
-    if (IsWorking() && !std::ranges::count(works, CurWork)) works.push_back(CurWork);
+    if (IsWorking() && !std::ranges::count(works, CurWork)) works.insert(works.begin(), CurWork);
+    return works;
+}
+
+int WorkContainer::GetWorkNumByTargetType(const std::vector<eHotelComponentType>& types, bool removeDuplicate) const {
     std::set<int> areas;
     int count = 0;
-    for (const WorkPtr& work : works) {
+    for (const WorkPtr& work : AllWorks()) {
         if (!work->Target || !std::ranges::count(types, work->Target->CType)) continue;
         count += areas.insert(work->Target->AreaId()).second || !removeDuplicate;
     }

@@ -47,6 +47,7 @@ public:
 
     int WorkListCount() const { return int(WorkList.size()); }
     bool IsWorking() const { return CurWork && CurWork->IsDoing; }
+    std::vector<WorkPtr> AllWorks() const;  // with the current one, at first
     int GetWorkNumByTargetType(const std::vector<eHotelComponentType>& types, bool removeDuplicate) const;
 
     // Whether a tap on that facility makes a job now.
