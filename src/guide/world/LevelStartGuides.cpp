@@ -104,7 +104,7 @@ const Registered<WorldGuide> NAMELESS{{
               CloseChest(1202, ItemId::FlyShoes, true).LeftOutIf(&IsAtGoals),
               PressPlayAtHome(1203)
                   .LeftOutIf(&IsAtGoals)
-                  .Needs([] { return !UIDecorationMainController::ShouldShowDecoTip(); })
+                  .Needs([] { return !UIDecorationMainController::CanSpendStars(); })
                   .After(0.6f)
                   .WaitsForWindow(),
               ChooseBooster(1204, ItemId::FlyShoes), PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},

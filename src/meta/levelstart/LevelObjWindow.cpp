@@ -253,9 +253,7 @@ void LevelObjWindow::CheckGuide(bool showBoostTip) {
     if (showBoostTip) HintAtBooster();
     SuggestUpgrade();
     if (ClientMgr::Instance().IsInActivityMap()) return;  // its ids say nothing of how far the player is
-    if (guides.CanDoGuide(WorldGuide_PropsDescription, _shownLevelId) && _shownLevelId >= FirstLevelWithBoosterHelp) {
-        guides.CheckGuide(WorldGuide_PropsDescription, _shownLevelId);
-    }
+    if (_shownLevelId >= FirstLevelWithBoosterHelp) guides.CheckGuide(WorldGuide_PropsDescription, _shownLevelId);
 }
 
 void LevelObjWindow::HintAtBooster() {

@@ -96,8 +96,8 @@ TEST_CASE("whoever lacks coins for a style may take another one, or play") {
     CHECK(room.Has(UserData::Coin) == 199);
 }
 
-TEST_CASE("a delivery waits until the furniture is chosen") {
-    TestRoom room({.Stars = 1, .Coins = 5000}, {.Prepare = [] { StandAt(11004); }});
+TEST_CASE("a delivery waits until the furniture is chosen, and no star is left to spend") {
+    TestRoom room({.Stars = 2, .Coins = 5000}, {.Prepare = [] { StandAt(11004); }});
     room.PayFor(room.Sofa);
     room.TryOn(0);
     constexpr int trolley = 101;
@@ -108,6 +108,8 @@ TEST_CASE("a delivery waits until the furniture is chosen") {
     auto isShown = [&] { return bool(room.Window(UINameConst::DeliveryUI)); };
     CHECK_FALSE(room.RunUntil(isShown, 5));
     room.Click("ConfirmSelectButton");
+    CHECK_FALSE(room.RunUntil(isShown, 5));
+    room.Furnish(room.Table);
     CHECK(room.RunUntil(isShown));
 }
 

@@ -68,6 +68,7 @@ static void GoTheRound(bool losesPower) {
     coins -= game.Facility().Config()->Coins;
     game.Click("ContentGroup/UpgradeButton");
     game.Step();
+    if (!game.Window(UINameConst::UpgradeUI)) game.Click("BtnUpgrade");  // at home, the van waits for the star's use
     game.WaitFor(UINameConst::DeliveryUI);
     game.Step();
     CHECK(game.Facility().Level() == 1);

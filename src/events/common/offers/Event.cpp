@@ -184,8 +184,7 @@ bool EventBase::IsIdleInvitation(const Popup& popup) {
     return Preferences::Instance().GetText(VisitKey(*this)) == TodaysVisit();
 }
 
-// --- What has been shown, and was left there, waits behind the event's button until the next day or start
-
+// Rewards that have been shown and were left there wait behind the event's button until the next day or start.
 void EventBase::NoteDebtsShown() {
     _dayOfDebts = TodaysVisit();
     _debtsShown.clear();

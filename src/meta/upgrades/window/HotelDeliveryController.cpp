@@ -41,7 +41,7 @@ static bool IsHomeFree() {
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
     if (guides.IsRunning() && !isTaught) return false;
     bool isAwaited = isTaught || UIManager::Instance().IsWindowOpen(UpgradeUI);
-    if (!isAwaited && (UIDecorationMainController::ShouldShowDecoTip() || IsAnotherNear())) return false;
+    if (!isAwaited && (UIDecorationMainController::CanSpendStars() || IsAnotherNear())) return false;
     return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
 }
 static const Registered<ArrivalPlace> NAMELESS{{&IsHomeFree}};
