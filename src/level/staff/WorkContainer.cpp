@@ -116,7 +116,8 @@ void WorkContainer::StopTargetCurWork(Ref<HotelBaseComponent> target) {
 }
 
 bool WorkContainer::CleanWork() {
-    return RemoveWorks([&](const WorkPtr& work) { return work != CurWork; });
+    bool hadRoom = CurWork && std::exchange(CurWork->ChosenRoom, nullptr);
+    return RemoveWorks([&](const WorkPtr& work) { return work != CurWork; }) || hadRoom;
 }
 
 void WorkContainer::Reset() {

@@ -42,7 +42,7 @@ public:
     WorkPtr WorkDequeue();
     void RemoveWorkFromTarget(Ref<HotelBaseComponent> target);  // all but the current job
     void StopTargetCurWork(Ref<HotelBaseComponent> target);
-    bool CleanWork();  // all but the current job; true when there were any
+    bool CleanWork();  // all taps but that for the current job; true when there were any
     void SetCurWorkNotDoing();
 
     int WorkListCount() const { return int(WorkList.size()); }

@@ -91,6 +91,21 @@ TEST_CASE("a room that is tapped while the desk still greets is given as soon as
     CHECK_FALSE(game.Map().SelectGuest);
 }
 
+TEST_CASE("a room that was tapped while the desk still greets isn't given when the clicks are taken back") {
+    TestInn game;
+    Ref<Guest> guest = game.Admit();
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
+    game.TapOn(TestInn::Desk);
+    game.Frames(2);
+    REQUIRE_FALSE(game.Map().SelectGuest);
+    game.TapOn(TestInn::Room1);
+    game.Frames(2);
+    game.Click("ClearStep");
+    REQUIRE(game.RunUntil([&] { return bool(game.Map().SelectGuest); }, 5));
+    game.Run(1);
+    CHECK(game.Map().SelectGuest == guest);
+}
+
 TEST_CASE("desk and room can be tapped while the guest is still on the way") {
     TestInn game;
     Ref<Guest> guest = game.Admit();
