@@ -1,7 +1,5 @@
 #include "meta/levelend/ChestWindow.h"
 
-#include "guide/HotelWorldGuideManager.h"
-#include "level/ClientMgr.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
@@ -26,14 +24,7 @@ void ChestWindow::DropChest(ChestType chest) {
 void ChestWindow::OnClipEvent(const std::string& function, const std::string&) {
     if (function != "BoxBlueFinish" && function != "BoxPurpleFinish") return;
     Spill(*FindObj("RewardGroup"));
-    StartRoutine(CommonUtils::DelayFrameWork(1, {this, &ChestWindow::CheckGuides}));
-}
-
-void ChestWindow::CheckGuides() {
-    using enum HotelWorldGuideStepEnum;
-    for (auto step : {Booster601, Booster602, Booster603, Booster604, Booster605}) {
-        HotelWorldGuideManager::Instance().CheckGuide(step, ClientMgr::Instance().CurLevelId(), Host());
-    }
+    StartRoutine(CommonUtils::DelayFrameWork(1, {this, [this] { GiftBagOpenController::OfferBoosterGuides(Host()); }}));
 }
 
 void ChestWindow::OnClickClose() {

@@ -24,5 +24,4 @@ protected:
 
 private:
     void OnClipEvent(const std::string& function, const std::string& argument) override;
-    void CheckGuides();
 };

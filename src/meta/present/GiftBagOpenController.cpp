@@ -189,17 +189,20 @@ Routine GiftBagOpenController::CheckChestAnimation() {
     Unlock();
 }
 
-Routine GiftBagOpenController::CheckGuide() {
+void GiftBagOpenController::OfferBoosterGuides(Node& chest) {
     using enum HotelWorldGuideStepEnum;
-    auto& guides = HotelWorldGuideManager::Instance();
-    co_await EndOfFrame();
     for (auto step : {Booster601, Booster602, Booster603, Booster604, Booster605}) {
-        guides.CheckGuide(step, ClientMgr::Instance().CurLevelId(), Host());
+        HotelWorldGuideManager::Instance().CheckGuide(step, ClientMgr::Instance().CurLevelId(), chest);
     }
+}
+
+Routine GiftBagOpenController::CheckGuide() {
+    co_await EndOfFrame();
+    OfferBoosterGuides(Host());
     co_await EndOfFrame();
     co_await EndOfFrame();
     bool isOffered = AdLogicManager::Instance().ShouldShowRV(eAdReward::LevelProgressReward, true) &&
-                     !guides.IsRunning() && _isLevelProgress;
+                     !HotelWorldGuideManager::Instance().IsRunning() && _isLevelProgress;
     _adButton->SetActive(isOffered && !_isClosing);
 }
 

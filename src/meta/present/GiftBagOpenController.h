@@ -29,6 +29,7 @@ public:
     static void Open(ChestType chest, const std::vector<int>& items, const std::vector<int>& itemsCount,
                      Action onClose = nullptr, const std::string& tipContent = "");
     static SpritePtr GetChestSprite(ChestType chest);
+    static void OfferBoosterGuides(Node& chest);  // for any chest that has just been opened
 
     // The rewards are those of a level: an advert doubles them. The debts are those that the level's diamonds have
     // paid.
