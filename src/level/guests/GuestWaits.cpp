@@ -1,7 +1,12 @@
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
+#include "level/map/HotelMapBaseController.h"
+#include "level/rooms/HotSpringComponent.h"
+#include "level/rooms/RoomComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
+#include "level/spots/HotelGuestComponent.h"
+#include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/SlotComponent.h"
 #include "player/analytics/ZovuzAD.h"
 
@@ -87,6 +92,23 @@ void Guest::DoService() {
     if (demand->Serve) return (this->*demand->Serve)();
     FinishService();
     (this->*demand->Resume)();
+}
+
+static Ref<HotelBaseComponent> DeskFor(bool comes) {
+    for (auto& desk : Guest::MapBaseController()->GetComponentsByType(eHotelComponentType::Reception)) {
+        if (desk->HungNode() != (comes ? "ReceptionCheckOut" : "ReceptionCheckIn")) return desk;
+    }
+    return nullptr;
+}
+
+Ref<HotelBaseComponent> Guest::ServedAt() const {
+    if (Status == State::WaitCheckIn || Status == State::WaitCheckOut) return DeskFor(Status == State::WaitCheckIn);
+    const Ref<HotelBaseComponent> away[] = {_spot,           _restZone,      _slotMachine, _loverZone,
+                                            _vendingMachine, _petFosterZone, _ghostArea,   TheSpaceChair};
+    auto place = std::ranges::find_if(away, [](const auto& one) { return bool(one); });
+    if (place != std::end(away)) return *place;
+    if (Room && IsInHotSpring) return Room->TheHotSpring;
+    return Room;
 }
 
 Guest::Bill Guest::SettleDemand() {

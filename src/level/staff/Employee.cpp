@@ -168,8 +168,11 @@ void Employee::ShowThink(ThinkType type, Row<HotelItemData> item, Action callbac
                    HideThink();
                    callback();
                }};
-    if (!DelayedCall(ThinkSeconds, end, true).OnKill(end).Running()) end();
+    _thinkEnd = DelayedCall(ThinkSeconds, end, true).OnKill(end);
+    if (!_thinkEnd.Running()) end();
 }
+
+void Employee::EndThink() { _thinkEnd.Kill(); }
 
 void Employee::HideThink() {
     if (_think) _think->SetActive(false);

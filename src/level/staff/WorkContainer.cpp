@@ -256,7 +256,11 @@ static void HintAtArea(int areaId) { CommonEvent::DispatchEvent(EventEnum::HOTEL
 void WorkContainer::Refuse(WorkOutcome outcome, HotelBaseComponent& hbc) {
     auto think = [&](ThinkType type, Row<HotelItemData> item = nullptr, Row<HotelServiceData> service = nullptr) {
         DequeueSuccessionVoidWork(hbc.PointNodeID());
-        WorkEmployee->ShowThink(type, item, {this, &WorkContainer::SetCurWorkNotDoing}, service);
+        _refused = CurWork;
+        Action end{this, [this, work = CurWork] {
+                       if (work == CurWork) SetCurWorkNotDoing();
+                   }};
+        WorkEmployee->ShowThink(type, item, end, service);
     };
     switch (outcome) {
         case WorkOutcome::InProduction: return think(ThinkType::InAutoProduction);
@@ -278,6 +282,21 @@ void WorkContainer::Refuse(WorkOutcome outcome, HotelBaseComponent& hbc) {
     }
 }
 
+// What was nearly ready may be so before the bubble goes: then it was worth the way.
+bool WorkContainer::TryRefusedAgain() {
+    if (!IsWorking() || CurWork != _refused || !CurWork->Target) return false;
+    HotelBaseComponent& hbc = *CurWork->Target;
+    eCanWorkReason reason = hbc.CanWork(WorkEmployee);
+    WorkOutcome outcome = WorkRules::OnArrival(hbc, *WorkEmployee, reason);
+    constexpr WorkOutcome Possible[] = {WorkOutcome::TakeProduct, WorkOutcome::Start, WorkOutcome::StartAndTake};
+    if (!std::ranges::count(Possible, outcome)) return false;
+    _refused = nullptr;
+    WorkEmployee->EndThink();
+    CurWork->IsDoing = true;
+    Follow(outcome, hbc, reason);
+    return true;
+}
+
 // --- What facilities report -----------------------------------------------------------------------------------------
 
 // Of the job that he has arrived at: one that is still queued has nothing to do with earlier work there.
@@ -293,6 +312,7 @@ void WorkContainer::OnWorkStart(const BaseEvent& event) {
 }
 
 void WorkContainer::OnWorkDone(const BaseEvent& event) {
+    if (TryRefusedAgain()) return;
     if (auto hbc = event.Get<Ref<HotelBaseComponent>>()) OnDoWorkDone(*hbc, false);
 }
 

@@ -70,6 +70,7 @@ private:
     void Follow(WorkOutcome outcome, HotelBaseComponent& hbc, eCanWorkReason reason);
     void StartWork(HotelBaseComponent& hbc);
     void Refuse(WorkOutcome outcome, HotelBaseComponent& hbc);
+    bool TryRefusedAgain();
     void OnDoWorkDone(HotelBaseComponent& hbc, bool force);
     bool IsCurrent(const HotelBaseComponent& hbc) const;
 
@@ -79,4 +80,5 @@ private:
     void ReSetWorkStep(Ref<HotelBaseComponent> newlyTapped = nullptr);
 
     bool _takesProduct = false;  // when the current job's work is done
+    WorkPtr _refused;            // the latest job of which a bubble has said why it can't be done
 };

@@ -210,6 +210,23 @@ TEST_CASE("what a guest gets at a stall is seen on it, but not while it is in it
     }
 }
 
+TEST_CASE("a click on whoever waits, figure or bubble, is one on the facility that serves them") {
+    TestBeach beach;
+    Ref<Guest> guest = beach.Admit({.SpecialService = {TestBeach::Goggles}});
+    constexpr float Figure = 70, Bubble = 210;
+    for (auto [waits, height] : {std::pair(BeachState::WaitCheckIn, Bubble),
+                                 {BeachState::CallFeatureService, Bubble},
+                                 {BeachState::WaitCheckOut, Figure},
+                                 {BeachState::CallFeatureService, Figure}}) {
+        CAPTURE(int(waits));
+        beach.PlayUntil(guest, waits);
+        REQUIRE(beach.RunUntil([&] { return !guest->IsMoveing; }));
+        beach.Run(0.5);
+        beach.TapAt(guest->Host().GetAbove<Canvas>()->LocalToScreen(guest->Host(), {0, height}));
+        CHECK(beach.RunUntil([&] { return guest->Status != waits || beach.Map().SelectGuest == guest; }, 10));
+    }
+}
+
 TEST_CASE("a guest may give up while its stall is worked, and goes on without paying") {
     TestBeach beach;
     Ref<Guest> guest = beach.Admit({.SpecialService = {TestBeach::Garlands}});
