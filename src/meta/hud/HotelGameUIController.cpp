@@ -114,7 +114,7 @@ void Hud::BindTips() {
     BindTip(TsPeople->Parent(), "UI_prop5");
     auto* objective = ObjectiveKind::Of(HotelLevelCollection::Instance().CompleteCondition);
     if (objective) BindTip(_objective, objective->Description);
-    for (auto& rule : FailKind::All()) BindTip(_rules->Find(rule.Cell), rule.Description);
+    for (auto& rule : FailKind::WithCell()) BindTip(_rules->Find(rule.Cell), rule.Description);
 }
 
 void Hud::BindTip(Ref<Node> button, const char* key) {

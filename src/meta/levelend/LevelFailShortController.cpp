@@ -13,12 +13,6 @@
 
 WINDOW_CLASS(LevelFailShortController)
 
-// These two rules have no sign.
-static const char* NameUnsigned(const std::vector<eFaildConditionType>& broken) {
-    if (std::ranges::count(broken, eFaildConditionType::UnmathchRoom)) return "UI_level_fail_wrongroom";
-    return std::ranges::count(broken, eFaildConditionType::CancelMoveStep) ? "UI_level_fail_cancel" : "";
-}
-
 Ref<LevelFailShortController> LevelFailShortController::Open() {
     auto& windows = UIManager::Instance();
     auto open = windows.GetOpenedWindowByPath<LevelFailShortController>(Path);
@@ -29,23 +23,16 @@ void LevelFailShortController::PrivateAwake() { _goals = GoalRows(FindObj("Place
 
 void LevelFailShortController::OnOpenWindow(const Args&) {
     auto& level = HotelLevelCollection::Instance();
-    bool missedGoal = level.FaildReason.empty() && !level.IsComplete();
-    _goals.ShowObjective(missedGoal ? level.CompleteCondition : eConditionType::None);
+    const FailKind* broken = FailKind::Among(level.FaildReason);
+    _goals.ShowObjective(broken ? eConditionType::None : level.CompleteCondition);
     _goals.ShowRules(level.FaildReason);
 
-    const char* why = missedGoal ? "UI_level_fail_goal" : NameUnsigned(level.FaildReason);
-    bool isUnsigned = !missedGoal;
-    for (auto& kind : FailKind::All()) {
-        if (!_goals.Rule(kind.Type)->IsOn()) continue;
-        why = kind.Failure;
-        isUnsigned = false;
-    }
     Ref<Label> description = GetItem<Label>("Place/Root/DescribeText");
-    SetTerm(*description, why);
-    if (isUnsigned) description->Host().SetLocalPosition(Vec3());  // in the middle, as nothing stands above it
+    SetTerm(*description, broken ? broken->Failure : "UI_level_fail_goal");
+    if (broken && !broken->Cell) description->Host().SetLocalPosition(Vec3());  // nothing stands above it
     const FailData& mistake = level.TheFailData;
     Vec2 belowBubble(0, mistake.FailGuest ? 60 : 0);
-    if (!level.FaildReason.empty()) PointAt(Host().ToLocal(mistake.FailPosition).Flat() - belowBubble);
+    if (broken) PointAt(Host().ToLocal(mistake.FailPosition).Flat() - belowBubble);
     StopRoutines();
     StartRoutine(StayAndLeave());
 }

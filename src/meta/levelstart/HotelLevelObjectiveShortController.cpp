@@ -70,7 +70,7 @@ void Banner::ShowObjective() {
 void Banner::ShowRules() {
     auto& level = HotelLevelCollection::Instance();
     _goals.ShowRules(level.FaildConditions);
-    for (auto& kind : FailKind::All()) {
+    for (auto& kind : FailKind::WithCell()) {
         auto cell = _goals.Rule(kind.Type);
         if (cell->IsOn()) _icons.push_back({cell->Get<Image>("Icon"), int(kind.Type)});
     }

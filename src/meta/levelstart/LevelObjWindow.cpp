@@ -206,7 +206,7 @@ void LevelObjWindow::ShowGoals(const HotelLevelConfig& level) {
     std::vector<eFaildConditionType> rules;
     for (int type : level.FailType) rules.push_back(HotelLevelCollection::ConvertToFaildCondition(type));
     _goals.ShowRules(rules);
-    for (auto& kind : FailKind::All()) ExplainOnClick(_goals.Rule(kind.Type), kind.Description);
+    for (auto& kind : FailKind::WithCell()) ExplainOnClick(_goals.Rule(kind.Type), kind.Description);
 }
 
 void LevelObjWindow::ExplainOnClick(Ref<Node> cell, const char* key) {

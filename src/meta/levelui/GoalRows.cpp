@@ -8,19 +8,27 @@
 #include "player/HotelUtils.h"
 
 static constexpr ObjectiveKind s_objectives[] = {
-    {eConditionType::Money, "Objective1", "UI_level_goal_coin", "UI_level_goal_coin_desc"},
-    {eConditionType::Like, "Objective2", "UI_level_goal_like", "UI_level_goal_like_desc"},
-    {eConditionType::Satisfaction, "Objective3", "UI_level_goal_smile", "UI_level_goal_smile_desc"},
-    {eConditionType::MatchRoom, "Objective4", "UI_level_goal_roomtype", "UI_level_goal_roomtype_desc"},
+    {eConditionType::Money, "Objective1", "UI_level_goal_coin", "UI_level_goal_coin_desc", "UI_loss_tip_coins"},
+    {eConditionType::Like, "Objective2", "UI_level_goal_like", "UI_level_goal_like_desc", "UI_loss_tip_likes"},
+    {eConditionType::Satisfaction, "Objective3", "UI_level_goal_smile", "UI_level_goal_smile_desc",
+     "UI_loss_tip_smiles"},
+    {eConditionType::MatchRoom, "Objective4", "UI_level_goal_roomtype", "UI_level_goal_roomtype_desc",
+     "UI_loss_tip_matches"},
 };
+// Of several that are broken, the last in this order is named.
 static constexpr FailKind s_rules[] = {
-    {eFaildConditionType::MissGuest, "Goal1", "UI_level_condition_loseguest", "UI_level_fail_loseguest"},
-    {eFaildConditionType::Drop, "Goal2", "UI_level_condition_loseitem", "UI_level_fail_loseitem"},
-    {eFaildConditionType::MissOrder, "Goal3", "UI_level_condition_loseorder", "UI_level_fail_loseorder"},
+    {eFaildConditionType::CancelMoveStep, nullptr, nullptr, "UI_level_fail_cancel", "UI_loss_tip_cancel"},
+    {eFaildConditionType::UnmathchRoom, nullptr, nullptr, "UI_level_fail_wrongroom", "UI_loss_tip_room"},
+    {eFaildConditionType::MissGuest, "Goal1", "UI_level_condition_loseguest", "UI_level_fail_loseguest",
+     "UI_loss_tip_guest"},
+    {eFaildConditionType::Drop, "Goal2", "UI_level_condition_loseitem", "UI_level_fail_loseitem", "UI_loss_tip_bin"},
+    {eFaildConditionType::MissOrder, "Goal3", "UI_level_condition_loseorder", "UI_level_fail_loseorder",
+     "UI_loss_tip_order"},
 };
+static constexpr size_t RulesWithoutCell = 2;
 
 std::span<const ObjectiveKind> ObjectiveKind::All() { return s_objectives; }
-std::span<const FailKind> FailKind::All() { return s_rules; }
+std::span<const FailKind> FailKind::WithCell() { return std::span(s_rules).subspan(RulesWithoutCell); }
 
 const ObjectiveKind* ObjectiveKind::Of(eConditionType type) {
     auto found = std::ranges::find(s_objectives, type, &ObjectiveKind::Type);
@@ -30,6 +38,14 @@ const ObjectiveKind* ObjectiveKind::Of(eConditionType type) {
 const FailKind* FailKind::Of(eFaildConditionType type) {
     auto found = std::ranges::find(s_rules, type, &FailKind::Type);
     return found == std::end(s_rules) ? nullptr : found;
+}
+
+const FailKind* FailKind::Among(std::span<const eFaildConditionType> broken) {
+    const FailKind* named = nullptr;
+    for (auto& kind : s_rules) {
+        if (std::ranges::count(broken, kind.Type) > 0) named = &kind;
+    }
+    return named;
 }
 
 void ShowSprite(const Ref<Image>& image, const SpritePtr& sprite) {
@@ -47,7 +63,8 @@ Ref<Node> GoalRows::ShowObjective(eConditionType type) {
 }
 
 void GoalRows::ShowRules(const std::vector<eFaildConditionType>& types) {
-    for (auto& kind : s_rules) _rules->Find(kind.Cell)->SetActive(std::ranges::count(types, kind.Type) > 0);
+    for (auto& kind : FailKind::WithCell())
+        _rules->Find(kind.Cell)->SetActive(std::ranges::count(types, kind.Type) > 0);
 }
 
 static void ShowVerdict(const Node& cell, bool isMet) {
@@ -62,10 +79,11 @@ void GoalRows::ShowOutcome() {
         ShowVerdict(*cell, level.IsComplete());
     }
     ShowRules(level.FaildConditions);
-    for (auto& kind : s_rules) ShowVerdict(*Rule(kind.Type), std::ranges::count(level.FaildReason, kind.Type) == 0);
+    for (auto& kind : FailKind::WithCell())
+        ShowVerdict(*Rule(kind.Type), std::ranges::count(level.FaildReason, kind.Type) == 0);
 }
 
 Ref<Node> GoalRows::Rule(eFaildConditionType type) const {
     const FailKind* kind = FailKind::Of(type);
-    return kind ? _rules->Find(kind->Cell) : nullptr;
+    return kind && kind->Cell ? _rules->Find(kind->Cell) : nullptr;
 }

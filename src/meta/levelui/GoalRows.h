@@ -9,22 +9,23 @@ class Image;
 enum class eConditionType;
 enum class eFaildConditionType;
 
-// A kind of main goal: its cell in the windows around a level, and its texts.
+// A kind of main goal: its cell in the windows around a level, and its texts. The advice is for who has missed it.
 struct ObjectiveKind {
     eConditionType Type;
-    const char *Cell, *Title, *Description;
+    const char *Cell, *Title, *Description, *Advice;
 
     static std::span<const ObjectiveKind> All();
     static const ObjectiveKind* Of(eConditionType type);  // null for one that has no cell
 };
 
-// The same for what must not happen in a level.
+// The same for what must not happen in a level. Two rules have no cell: only a guide tells them.
 struct FailKind {
     eFaildConditionType Type;
-    const char *Cell, *Description, *Failure;
+    const char *Cell, *Description, *Failure, *Advice;
 
-    static std::span<const FailKind> All();
+    static std::span<const FailKind> WithCell();
     static const FailKind* Of(eFaildConditionType type);
+    static const FailKind* Among(std::span<const eFaildConditionType> broken);  // the one to name; null without any
 };
 
 // The goals of a level in a window: one cell of the objectives, and a cell for each rule.

@@ -111,6 +111,8 @@ TEST_CASE("cancelling takes back the waiter's further jobs, which a level may fo
     game.Frames(2);
     CHECK(jobs.WorkListCount() <= 1);
     CHECK(game.Level().FaildReason == std::vector{eFaildConditionType::CancelMoveStep});
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelFailShort")); }));
+    CHECK(game.Text("DescribeText") == "Something was taken back.");
 }
 
 TEST_CASE("a pause holds the level through the question of quitting, which pays nothing and counts no failure") {
