@@ -184,7 +184,7 @@ public:
 
     // --- Being served, paying and thanking (GuestWaits.cpp, GuestPay.cpp) -------------------------------------------
     void DoService();                          // whatever it waits for has been done
-    Ref<HotelBaseComponent> ServedAt() const;  // where staff do that
+    Ref<HotelBaseComponent> ServedAt() const;  // where staff do that; none when it waits for nothing
     void FinishService();
     void ShowMoney(int money);
     bool CanShowLike() const;

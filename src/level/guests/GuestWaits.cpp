@@ -8,6 +8,7 @@
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/SlotComponent.h"
+#include "level/themes/stage/StageComponent.h"
 #include "player/analytics/ZovuzAD.h"
 
 constexpr float SulkSeconds = 2;  // real ones, between giving up and going on
@@ -102,6 +103,8 @@ static Ref<HotelBaseComponent> DeskFor(bool comes) {
 }
 
 Ref<HotelBaseComponent> Guest::ServedAt() const {
+    if (Status == State::ToWatchShow && !IsMoveing) return MapBaseController()->Stage;
+    if (!IsTimeStart()) return nullptr;
     if (Status == State::WaitCheckIn || Status == State::WaitCheckOut) return DeskFor(Status == State::WaitCheckIn);
     const Ref<HotelBaseComponent> away[] = {_spot,           _restZone,      _slotMachine, _loverZone,
                                             _vendingMachine, _petFosterZone, _ghostArea,   TheSpaceChair};

@@ -68,7 +68,7 @@ std::vector<Ref<Node>> HotelMapBaseController::AreasAt(Vec2 point) const {
     }
     for (auto& gift : GetColliderGifts(point)) addNode(gift->Host());
     for (auto& guest : AllGuestsInMap) {
-        auto served = guest && guest->IsTimeStart() ? guest->ServedAt() : nullptr;
+        auto served = guest ? guest->ServedAt() : nullptr;
         if (!served) continue;
         addPart(guest->Host(), Figure, *served);
         addBubble(*guest->NeedsIndicator(), *served);
