@@ -22,9 +22,9 @@ static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     return work.IsAtDesk() && map && map->Reception ? map->Reception : work.Target;
 }
 
-// The next guest is still on the way to the desk.
+// Its guest is still on the way.
 static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
-    return work.IsAtDesk() && work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
+    return work.Target && work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
 }
 
 static bool IsAtPoint(const Work& work, int pointId) { return work.Target && work.Target->PointNodeID() == pointId; }

@@ -49,7 +49,7 @@ constexpr KindRule KindRules[] = {
     {Kind::GuestService, Other,
      OkOr(Why::IsWorking, Why::NotEnoughMaterial, Why::DependComponentNotService, Why::NeedOperation)},
     {Kind::Lover, Other, OkOr(Why::NotEnoughMaterial, Why::InviteMusician)},
-    {Kind::PetFosterZone, Other, OkOr()},
+    {Kind::PetFosterZone, Other, OkOr(Why::GuestIsMoveing)},
     {Kind::ChargingBase, Other, OkOr()},
     {Kind::MagicPot, Other, OkOr()},
     {Kind::Boiler, Other, OkOr()},

@@ -42,6 +42,7 @@ private:
     void OnInitData() override;
     eCanWorkReason CheckCanWork(Ref<Employee> worker) override;
     void WorkDone() override;
+    bool IsSomebodyNext() const;
     void SetPetsPaused(bool paused);
     void ShowPet(GuestPet& pet);
     int GetPointId(const GuestPet& pet) const;
