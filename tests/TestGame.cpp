@@ -48,6 +48,8 @@ static void PutDailyMissionsBehind() {
 TestGame::TestGame(TestStart start) : _start(std::move(start)) {
     if (const char* language = std::getenv("HOTEL_LANGUAGE"); language && _start.Language.empty())
         _start.Language = language;
+    if (const char* width = std::getenv("HOTEL_WIDTH"); width && _start.Size == TestStart().Size)
+        _start.Size.X = float(std::atoi(width));
     const bool isPrepared = _start.Prepare || !_start.Language.empty(), isAsShipped = _start.IsAsShipped;
     if (isPrepared) _start.IsAsShipped = false;
     Start();

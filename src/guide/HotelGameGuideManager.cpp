@@ -248,7 +248,8 @@ void HotelGameGuideManager::InitMask(const HotelStepData& data) {
     const HotelGGStep& step = *data.step;
     HotelGuideMask& mask = *Overlays().Mask;
     if (!step.HasMask) return mask.Hide();
-    mask.ChangeTarget(data.uiCenterPos, step.HoleRadius, step.HoleGradient, step.IsTransparentMask);
+    mask.ChangeTarget(data.uiCenterPos, step.HoleRadius, step.HoleGradient, step.IsTransparentMask,
+                      FindStepDisplay(step));
     mask.SetCircleVisible(step.HasCircle);
     Overlays().Tip->KeepClearOf(mask.HoleArea());
 }

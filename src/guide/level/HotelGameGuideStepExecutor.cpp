@@ -103,7 +103,7 @@ void HotelGameGuideStepExecutor::OnStepBegan() {
     _manager.InitArrow(data);
     RunAction(step.ActionType1, step.ActionParm1);
     RunAction(step.ActionType2, step.ActionParm2);
-    Speak(data.uiCenterPos);
+    Speak();
 }
 
 Vec2 HotelGameGuideStepExecutor::HoleCenter() const {
@@ -138,7 +138,7 @@ void HotelGameGuideStepExecutor::FollowTarget() {
     IsStepFinished = true;
 }
 
-void HotelGameGuideStepExecutor::Speak(Vec2 hole) const {
+void HotelGameGuideStepExecutor::Speak() const {
     const HotelGGStep& step = *StepInfo;
     HotelGuideNpcSay& speech = *_manager.Overlays().NpcSay;
     if (step.DialogKey.empty()) return speech.HideAnim();
@@ -146,8 +146,7 @@ void HotelGameGuideStepExecutor::Speak(Vec2 hole) const {
     speech.NpcSayNew({step.DialogKey, PointOf(step.DialogPos), step.Character, step.LeftOrRight,
                       GuideOverlays::NpcScale(), step.AnimaName, step.HasArrow});
     std::vector<Rect> taken;
-    if (float radius = step.HoleRadius; radius > 0)
-        taken.push_back({hole.X - radius, hole.Y - radius, radius * 2, radius * 2});
+    if (step.HasMask && step.HoleRadius > 0) taken.push_back(_manager.Overlays().Mask->HoleArea());
     if (step.HasArrow) taken.push_back(_manager.Overlays().Arrow->Reach());
     speech.KeepClearOf(taken);
 }

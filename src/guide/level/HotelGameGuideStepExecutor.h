@@ -32,7 +32,7 @@ private:
     float Elapsed() const;
     Vec2 HoleCenter() const;
     bool AsksForTap() const;
-    void Speak(Vec2 hole) const;
+    void Speak() const;
     void RunAction(HotelGGStepActionTypeEnum action, const std::string& parameter);  // StepActions.cpp
 
     HotelGameGuideManager& _manager;
@@ -43,7 +43,8 @@ private:
 
 // Where in the world the thing is that a step points at; none while it isn't there (StepTargets.cpp).
 std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelCollection& level);
-void PressStepButton(const HotelGGStep& step);  // that of the level's display at which it points, if any
+Ref<Node> FindStepDisplay(const HotelGGStep& step);  // when that is a part of the level's display
+void PressStepButton(const HotelGGStep& step);       // that of the level's display at which it points, if any
 
 // The parts of "1,2.5" as numbers; none for one that is no number.
 std::vector<std::optional<float>> ReadStepNumbers(std::string_view text);

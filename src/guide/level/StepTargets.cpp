@@ -52,8 +52,8 @@ Ref<Node> PartOfDisplay(const HotelGameUIController& display, Bind type, int val
     switch (type) {
         case Bind::Hand: return value != 0 ? display.RightHandBtn : display.LeftHandBtn;
         case Bind::Item: return value == ItemId::MagicWand ? display.Booster1Btn : display.Booster2Btn;
-        case Bind::Objective: return display.TsObjective;
-        case Bind::GuestCount: return display.TsPeople;
+        case Bind::Objective: return display.TsObjective->Parent();  // with all that stands on its plate
+        case Bind::GuestCount: return display.TsPeople->Parent();
         case Bind::CancelMove: return display.ClearStepBtn;
         case Bind::LoveProgressBar: return display.LoveProgressbar ? &display.LoveProgressbar->Host() : nullptr;
         case Bind::RobotChargingBar:
@@ -83,13 +83,17 @@ std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelColl
         case Bind::VIPGuest: return PlaceOf(level.GetCurVipGuest());
         default: break;
     }
+    return MiddleOf(FindStepDisplay(step));
+}
+
+Ref<Node> FindStepDisplay(const HotelGGStep& step) {
     auto display = HotelGameUIController::Get();
-    return display ? MiddleOf(PartOfDisplay(*display, step.HoleBindType, value)) : std::nullopt;
+    return display ? PartOfDisplay(*display, step.HoleBindType, step.HoleBindValue) : nullptr;
 }
 
 void PressStepButton(const HotelGGStep& step) {
     auto display = HotelGameUIController::Get();
-    Ref<Node> button = display ? PartOfDisplay(*display, step.HoleBindType, step.HoleBindValue) : nullptr;
+    Ref<Node> button = FindStepDisplay(step);
     if (!button) return;
     if (button == display->LeftHandBtn) display->OnClickLeftHandBtn();
     if (button == display->RightHandBtn) display->OnClickRightHandBtn();

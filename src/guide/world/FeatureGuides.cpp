@@ -42,7 +42,8 @@ const Registered<WorldGuide> NAMELESS{{
                   .After(0.5f)
                   .WaitsForWindow(),
               Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.56f),
-              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.56f), Tip(6305)},
+              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.56f),
+              Tip(6305).SpeaksOf(In(&OpenJournal, &JournalController::GetReputationTrans))},
 }};
 
 // --- Outfits --------------------------------------------------------------------------------------------------------

@@ -205,7 +205,8 @@ void Hud::ShowClock() {
     bool isEndless = level.LastTime > EndlessTime;
     int seconds = isEndless ? std::numeric_limits<int>::max() : int(level.LastTime);
     if (std::exchange(_shownSeconds, seconds) != seconds) {
-        _time->SetText(isEndless ? "--:--" : Ferrunkit::Utils::GetTimeString("%mm:%ss", seconds));
+        _time->SetText(isEndless ? "" : Ferrunkit::Utils::GetTimeString("%mm:%ss", seconds));
+        FindObj("TopLeft/Timer/Endless")->SetActive(isEndless);
     }
     float share = level.LevelTime > 0 ? level.LastTime / level.LevelTime : 1;
     _clockGreen->SetFillAmount(share);

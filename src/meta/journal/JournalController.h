@@ -10,6 +10,7 @@ class JournalController : public LevelDialog {
 public:
     // What a guide points at on the current hotel's pages; none on the map of an event.
     Ref<Node> GetStarRatingTrans() const { return _curHotelInfoUI ? _curHotelInfoUI->GetStarRateRect() : nullptr; }
+    Ref<Node> GetReputationTrans() const { return _curHotelInfoUI ? _curHotelInfoUI->GetReputationRect() : nullptr; }
     Ref<Node> GetCommentTrans() const { return _curHotelRightUI ? _curHotelRightUI->GetCommentTopRect() : nullptr; }
 
     void ClickOnGotoCurHotelPage() { ClickOnPage(_curHotelPage); }

@@ -47,6 +47,7 @@ class JournalHotelInfoUI : public Component {
 public:
     void Show(int mapId);
     Ref<Node> GetStarRateRect() const { return Host().Find("MiddleGroup/StarRated"); }
+    Ref<Node> GetReputationRect() const { return Host().Find("BottomGroup"); }
 
 private:
     void OnCreate() override;

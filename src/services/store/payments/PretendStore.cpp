@@ -16,6 +16,7 @@
 #include "services/plugins/SDK.h"
 #include "services/store/payments/IAPUtils.h"
 #include "services/store/payments/PaymentSheet.h"
+#include "ui/texts/LocalizationManager.h"
 
 using Ferrunkit::Network::API::Protocol::BiEventCommon;
 using Ferrunkit::Network::BI::BIManager;
@@ -25,13 +26,18 @@ static std::string PayloadKey(const std::string& productId) { return "PretendSto
 
 // --- Products -------------------------------------------------------------------------------------------------------
 
-static std::string PriceTag(const HotelShopConfig& row) { return Format("${0:N2}", row.Price); }
+static std::string PriceTag(const HotelShopConfig& row) {
+    std::string amount = Format("{0:F2}", row.Price);
+    return Localized("UI_common_price", amount.replace(amount.find('.'), 1, Localized("UI_common_decimal")));
+}
 
 const std::vector<StoreProduct>& PretendStore::GetAllProductInfo() {
     bool isReachable = Ferrunkit::Network::API::APIManager::Instance().HasNetwork();
     Rows<HotelShopConfig> table = isReachable ? HotelConfigManager::Instance().HotelShopConfigs : nullptr;
-    if (table.IsSame(_table)) return _products;
+    const std::string& language = LocalizationManager::Instance().GetCurrentLocale();
+    if (table.IsSame(_table) && language == _language) return _products;
     _table = table;
+    _language = language;
     _products.clear();
     for (auto& row : table) _products.push_back({row->Product_Id, PriceTag(*row), "", float(row->Price)});
     if (auto& currency = Ferrunkit::IAPUtils::Instance(); !table.empty() && !std::exchange(currency.Has_Inited, true)) {

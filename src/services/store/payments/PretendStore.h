@@ -31,7 +31,8 @@ private:
     void Refuse(const Order& order, PurchaseFailureReason reason, const Result& onResult);
     void KeepBooks() const;
 
-    Rows<HotelShopConfig> _table;  // that the products were made of
+    Rows<HotelShopConfig> _table;  // that the products were made of, and the language of their prices
+    std::string _language;
     std::vector<StoreProduct> _products;
     std::vector<Order> _unanswered;
     std::vector<Order> _ofEarlierRuns;
