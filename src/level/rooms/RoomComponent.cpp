@@ -1,5 +1,6 @@
 #include "level/rooms/RoomComponent.h"
 
+#include "engine/scene/Clock.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -135,7 +136,7 @@ bool RoomComponent::OnBtnClick(bool doScale) {
     TryBook();
     bool isPlain = CType == eHotelComponentType::Room && !IsNeedsLuggage();
     if (isPlain && IsSoonLeft() && SomeOne->Status == GuestServiceState::InRoom) {  // it packs
-        _isTappedAhead = true;
+        if (!std::exchange(_isTappedAhead, true)) _tappedAt = Clock::Instance().Time();
         ShowStep("...", true, WorkerType());
     }
     return true;
@@ -196,7 +197,7 @@ void RoomComponent::LeaveRoom() {
     SomeOne = nullptr;
     SetStatus(eRoomStatus::Dirty);
     ShowToGuestAtDesk();
-    if (TakeBackTap()) CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this);
+    if (TakeBackTap()) CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this, _tappedAt);
 }
 
 void RoomComponent::GoToHotSpring() {

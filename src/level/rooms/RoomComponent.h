@@ -82,6 +82,7 @@ private:
     void DeliverLuggage();
 
     bool _isTappedAhead = false;  // to be cleaned as soon as its guest has left
+    float _tappedAt = 0;
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
     Tween _star, _doorSwing;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/core/DebugUtil.h"
+#include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
@@ -85,7 +86,8 @@ void WorkContainer::ReSetWorkStep(Ref<HotelBaseComponent> newlyTapped) {
 
 bool WorkContainer::WorkEnqueue(WorkPtr work, bool insertAtHead) {
     if (WorkListCount() >= MAX_WORK_COUNT) return false;
-    WorkList.insert(insertAtHead ? WorkList.begin() : WorkList.end(), work);
+    auto isLater = [&](const WorkPtr& queued) { return queued != CurWork && queued->TappedAt > work->TappedAt; };
+    WorkList.insert(insertAtHead ? WorkList.begin() : std::ranges::find_if(WorkList, isLater), work);
     ReSetWorkStep(work->Target);
     WorkEmployee->OnWorkListChange();
     return true;
@@ -165,7 +167,8 @@ bool WorkContainer::ComponentWorkCheck(HotelBaseComponent& hbc) const {
 void WorkContainer::OnClick(const BaseEvent& event) {
     auto hbc = event.Get<Ref<HotelBaseComponent>>();
     if (!ClientMgr::Instance().IsInTheGame || !IsActive || !hbc || !EnqueueCheck(*hbc)) return;
-    if (!WorkEnqueue(std::make_shared<Work>(Work{hbc})) || IsIdleAtEmptyCounter(*hbc)) return;
+    const float tappedAt = event.Datas.Has<float>(1) ? event.Get<float>(1) : Clock::Instance().Time();
+    if (!WorkEnqueue(std::make_shared<Work>(Work{hbc, tappedAt})) || IsIdleAtEmptyCounter(*hbc)) return;
     DebugUtil::Log("触感反馈:ClickHotelComponentEven,Employee:{0}", ToString(WorkEmployee->EType));
     HapticsManager::Haptics(HapticTypes::Medium);
 }

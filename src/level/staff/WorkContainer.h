@@ -17,6 +17,7 @@ struct Work {
     bool IsAtDesk() const;
 
     Ref<HotelBaseComponent> Target;
+    float TappedAt = 0;             // of game time; a room's may lie back, as its guest had to leave first
     int Step = 0;                   // its place in the queue, from 1
     bool IsDoing = false;           // the employee walks to it, works at it, or wonders about it
     Ref<RoomComponent> ChosenRoom;  // at a desk: what the player has tapped since, for whoever is greeted there

@@ -186,6 +186,25 @@ TEST_CASE("a room that is tapped while its guest packs is cleaned after that") {
     CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
 }
 
+TEST_CASE("a room that was tapped while its guest packed comes before what was tapped later") {
+    TestInn game;
+    auto& room = game.At<RoomComponent>(TestInn::Room1);
+    Ref<Guest> guest = game.Admit();
+    game.CheckIn(guest, TestInn::Room1);
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::InRoom; }));
+    game.TheWaiter().IsInService = true;  // and so begins nothing
+    for (auto place : {TestInn::Trolley, TestInn::Room1, TestInn::TowelShelf}) {
+        game.TapOn(place);
+        game.Frames(2);
+    }
+    REQUIRE(game.RunUntil([&] { return room.IsDirty(); }));
+    game.Frames(2);
+    const auto& jobs = game.TheWaiter().WorkContainer->WorkList;
+    REQUIRE(jobs.size() == 3);
+    CHECK(jobs[0]->Target == game.At(TestInn::Trolley));
+    CHECK(jobs[1]->Target == room);
+}
+
 TEST_CASE(
     "the rooms that a guest would love are marked with a heart, and others crossed out where they lose the level") {
     for (bool mayErr : {true, false}) {
