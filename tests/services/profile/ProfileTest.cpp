@@ -141,7 +141,13 @@ TEST_CASE("a nickname is short and decent") {
     game.Click("HeadRoot");
     for (auto [name, isTaken] : names) {
         CAPTURE(name);
-        if (!game.Window(UIChangeNameController::Path)) game.Click("ChangeNameBtn");
+        if (!game.Window(UIChangeNameController::Path)) {
+            game.Click("ChangeNameBtn");
+            game.Run(1);
+            Input::Instance().Type("!");  // without a click into the field
+            game.Frames(2);
+            CHECK(game.Text("ChangeName/InputField").ends_with('!'));
+        }
         game.Find("ChangeName/InputField")->Get<InputField>()->SetText(name);
         game.Click("ConfirmButton");
         game.Run(1);

@@ -221,6 +221,7 @@ void UIChangeNameController::PrivateAwake() {
 void UIChangeNameController::OnOpenWindow(const Args&) {
     _field->SetText(Profile().GetNickName());
     Appear();
+    Input::Instance().Select(_field->Host());  // so that one can type at once
 }
 
 void UIChangeNameController::OnConfirm() {
