@@ -2,7 +2,7 @@
 const GOALS = ['coins', 'likes', 'smiles', 'matches'];
 const RULES = { noWaste: 1, noMissedOrder: 2, noLostGuest: 3, noWrongRoom: 4, noCancel: 5 };
 const TYPES = { challenge: 1, topSpeed: 2 };
-const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16], rush: 0.95 };
+const USUAL = { first: 1, stay: [20, 30], atOnce: 2, rests: [4, 8, 12], waits: [8, 12, 16], rush: 0.95, soon: 4 };
 const ONCE = { goal: 'coins', rules: [], grade: 'fair', reward: '', brings: [], type: '', fixed: null, opening: '' };
 const TAGS = { luggage: 'LuggageGuestTag', washing: 'WashingGuestTag', visitors: 'SpaceVisitGuestTags' };
 const ARRIVALS = { bathers: 'BathGuestTimeline', skiers: 'SkiingGuestTimeline' };
@@ -59,18 +59,23 @@ function densityOf({ density = 1, rush, grade, goal, type, rules }) {
   return isStrict ? Math.max(left, isHard ? 0.75 : 0.95) : left;
 }
 
-// With `party`, so many come on each other's heels, and the pause after them is the longer for it. Where favourite
-// rooms count, the last three always do.
+// With `party`, so many come on each other's heels, and the pause after them is the longer for it. Else the first three
+// come soon, with whoever opens the level, so that nobody waits for something to do; and where favourite rooms count, the
+// last three come on each other's heels.
 function arrivals(level) {
-  const { guests, first, party = 1 } = level;
+  const { guests, first, soon, opening, party = 1 } = level;
   const heels = 3;
   const gap = level.gap * densityOf(level);
-  if (party === 1 && level.goal === 'matches') {
-    const stretched = Math.round(((gap * (guests - 1) - heels * 2) / (guests - 3)) * 4) / 4;
-    return listOf(guests, (guest) => (guest === 0 ? first : guest < guests - 2 ? stretched : heels));
+  const inQuarters = (seconds) => Math.round(seconds * 4) / 4;
+  if (party > 1) {
+    const later = inQuarters(gap * party - heels * (party - 1));
+    return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : later));
   }
-  const later = Math.round((gap * party - heels * (party - 1)) * 4) / 4;
-  return listOf(guests, (guest) => (guest === 0 ? first : guest % party ? heels : later));
+  const early = soon && soon < gap ? Array(opening ? 1 : 2).fill(soon) : [];
+  const late = level.goal === 'matches' ? [heels, heels] : [];
+  const others = guests - 1 - early.length - late.length;
+  const between = inQuarters((gap * (guests - 1) - sum(early) - sum(late)) / others);
+  return [first, ...early, ...Array(others).fill(between), ...late];
 }
 
 // A number of guests is spread evenly over all of them, or over the time in which they come; a list stands as it is.

@@ -16,7 +16,7 @@ module.exports = {
   id: 11,
   chapters: [
     [
-      { guests: 5, gap: 9, orders: 5, fixed: [120, NO_END], kinds: { [patient]: 1 }, rooms: { 104: 1 },
+      { soon: null, guests: 5, gap: 9, orders: 5, fixed: [120, NO_END], kinds: { [patient]: 1 }, rooms: { 104: 1 },
         menu: { [coffee]: 1 }, atOnce: 1, rests: [5], opening: 'lesson' },
       { guests: 6, orders: 6, goal: 'likes', fixed: [12, 130], brings: [107], kinds: { 1: 1 },
         menu: { [coffee]: 3, [towel]: 2 }, atOnce: 2, rests: [5, 11], reward: '102,100' },
@@ -39,7 +39,7 @@ module.exports = {
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', fixed: [8, 145], grade: 'easy',
         only: { kinds: elderly, density: 0.85 }, reward: '604,2' },
       { guests: 11, orders: 15, only: { menu: breakfast } },
-      { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 1.02 },
+      { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 1.02, soon: 4 },
       { guests: 16, gap: 7.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '601,2' },
       { guests: 14, orders: 14, type: 'topSpeed', grade: 'easy' },
       { guests: 11, orders: 15, goal: 'smiles', only: { menu: beachDay }, reward: '101,10;102,300' },

@@ -31,7 +31,7 @@ module.exports = {
         PandaOrderIDArr: [bamboo, dumplings], PandaOrderWeightArr: [2, 1], reward: '101,15;601,1' },
     ],
     [
-      { guests: 12, orders: 14, goal: 'likes', fixed: [31, 165], rules: ['noWaste'], grade: 'hard', atOnce: 3,
+      { guests: 12, orders: 14, goal: 'likes', rules: ['noWaste'], grade: 'hard', atOnce: 3,
         spotShare: 0.5, ...pandas(6, 18), only: { kinds: inAHurry } },
       { guests: 13, gap: 11, orders: 14, type: 'topSpeed', grade: 'easy', reward: '105,500' },
       { guests: 12, gap: 10, goal: 'matches', rules: ['noWrongRoom'], only: { guests: 15, party: 2 } },
