@@ -81,6 +81,7 @@ private:
     void ShowReward();
     std::string DebtorType() const override { return "TASK"; }
     std::string DebtorId() const override { return GUID; }
+    std::string EntranceId() const override { return GUID; }
     std::string RunKey() const override;
     uint64_t PaysUntil() const override;
     void Claim(const std::vector<int>& missions, bool isDayDone);

@@ -4,12 +4,13 @@
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
 
 namespace Easter2022 {
 
 void ShowItem(Node& cell, const ItemData& item) {
     cell.Get<Image>("Icon")->SetSprite(HotelItemModel::GetItemSprite(item.Id));
-    cell.Get<Label>("Count")->SetText(std::to_string(item.Count));
+    cell.Get<Label>("Count")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
 }
 
 Node& MakeCell(const std::string& name, Node& parent) {

@@ -143,8 +143,10 @@ void UIMain::Refresh() {
 void UIMain::ShowCost(Node& button, TicketType type) {
     const Tickets& ticket = _model.Tables().GetTicketsByType(type);
     bool takesDiamonds = type == TicketType::Revive && !_model.HasTicket(type);
-    ShowItem(*button.Find("Ticket"),
-             takesDiamonds ? ItemData{ItemId::Diamond, ticket.Price} : ItemData{ticket.ItemId, ticket.Cost});
+    const ItemData cost =
+        takesDiamonds ? ItemData{ItemId::Diamond, ticket.Price} : ItemData{ticket.ItemId, ticket.Cost};
+    ShowItem(*button.Find("Ticket"), cost);
+    button.Get<Label>("Ticket/Count")->SetText(std::to_string(cost.Count));
     button.Find("Ticket")->SetActive(!_model.IsNextFree(type));
     button.Find("Free")->SetActive(_model.IsNextFree(type));
 }

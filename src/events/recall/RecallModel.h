@@ -55,7 +55,7 @@ public:
     TaskTarget GetTaskTargetType() const;
     SpritePtr GetTaskTargetSprite() const;
     std::string GetTaskTargetString() const;
-    bool TaskGetReward(int day);  // quietly, and once; ask for the status before it is shown
+    bool TaskGetReward(int day);                        // quietly, and once; ask for the status before it is shown
     std::vector<Activity::OwedReward> Owes() override;  // full tasks, each until its day ends
     bool CheckAutoPopTask();
     void AutoPopTask();
@@ -74,6 +74,7 @@ public:
 private:
     std::string DebtorType() const override { return "OPS_EVENT_TYPE_RECALL"; }
     std::string DebtorId() const override { return "0"; }
+    std::string EntranceId() const override { return TaskEntrance; }
     std::string RunKey() const override;
     uint64_t PaysUntil() const override { return EndOfDay(GetDay()); }
     uint64_t EndOfDay(int day) const;

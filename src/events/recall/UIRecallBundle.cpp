@@ -24,7 +24,7 @@ void UIRecallBundle::OnOpenWindow(const Args&) {
         _items = Rewards::Of(bundle->ItemId, bundle->ItemCount);
         GetItem<Label>("Root/Button/Text")->SetText(Activity::SoldBundles::Price(bundle->ShopItemId));
     }
-    RecallViews::ShowItems(*FindObj("Root/Items"), _items);
+    Rewards::Show(*FindObj("Root/Items"), _items);
     Appear();
 }
 

@@ -34,7 +34,7 @@ private:
     void OnOpenWindow(const Args&) override {
         _gift = RecallModel::Instance().DueLoginGift();
         if (!_gift) return DismissNow();
-        RecallViews::ShowItems(*FindObj("Root/Items"), Items());
+        Rewards::Show(*FindObj("Root/Items"), Items());
         ShowLadder(int(RecallModel::Instance().LoginConfigs().size()));
         Appear({this, [this] { StartRoutine(Unwrap()); }});
     }

@@ -70,8 +70,11 @@ void ListGiftBagController::Spill(Node& group) {
         HotelItemModel::Instance().ProcessFragmentsComposite(item.Id);
     }
     ShowTitle();
-    _canClose = !hasFragments;
-    if (hasFragments) StartRoutine(WaitForFragments());
+    if (hasFragments) {
+        StartRoutine(WaitForFragments());
+    } else {
+        LetCloseSoon();
+    }
 }
 
 void ListGiftBagController::ShowTitle() {

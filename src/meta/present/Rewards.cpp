@@ -4,10 +4,12 @@
 #include <utility>
 
 #include "app/core/DebugUtil.h"
+#include "engine/ui/Graphic.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/HotelUtils.h"
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/common/CommonUtils.h"
 
 namespace Rewards {
 
@@ -24,6 +26,16 @@ Items Of(const List<int>& itemIds, const List<int>& counts) {
     Items items;
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) items.push_back({itemIds[i], counts[i]});
     return items;
+}
+
+void Show(Node& cells, const Items& items) {
+    for (const Ref<Node>& cell : cells.Children()) {
+        cell->SetActive(cell->Index() < items.size());
+        if (!cell->IsOn()) continue;
+        const ItemData& item = items[cell->Index()];
+        cell->Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(item.Id));
+        cell->Get<Label>("Text")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
+    }
 }
 
 Items Grant(const Items& items, const ItemChangeReasonArgs& reason) {

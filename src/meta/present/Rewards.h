@@ -8,6 +8,7 @@
 #include "player/wallet/ItemData.h"
 
 class EffectFly;
+class Node;
 enum class ChestType;
 
 // How rewards fly, and who hears of their landing.
@@ -32,6 +33,8 @@ using Flights = std::vector<Ref<EffectFly>>;
 
 Items Of(const List<int>& itemIds, const List<int>& counts);  // as many as the shorter list has
 
+// One on each child, with Image and Text, as far as there are children. Those that are left over are hidden.
+void Show(Node& cells, const Items& items);
 // Without the wallet's events. Answers what the player has got, which is what to show: in place of an outfit, a guest
 // or a portrait that they own, that is what it can be exchanged for. An item that the table lacks is logged and left
 // out.

@@ -135,7 +135,7 @@ int HotelReputationModel::ExpBelow(int mapId, int level) const {
 }
 
 int HotelReputationModel::GetCurLvExp(int mapId) const {
-    return HotelReputationMap.Has(mapId) ? GetMapTotalExp(mapId) - ExpBelow(mapId, GetCurLv(mapId)) : 0;
+    return HotelReputationMap.Has(mapId) ? std::max(0, GetMapTotalExp(mapId) - ExpBelow(mapId, GetCurLv(mapId))) : 0;
 }
 
 int HotelReputationModel::GetToNextLvExp(int mapId) const {

@@ -18,6 +18,7 @@
 #include "events/winstreakplus/WinStreakPlusModel.h"
 #include "guide/queue/RewardSendCenter.h"
 #include "net/server/EventCalendar.h"
+#include "player/progress/ControlCenterModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "whole/Visitor.h"
 
@@ -41,8 +42,7 @@ using CampPass = Passes::Model<Passes::TaskPass, "BPCamp2022">;
 
 const std::vector<Owing> AllOwing = {
     {"OPS_EVENT_TYPE_SIMPLE_PASS", &The<SimplePass::Model>,
-     [] { SimplePass::Model::Instance().GetData().Progress = 12; },
-     false},
+     [] { SimplePass::Model::Instance().GetData().Progress = 12; }, false},
     {"OPS_EVENT_TYPE_GARDEN", &The<EventGarden::Model>,
      [] {
          for (int wins = 0; wins < 18; ++wins) EventGarden::Model::Instance().SetCurNode(false);
@@ -215,6 +215,8 @@ TEST_CASE("who has reached nothing is owed nothing, in any event") {
             INFO(types[i]);
             CHECK_FALSE(game.Event(i).ActivityId().empty());
             CHECK(game.Event(i).Owes().empty());
+            // By that name its chest says later where it comes from.
+            CHECK(ControlCenterModel::Instance().GetConfigEntrance(game.Event(i).EntranceId()));
         }
     }
 }

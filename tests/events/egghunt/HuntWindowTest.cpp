@@ -35,7 +35,7 @@ TEST_CASE("the hunt is played from its free egg to its last chest, and pays what
         Ref<Node> shown = game.Find("Egg3/RewardItem");
         REQUIRE(bool(shown) != game.Record().IsFaild.Get());
         if (shown && shown->Get<Image>("Icon")->Picture() == HotelItemModel::GetItemSprite(Diamond)) {
-            expected += std::stoi(game.Text("Egg3/RewardItem/Count"));
+            expected += std::stoi(game.Text("Egg3/RewardItem/Count").substr(1));
         }
         if (game.Hunt().Progress() == 8) game.Picture(shown ? "won" : "empty");
         game.Settle();

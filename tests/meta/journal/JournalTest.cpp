@@ -50,7 +50,7 @@ TEST_CASE("the journal opens at the current hotel, and is leafed through by its 
     CHECK(Tabs(game) == "H<>");
     CHECK(Tamberlo::RedPointCenter::Instance().Get("reputation") == 0);
     CHECK(game.Text("TopGroup/Name") == "Palm Beach Hotel");
-    CHECK(game.Text("ProgressText") == "85/105");
+    CHECK(game.Text("ProgressText") == "100/105");
     CHECK(Lit(*game.Find("MiddleGroup/StarGroup")) == 2);
     CHECK(game.Find("PagePicture"));
     auto journal = UIManager::Instance().GetOpenedWindowByPath<JournalController>(UINameConst::JournalUI);

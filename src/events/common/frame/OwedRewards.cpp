@@ -7,8 +7,10 @@
 #include "events/common/frame/Model.h"
 #include "events/common/frame/Utils.h"
 #include "guide/queue/RewardSendCenter.h"
+#include "player/progress/ControlCenterModel.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotelActivity.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace Activity {
 
@@ -62,7 +64,13 @@ static bool Holds(const StorageRewardSendCenter& note, const OwedReward& reward)
            IsSame(note.BiEventParams, reward.ReportValues, std::identity());
 }
 
-static void NoteReward(const Debtor& debtor, const OwedReward& reward) {
+static std::string NameOf(const Debtor& debtor) {
+    auto entrance = ControlCenterModel::Instance().GetConfigEntrance(debtor.EntranceId());
+    return entrance ? Localized(entrance->Name) : "";
+}
+
+static void NoteReward(const Debtor& debtor, OwedReward reward) {
+    if (reward.TextValues.empty()) reward.TextValues = {NameOf(debtor)};
     const std::string key = KeyOf(debtor, reward);
     Note note = Notes().Get(key);
     if (!note || (!reward.IsDrawn && !Holds(*note, reward))) Notes().Set(key, note = NoteOf(debtor, reward));

@@ -15,17 +15,17 @@ struct OwedReward {
     Rewards::Items Items;
     ItemChangeReasonArgs Reason;
     ChestType Chest{};
-    Action Settle;       // notes in the debtor's own record that it is paid
-    uint64_t Until = 0;  // in place of the debtor's PaysUntil
+    Action Settle;         // notes in the debtor's own record that it is paid
+    uint64_t Until = 0;    // in place of the debtor's PaysUntil
     bool IsDrawn = false;  // by chance: home pays what has been noted first
     std::string Text = "UI_event_owed";
-    std::vector<std::string> TextValues;
-    std::string Report;  // for analytics, when home pays it
+    std::vector<std::string> TextValues;  // none: the debtor's name
+    std::string Report;                   // for analytics, when home pays it
     std::vector<std::string> ReportValues;
 };
 
-// Whoever may owe rewards. It tells which, and pays them in windows of its own. What it hasn't paid when its run is over,
-// however that comes, home hands over in a chest: each time the save is written, what is owed is noted there too.
+// Whoever may owe rewards. It tells which, and pays them in windows of its own. What it hasn't paid when its run is
+// over, however that comes, home hands over in a chest: each time the save is written, what is owed is noted there too.
 class Debtor {
 public:
     virtual ~Debtor() = default;
@@ -34,9 +34,10 @@ public:
     virtual std::vector<OwedReward> Owes() { return {}; }
     virtual std::string DebtorType() const = 0;  // for analytics
     virtual std::string DebtorId() const = 0;
-    virtual std::string RunKey() const = 0;   // of the run that it tells of; "": of none
-    virtual uint64_t PaysUntil() const = 0;   // server's milliseconds
-    virtual bool CanPay() { return true; }    // false: the player can't get at its windows any more
+    virtual std::string EntranceId() const { return ""; }  // of its button at home: players know it by that name
+    virtual std::string RunKey() const = 0;                // of the run that it tells of; "": of none
+    virtual uint64_t PaysUntil() const = 0;                // server's milliseconds
+    virtual bool CanPay() { return true; }                 // false: the player can't get at its windows any more
 
     // Pays it now, and shows it in a chest. False when it isn't owed.
     bool HandOver(const std::string& id, Action onClosed = nullptr);

@@ -119,6 +119,8 @@ bool EventBase::IsShown(const Entrance& entrance) {
     return entrance.When ? entrance.When() : IsActivityOpened() || IsActivityInReward();
 }
 
+std::string EventBase::EntranceId() const { return _entranceIds.empty() ? "" : _entranceIds.front(); }
+
 bool EventBase::CanPay() {
     return std::ranges::any_of(_entrances, [this](const Entrance& entrance) { return IsShown(entrance); });
 }
@@ -144,7 +146,7 @@ void EventBase::RefreshEntrances() {
 
 Ref<Node> EventBase::EntranceNode() const {
     Ref<UIEntrance> home = UIEntrance::AtHome();
-    return home && !_entranceIds.empty() ? home->GetEntrance(_entranceIds.front()) : nullptr;
+    return home ? home->GetEntrance(EntranceId()) : nullptr;
 }
 
 void EventBase::Offer(Popup popup) { _popups.push_back(std::move(popup)); }

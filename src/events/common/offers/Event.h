@@ -40,7 +40,8 @@ public:
     void Dispose() override;
     void InitFromServerData(const Record& record) override;
     std::vector<std::string> CheckTaskList() const override { return PopupTasks(); }
-    bool CanPay() override;  // while one of its buttons is there
+    std::string EntranceId() const override;  // of the first, if it has several
+    bool CanPay() override;                   // while one of its buttons is there
 
     bool IsIn(Phase phase);              // and has its files
     virtual std::string TimeLeftText();  // of play; "Over" afterwards

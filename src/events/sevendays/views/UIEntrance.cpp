@@ -9,6 +9,7 @@
 #include "ui/common/CommonUtils.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/redpoints/RedPointController.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace SevenDaysCarnival {
@@ -34,7 +35,8 @@ void UIEntrance::UpdateTime() {
     if (!IsShow()) return _txt->SetText(Localized("UI_event_valentine_end"));
     auto seconds = int64_t(Carnival().ResidueTtl());
     _txt->SetText(CommonUtils::FormatLongToTimeStr(seconds * 1000));
-    if (seconds == 0 && _isStarted) Carnival().TryOver();
+    // Its last chest waits for whatever is open.
+    if (seconds == 0 && _isStarted && TaskSystem::Model::Instance().IsHomeFree()) Carnival().TryOver();
 }
 
 void UIEntrance::OnClick() {
