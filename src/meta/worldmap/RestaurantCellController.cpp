@@ -6,6 +6,8 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
+#include "meta/home/parts/TakingsButton.h"
+#include "meta/levelui/LevelDialog.h"
 #include "meta/worldmap/CellExtras.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RestaurantDownloadButtonController.h"
@@ -30,6 +32,7 @@ void RestaurantCellController::OnCreate() {
     _download->OnDownloadFinishedAction = {this, &RestaurantCellController::OnDownloaded};
     RestaurantUnlockProgressController::Create(Part(ProgressPlace));
     Part(ProgressPlace).SetActive(false);
+    Part("Takings").Get<Button>()->Clicked.Add({this, &RestaurantCellController::CollectTakings});
 }
 
 void RestaurantCellController::SetData(Row<HotelRestaurantModel::Maps> map,
@@ -129,6 +132,15 @@ void RestaurantCellController::MainClicked() {
         if (_state == DisplayState::Download) OnDownloaded();  // somebody else has fetched it meanwhile
         ClickedAction(MapId(), *this);
     }
+}
+
+void RestaurantCellController::CollectTakings() {
+    auto takings = HotelMapTimeRewardModel::Of(MapId());
+    HotelMapTimeReward* own = takings ? takings->GetMapTimeRewardByMapID(MapId()) : nullptr;
+    if (!own || own->IsLock() || !own->IsTimeOn()) return;
+    PlayClickSound();
+    TakingsButton::Collect(*own, Part("Takings"));
+    Part("Takings").SetActive(false);
 }
 
 void RestaurantCellController::OnDownloaded() {

@@ -44,6 +44,7 @@ private:
     void ShowLockTip();
     void FadeLockTip(float delay);
     void PlaceCupSigns();
+    void CollectTakings();
     void OnDownloaded();
     bool IsMeantBy(AutoRule rule) const;
 

@@ -78,6 +78,13 @@ HotelMapTimeRewardModel::HotelMapTimeRewardModel(int worldId) {
     CheckRed();
 }
 
+std::shared_ptr<HotelMapTimeRewardModel> HotelMapTimeRewardModel::Of(int mapId) {
+    const auto& built = Whereabouts::Instance().MapTimeRewardModel;
+    if (built && built->GetMapTimeRewardByMapID(mapId)) return built;
+    auto config = WorldConfigModel::GetConfigMap(mapId);
+    return config ? std::make_shared<HotelMapTimeRewardModel>(config->WorldId) : nullptr;
+}
+
 HotelMapTimeReward* HotelMapTimeRewardModel::GetMapTimeRewardByMapID(int mapId) {
     auto found = _rewards.find(mapId);
     return found == _rewards.end() ? nullptr : &found->second;

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "config/world/WorldTables.h"
@@ -48,6 +49,9 @@ private:
 class HotelMapTimeRewardModel : public Object {
 public:
     explicit HotelMapTimeRewardModel(int worldId);
+    // The one with this hotel's: that of the built hotel's world, or one for the asker alone. None for an unknown
+    // hotel.
+    static std::shared_ptr<HotelMapTimeRewardModel> Of(int mapId);
 
     HotelMapTimeReward* GetMapTimeRewardByMapID(int mapId);
     void CheckRed() const;

@@ -8,6 +8,7 @@
 #include "level/ClientMgr.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/scene/SceneFsm.h"
+#include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/notices/NoticeController.h"
 #include "whole/GameAlongTheWay.h"
@@ -85,6 +86,14 @@ TEST_CASE("a level of the dog is lost, tried again and won, and pays once") {
     game.CutOff();
     CHECK(DogOwned(DogCoin) == coins + 50);
     CHECK(DogModel::CurLevel()->Id == 103);
+}
+
+TEST_CASE("the dog pays in the coins of the highest world, which are the ones that can still be spent") {
+    DogOwner game(DogOpensAt, 101);
+    HotelMapModel::Instance().UnlockMap(21);
+    const int before = HotelCoinModel::Instance().CoinNumberByWorldId(2);
+    DogModel::FinishLevel(102);
+    CHECK(HotelCoinModel::Instance().CoinNumberByWorldId(2) == before + 50);
 }
 
 TEST_CASE("an attempt that is left has no result") {

@@ -91,7 +91,7 @@ TEST_CASE("each kind of reward is claimed on the track, which comes back afterwa
     game.Picture("rewards");
     for (int rewardId : {1, 2, 3}) {  // diamonds, a decoration, a chest
         CAPTURE(rewardId);
-        game.Click(Format("Content/{0}", rewardId));
+        game.Click(Format("Content/{0}/Info/{1}/TitleGroup", rewardId, rewardId == 2 ? "Special" : "Normal"));
         CHECK(FishPoolRewardManager::Instance().IsRewardGained(rewardId));
         game.Run(0.2);
         CHECK_FALSE(game.Find("Shop"));

@@ -82,12 +82,18 @@ TEST_CASE("the takings of a hotel are collected once for each wait") {
     CHECK(game.Find("BtnRoomList/RedPoint"));
     game.Click("BtnRoomList");
     REQUIRE(game.RunUntil([&] { return bool(game.Find("RestaurantCell1")); }));
-    CHECK(game.Find("RestaurantCell1/Root/Takings"));
+    LevelWindows::Hammer(game, "RestaurantCell1/Root/Takings");
+    const int takings = WorldConfigModel::GetConfigMap(11)->IdleItemNum;
+    CHECK(game.RunUntil([&] { return game.Text("CoinButton") == std::to_string(coins + takings); }));
     game.Click("BtnRoomReturn");
+    game.Click("BtnTakings");
+    CHECK(LevelWindows::Coins() == coins + takings);
+
+    game.Restart(86'400);
     LevelWindows::Hammer(game, "BtnTakings");
     game.Run(2);
     CHECK_FALSE(game.Find("BtnRoomList/RedPoint"));
-    CHECK(game.Text("CoinButton") == std::to_string(coins + WorldConfigModel::GetConfigMap(11)->IdleItemNum));
+    CHECK(game.Text("CoinButton") == std::to_string(coins + 2 * takings));
 }
 
 TEST_CASE("a player who lacks stars is sent to the next level, or where the caller says; the cup has its own words") {

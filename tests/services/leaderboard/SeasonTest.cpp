@@ -118,9 +118,11 @@ void PlayWholeSeason(const std::string& server) {
     CHECK(BoardOf(SeasonBoard)->ServerData->Rank == 1);
 
     int diamonds = DiamondsOwned();
+    BoardOf(SeasonBoard)->GetStorage()->ViewedRank.Rank = 13;
     game.ComeBackAfter(BoardOf(SeasonBoard)->RewardTime);
     game.EndLevel(map, true);  // too late
     game.OpenSeason();
+    CHECK(BoardOf(SeasonBoard)->GetStorage()->ViewedRank.Rank == 1);  // it doesn't glide there behind the chest
     CHECK(DiamondsOwned() == diamonds + 100);
     CloseChest(game);
     CHECK(BoardOf(SeasonBoard)->GetStorage()->LocalScore.GetValue() == Wins);

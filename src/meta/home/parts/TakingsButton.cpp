@@ -30,8 +30,15 @@ void TakingsButton::Refresh() {
     Host().Get<Label>("Timer/Time")->SetText(takings->TimeRemainingFormat());
 }
 
-void TakingsButton::OnClick() {
+void TakingsButton::Collect(HotelMapTimeReward& takings, const Node& from) {
     constexpr float flightSeconds = 0.7f;
+    takings.GetReward();
+    int itemId = takings.RewardID();
+    EffectManager::Instance().FlyRewards(itemId, takings.RewardCount(), from.Position().Flat(), {}, flightSeconds,
+                                         [itemId] { HotelUtils::SendItemChangeEventOnFlyEnd(itemId); });
+}
+
+void TakingsButton::OnClick() {
     constexpr int aboveClock = 84;
     HotelMapTimeReward* takings = Takings();
     if (!takings) return;
@@ -40,9 +47,6 @@ void TakingsButton::OnClick() {
         return TipBoxController::ShowTip(Localized("UI_home_takings_tip", takings->RewardCount()), Host(), 0,
                                          aboveClock);
     }
-    takings->GetReward();
-    int itemId = takings->RewardID();
-    EffectManager::Instance().FlyRewards(itemId, takings->RewardCount(), Host().Position().Flat(), {}, flightSeconds,
-                                         [itemId] { HotelUtils::SendItemChangeEventOnFlyEnd(itemId); });
+    Collect(*takings, Host());
     Refresh();
 }
