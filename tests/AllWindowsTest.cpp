@@ -5,6 +5,8 @@
 #include "engine/content/Content.h"
 #include "engine/data/Text.h"
 #include "engine/motion/Particles.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 #include "services/content/DownloadUtils.h"
 
 // A window class that is found for a template, whatever the case of its path.
@@ -25,6 +27,32 @@ static bool HasOnlySmallSpecks(const Node& made) {
     return std::ranges::all_of(made.GetAll<Particles>(), [](const Ref<Particles>& particles) {
         return particles->Size.To <= Largest || particles->Host().Name == "Flash";
     });
+}
+
+static bool TakesHitsAt(const Node& node, Vec3 place) {
+    auto graphic = node.Get<Graphic>();
+    return graphic && graphic->TakesHits && node.Area().Contains(node.ToLocal(place).Flat());
+}
+
+// What looks like a button, but lies beyond the edge of all that might take its clicks. Round ones are medals, and
+// crosses marks.
+static std::string DeadButtons(const Node& window) {
+    std::string dead;
+    for (auto& image : window.GetAll<Image>()) {
+        const std::string name = image->Picture() ? image->Picture()->Name : "";
+        const bool isMark = name.starts_with("button_round") || name == "button_close";
+        if (image->TakesHits || isMark || !name.starts_with("button_")) continue;
+        Node& node = image->Host();
+        const Vec3 middle = node.ToWorld(node.Area().Center());
+        bool isTaken = false;
+        for (Ref<Node> above = node.Parent(); above && above.Get() != &window && !isTaken; above = above->Parent()) {
+            isTaken = std::ranges::any_of(above->GetAll<Graphic>(),
+                                          [&](auto& graphic) { return TakesHitsAt(graphic->Host(), middle); });
+            if (above->Get<Graphic>() && above->Get<Graphic>()->TakesHits) break;
+        }
+        if (!isTaken) dead += node.Path() + "; ";
+    }
+    return dead;
 }
 
 TEST_CASE("every template can be made, and every window has a template with the parts that its class asks for") {
@@ -51,7 +79,10 @@ TEST_CASE("every template can be made, and every window has a template with the 
         shown.insert(window);
         auto opened =
             UIRoot::Instance().CreateWindow(path.substr(folderEnd + 3), UIWindowType::PopupTip, {window->Make});
-        if (opened) opened->Host().DestroyNow();
+        if (!opened) continue;
+        Layout::RebuildAll();
+        CHECK(DeadButtons(opened->Host()) == "");
+        opened->Host().DestroyNow();
     }
     for (auto& window : Registered<WindowClass>::All()) {
         if (window.Name == "TwoController") continue;  // that of another test

@@ -15,6 +15,7 @@
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
 
 namespace ChristmasCarnival {
@@ -103,7 +104,7 @@ void UIFlyBubble::Set(ItemData reward, float seconds) {
 
 void UIFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (!_moves) return;
+    if (!_moves || !TaskSystem::Model::Instance().IsHomeFree()) return;  // it waits behind windows
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !Model::Instance().IsActivityOpened()) return Host().Destroy();
     Node& bubble = *Host().Find("Root/ItemImage");

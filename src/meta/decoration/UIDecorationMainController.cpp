@@ -11,6 +11,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
+#include "meta/rooms/visits/FeatureRoomMode.h"
 #include "meta/showroom/UIExhibition.h"
 #include "player/wallet/UserData.h"
 #include "ui/sound/AudioManager.h"
@@ -97,11 +98,19 @@ void UIDecorationMainController::AddEventListener() {
     AddEvent(ONBuyNodeSuccess, {this, &Self::HideDecoTip});
 }
 
+// The window of a feature has its buttons elsewhere than home.
+static const char* SpaceBetweenButtons(const Ref<Room>& room) {
+    if (room && room->Data().IsExhibitionRoom()) return "Root/Sides/InShowroom";
+    Ref<FeatureRoomMode> mode = FeatureRoomMode::Current();
+    return mode && !mode->KeepsHomesButtons() ? "Root/Sides/InFeature" : "Root/Sides/AtHome";
+}
+
 void UIDecorationMainController::OnOpenWindow(const Args&) {
     ClientMgr::Instance().IsMainUIReady = true;
     _lastStatus = DecoStatus::Unknown;
     HideCleanBtn();
     _laidOutFor = Screen::Instance().Size();
+    GetItem("Root/Sides/BetweenButtons")->SetLayout(GetItem(SpaceBetweenButtons(CurrentRoom()))->Layout());
     if (auto room = CurrentRoom()) {
         if (room->Data().IsExhibitionRoom()) _exhibitionPanel = std::make_unique<Exhibition::UIExhibition>(*this);
         for (auto& node : room->GetAllNodes()) ShowBubble(node->Id());

@@ -145,10 +145,14 @@ int HotelReputationModel::GetToNextLvExp(int mapId) const {
 
 int HotelReputationModel::GetTotalExpToNextLv(int mapId) const { return ExpBelow(mapId, GetCurLv(mapId) + 1); }
 
-bool HotelReputationModel::CanAddExp(int mapId, int roomId, int64_t nodeId, int exp) const {
+int HotelReputationModel::GetNodeExp(int mapId, int roomId, int64_t nodeId) const {
     auto hotel = Save::Hotel().MapReputationData.Get(mapId);
     auto room = hotel ? hotel->RoomReputationData.Get(roomId) : Shared<StorageRoomReputation>();
-    return exp > (room ? room->NodeReputationData.Get(std::to_string(nodeId)) : 0);
+    return room ? room->NodeReputationData.Get(std::to_string(nodeId)) : 0;
+}
+
+bool HotelReputationModel::CanAddExp(int mapId, int roomId, int64_t nodeId, int exp) const {
+    return exp > GetNodeExp(mapId, roomId, nodeId);
 }
 
 bool HotelReputationModel::SetMapRoomNodeExp(int mapId, int roomId, int64_t nodeId, int exp) {

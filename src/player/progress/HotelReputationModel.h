@@ -49,6 +49,7 @@ public:
     int GetTotalExpToNextLv(int mapId) const;  // counted from the very beginning
 
     // A place for furniture counts with the best style that was bought for it.
+    int GetNodeExp(int mapId, int roomId, int64_t nodeId) const;
     bool CanAddExp(int mapId, int roomId, int64_t nodeId, int exp) const;
     bool SetMapRoomNodeExp(int mapId, int roomId, int64_t nodeId, int exp);
     bool ShouldAddItemExp(const ReputationStyle& style) const;

@@ -188,6 +188,10 @@ TEST_CASE("the bubble stays after a failed video, pays for a watched one, and go
     CHECK_FALSE(comes());
     game.PassSeconds(600);
     REQUIRE(comes());
+    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
+    game.Run(25);
+    UIManager::Instance().CloseWindow(UINameConst::UILackOfStar, true);
+    CHECK(UIFlyBubble::Find());  // it has waited behind the window
     game.Run(19);
     CHECK_FALSE(UIFlyBubble::Find());
 }

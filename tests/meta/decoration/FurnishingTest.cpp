@@ -185,6 +185,19 @@ TEST_CASE("a place counts for reputation with its best style") {
     CHECK(reputation.GetMapTotalExp(11) == before + 30);
 }
 
+TEST_CASE("what was furnished before there was reputation counts with the next style, and its badge says so") {
+    TestRoom room({.Diamonds = 5});
+    auto& reputation = HotelReputationModel::Instance();
+    room.Furnish(room.Sofa);
+    Save::Hotel().IsReputationUnlock = true;
+    int before = reputation.GetMapTotalExp(11);
+    room.TapFurniture(room.Sofa);
+    room.TryOn(2);
+    CHECK(room.Text("FurnitureItem2/ReputationBag/Num") == "30");
+    room.Click("DiamondBuyButton");
+    CHECK(reputation.GetMapTotalExp(11) == before + 30);
+}
+
 TEST_CASE("the preview marks every place, and a reset never leaves the room locked") {
     TestRoom room({});
     room.Furnish(room.Sofa);

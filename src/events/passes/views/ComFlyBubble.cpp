@@ -13,6 +13,7 @@
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "services/ads/AdLogicManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
 
 namespace Passes {
@@ -81,7 +82,7 @@ void ComFlyBubble::OnCreate() {
 
 void ComFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (_waitsForAdvert) return;
+    if (_waitsForAdvert || !TaskSystem::Model::Instance().IsHomeFree()) return;  // it waits behind windows
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !_pass || !_pass->IsActivityActive()) return Host().Destroy();
     Node& bubble = *Host().Find("Root/ItemImage");

@@ -154,22 +154,25 @@ void UIItemGroup::BuyItem(RoomItem& style) {
     EventDispatcher::Instance().DispatchEventImmediately({EventEnum::IsFirstDecoItem, {isFirst}});
 
     MethodInjector& hooks = MethodInjector::I();
-    bool bringsExp = hooks.ExShouldAddExp(&ShouldAddExp, style);
-    if (bringsExp) hooks.ExAddExp(&AddExp, style);
-    _decoCtrl.StartRoutine(Celebrate(style, isFirst, bringsExp));
+    std::optional<int> gainedExp;
+    if (hooks.ExShouldAddExp(&ShouldAddExp, style)) {
+        gainedExp = style.Exp() - GetCountedExp(node);
+        hooks.ExAddExp(&AddExp, style);
+    }
+    _decoCtrl.StartRoutine(Celebrate(style, isFirst, gainedExp));
     node.RefreshNodeStatus();
     CommonEvent::DispatchEvent(EventEnum::BuyDecoItemSuccess, node.Id());
     if (isFirst) node.Room().AutoInstallNode(node.Config().addition_nodes);
     SettleOn(style);
 }
 
-Routine UIItemGroup::Celebrate(Ref<RoomItem> style, bool isFirst, bool bringsExp) {
+Routine UIItemGroup::Celebrate(Ref<RoomItem> style, bool isFirst, std::optional<int> gainedExp) {
     constexpr float ItemAniTime = 1.8f;
     RoomNode& node = style->Node();
-    Hold show = _decoCtrl.Play(bringsExp ? DecoStatus::EffectFlying : DecoStatus::ItemAniPlaying);
-    if (bringsExp) {
+    Hold show = _decoCtrl.Play(gainedExp ? DecoStatus::EffectFlying : DecoStatus::ItemAniPlaying);
+    if (gainedExp) {
         Cue landed, rewarded;
-        MethodInjector::I().ExFlyExpForeplay(&FlyExpForeplay, style->Exp());
+        MethodInjector::I().ExFlyExpForeplay(&FlyExpForeplay, *gainedExp);
         CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExp);
         style->Graphic().PlayFlyExpAnimation(landed.Give());
         co_await landed.Given();

@@ -6,6 +6,7 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomNode.h"
+#include "player/progress/HotelReputationModel.h"
 #include "player/wallet/UserData.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/common/UIInterface.h"
@@ -33,8 +34,10 @@ UIItemGroup::UIItemGroup(Ref<Node> panel, UIDecorationMainController& window)
 }
 
 std::string UIItemGroup::Clip(bool isAppearing) const {
-    if (_itemList.size() == 2) return isAppearing ? "UIDecorationMainSelectUI_Appear02" : "UIDecorationMainSelectUI_disappear02";
-    if (_itemList.size() == 3) return isAppearing ? "UIDecorationMainSelectUI_Appear" : "UIDecorationMainSelectUI_disappear";
+    if (_itemList.size() == 2)
+        return isAppearing ? "UIDecorationMainSelectUI_Appear02" : "UIDecorationMainSelectUI_disappear02";
+    if (_itemList.size() == 3)
+        return isAppearing ? "UIDecorationMainSelectUI_Appear" : "UIDecorationMainSelectUI_disappear";
     return isAppearing ? "UIDecorationMainSelectUIpay_Appear03" : "UIDecorationMainSelectUIpay_disappear03";
 }
 
@@ -46,12 +49,13 @@ void UIItemGroup::SetData(RoomNode& node, bool isNodeBuy) {
     _isNodeBuy = isNodeBuy;
     _selectItem = nullptr;
     _itemList = node.ItemListWithOutOld();
-    _hasPendingItem = std::ranges::any_of(_itemList, [](auto& style) { return style->ItemStatus() == RoomItem::Pending; });
+    _hasPendingItem =
+        std::ranges::any_of(_itemList, [](auto& style) { return style->ItemStatus() == RoomItem::Pending; });
     _itemList.resize(std::min(_itemList.size(), MostCells));
 
     _selectUiItems.clear();
     for (size_t i = 0; i < MostCells; ++i) _row->Find(Format("Furnitures{0}", i))->SetActive(i < _itemList.size());
-    for (size_t i = 0; i < _itemList.size(); ++i) FillCell(i, GetHighestEarnedExp());
+    for (size_t i = 0; i < _itemList.size(); ++i) FillCell(i, GetCountedExp(node));
     _row->SetActive(!_hasPendingItem);
     _row->SetSize({CellWidth * float(_itemList.size()), _row->Size().Y});
     Scenode()->SetSize({std::max(_row->Size().X, _buttons->Size().X), Scenode()->Size().Y});
@@ -62,18 +66,18 @@ void UIItemGroup::SetData(RoomNode& node, bool isNodeBuy) {
     debugId.SetText(std::to_string(node.Id()));
 }
 
-int UIItemGroup::GetHighestEarnedExp() const {
-    int highest = 0;
-    for (auto& style : _itemList) highest = std::max(highest, style->IsPurchased() ? style->Exp() : 0);
-    return highest;
+// What was bought before there was reputation hasn't counted yet: its place starts at nothing.
+int UIItemGroup::GetCountedExp(const RoomNode& node) {
+    Room& room = node.Room();
+    return HotelReputationModel::Instance().GetNodeExp(room.Data().MapId(), room.Id(), node.Id());
 }
 
 void UIItemGroup::FillCell(size_t index, int earnedExp) {
     const RoomItem& style = *_itemList[index];
-    auto& cell = *_selectUiItems.emplace_back(std::make_unique<UISelectableItem>(
-        _row->Find(Format("Furnitures{0}/FurnitureItem{0}", index)),
-        _node->Config().UseSpecialIcon ? "IconTestureNew" : "IconTesture",
-        Action(this, [this, index] { OnCellClick(index); })));
+    auto& cell = *_selectUiItems.emplace_back(
+        std::make_unique<UISelectableItem>(_row->Find(Format("Furnitures{0}/FurnitureItem{0}", index)),
+                                           _node->Config().UseSpecialIcon ? "IconTestureNew" : "IconTesture",
+                                           Action(this, [this, index] { OnCellClick(index); })));
 
     ItemData price = style.IsFree() ? ItemData() : style.Price().front();
     bool isForSale = !style.IsPurchased(), isForAdvert = style.WatchVideo();

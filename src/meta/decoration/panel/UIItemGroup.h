@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "meta/decoration/DecorationPanel.h"
@@ -30,7 +31,7 @@ private:
     std::string Clip(bool isAppearing) const override;
     void FillCell(size_t index, int earnedExp);
     void OnCellClick(size_t index);
-    int GetHighestEarnedExp() const;
+    static int GetCountedExp(const RoomNode& node);
     void ShowPrices(const RoomItem& style, bool show);
 
     bool TakeTheOneAction();
@@ -41,7 +42,7 @@ private:
     void BuyItem(RoomItem& style);
     void SettleOn(RoomItem& style);
     Routine ShowChange(Ref<RoomItem> style, bool isAnother);
-    Routine Celebrate(Ref<RoomItem> style, bool isFirst, bool bringsExp);
+    Routine Celebrate(Ref<RoomItem> style, bool isFirst, std::optional<int> gainedExp);
 
     Ref<Node> _row, _buttons;
     Ref<RoomNode> _node;

@@ -24,6 +24,7 @@ public:
 
     static Ref<FeatureRoomMode> Current();
     bool IsInRoom() const { return Current().Get() == this; }
+    bool KeepsHomesButtons() const { return _terms.Window.empty(); }
 
     // Behind a cover: from home, the map or any other room. If the room can't be shown, onReady isn't called.
     void Enter(int roomId, Action onReady = nullptr);

@@ -67,6 +67,11 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     float passed = countdown->Value();
     game.Run(1);
     CHECK(countdown->Value() > passed);
+    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
+    game.Run(25);
+    UIManager::Instance().CloseWindow(UINameConst::UILackOfStar, true);
+    game.Run(0.5);
+    REQUIRE(bubbles() == 1);  // it has waited behind the window
     for (bool watched : {false, true}) {
         CHECK(game.Points() == 0);
         game.Tap(*game.Find("ItemImage/Icon"));
