@@ -28,8 +28,9 @@ public:
             ComeHome();  // the calendar may have brought several things since yesterday
             for (int i = 0; i < levelsADay; ++i) {
                 _player.PlayLevels(1);
-                const size_t newButtons = ComeHome();
-                if (ClientMgr::Instance().CurLevelId() > LastOfFirstEvening) CHECK(newButtons <= 1);
+                // One a level; where a window that brings its button had to wait, the next level has two.
+                const size_t newButtons = ComeHome(), before = std::exchange(_newButtons, newButtons);
+                if (ClientMgr::Instance().CurLevelId() > LastOfFirstEvening) CHECK(before + newButtons <= 2);
             }
             _game.Restart(18 * 3600);
             _game.Engine().AfterFrame = [this] { Watch(); };
@@ -76,6 +77,7 @@ private:
     Regular _player{_game};
     Guide _lastGuide = Guide::None;
     int _day = 0;
+    size_t _newButtons = 0;
     std::vector<std::string> _news;
     std::set<std::string> _buttons;
 };

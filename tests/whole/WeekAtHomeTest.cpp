@@ -39,7 +39,7 @@ private:
         std::vector<std::string> Came;
         std::map<int, int> Groups;  // how many of each
         int Unpaid = 0;             // invitations that hand over nothing
-        int CouldWait = 0;          // but for what leads away from home: its end is an arrival of its own
+        int CouldWait = 0;
     };
 
     void Arrive(const std::string& when) {
@@ -51,14 +51,14 @@ private:
         }
         CHECK_MESSAGE(_arrival.Unpaid <= 1, when);
         CHECK_MESSAGE(_arrival.Groups[TaskSystem::Offers] <= 1, when);
+        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Introductions] <= 1, when);
         CHECK_MESSAGE(_arrival.CouldWait <= 2, when);
         _arrival = {};
     }
 
     void Watch() {
         if (!TaskSystem::Model::HasInstance()) return;
-        // Whoever comes back from the showroom or the album arrives anew.
-        if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) _arrival = {.Came = _arrival.Came};
+        if (SceneFsm::Instance().GetCurrSceneType() == SceneType::HotelGame) _arrival = {.Came = _arrival.Came};
         auto& queue = TaskSystem::Model::Instance();
         const std::string name = queue.CurrentTaskName();
         if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
@@ -66,7 +66,7 @@ private:
         const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
         _met.insert(task.Group);
         ++_arrival.Groups[task.Group];
-        _arrival.CouldWait += task.Group != TaskSystem::Always && task.Group != TaskSystem::Introductions;
+        _arrival.CouldWait += task.Group != TaskSystem::Always;
         _arrival.Unpaid += task.Group == TaskSystem::Invitations && !task.Entity.Pays();
     }
 

@@ -27,7 +27,9 @@ constexpr Guide MainLineGuides[] = {Guide::FirstEnterGame, Guide::AfterCleanRoom
                                     Guide::Upgrade2,       Guide::Shop1,
                                     Guide::BindAccount,    Guide::ChallengeLevel};
 
-constexpr const char* WaysToNewPlaces[] = {"CheckExhibitionGuide", "CheckCustomGuestGuide", "CheckFishPoolGuide"};
+// They have let the stars come first.
+constexpr const char* AfterStars[] = {"CheckExhibitionGuide", "CheckCustomGuestGuide", "CheckFishPoolGuide",
+                                      "CheckPopUpgrade"};
 
 constexpr int LastLevelBeforeFashion = 11021, FirstWall = 300118;
 constexpr float SecondsBetweenSteps = 2;  // a guide that shows nothing for longer has been given up
@@ -96,7 +98,7 @@ void LookAgain(const BaseEvent&) {
     } else if (room && room->OwnNodeCount() == 1) {
         Gameplay::RoomManager::Instance().TryOpenJournal();
     } else {
-        for (const char* way : WaysToNewPlaces) queue.InsertTaskAtLast(way, true);
+        for (const char* task : AfterStars) queue.InsertTaskAtLast(task);  // within what may come at a visit
     }
 }
 const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {

@@ -27,8 +27,8 @@ public:
     static Ref<UIDecorationMainController> Opened();  // none unless it is shown
     static DecoStatus CurrentStatus();
     static Ref<Room> CurrentRoom();
-    static bool ShouldShowDecoTip();
-    static bool CanSpendStars();  // here and now: what can wait comes after that
+    static bool CanSpendStars();      // here and now: what can wait comes after that
+    static bool ShouldShowDecoTip();  // the hand that points new players at it: no other tip beside that
 
     // Nobody sets it: it follows from what is open and what plays.
     DecoStatus Status() const;

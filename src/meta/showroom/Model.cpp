@@ -66,21 +66,8 @@ static const Registered<HomeListener> NAMELESS{{.OnCreate = [](auto&) { CollectF
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {CheckExhibitionLevelGift, &HasFurnitureToShow, &ShowFurniture}};
 
-// It leads away from home: first the stars that buy something there.
-static bool IsWayHereDue() { return !UIDecorationMainController::CanSpendStars() && Model::Instance().CheckGuide(); }
-
-static void OfferWayHere(const BaseEvent&) {
-    auto& queue = TaskSystem::Model::Instance();
-    const auto& guides = HotelWorldGuideManager::Instance();
-    if (queue.IsInCheckTask() || !guides.CanDoGuide(Model::WorldGuide1, ClientMgr::Instance().CurLevelId())) return;
-    queue.InsertTaskAtLast(CheckExhibitionGuide, true);
-}
-
-static const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &OfferWayHere});
-}}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {CheckExhibitionGuide, &IsWayHereDue, [] { UIMainGroupController::Show(); }}};
+    {CheckExhibitionGuide, [] { return Model::Instance().CheckGuide(); }, [] { UIMainGroupController::Show(); }}};
 
 Model::Model() = default;
 Model::~Model() = default;
@@ -144,7 +131,7 @@ bool Model::CheckGuide() {
     const ClientMgr& client = ClientMgr::Instance();
     if (client.CurMapMode != eMapMode::Main || GetSystemStatus() != ExhibitionStatus::Active) return false;
     if (!ControlCenterModel::MainUIIsShow(ControlCenterMainUIType::Exhibition)) return false;
-    if (UIDecorationMainController::CanSpendStars()) return false;  // that comes first
+    if (UIDecorationMainController::CanSpendStars()) return false;  // it leads away from home
     auto& guides = HotelWorldGuideManager::Instance();
     if (!guides.OpenGuide || !guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
     guides.CheckGuide(WorldGuide1, 0);

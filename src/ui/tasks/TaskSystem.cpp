@@ -6,6 +6,7 @@
 #include "app/core/StartStep.h"
 #include "config/features/ScheduleConfigs.h"
 #include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "save/Save.h"
 
@@ -73,18 +74,33 @@ TaskComponent* Model::GetTaskComponent(const std::string& name) {
     return found == _tasks.end() ? nullptr : &*found;
 }
 
+// Offers have the same priority: the one that hasn't come for longest is the first.
+static std::string TurnKey(const TaskComponent& task) { return "last turn of " + task.Entity.EntityName; }
+static int LastTurn(const TaskComponent& task) { return Preferences::Instance().GetInt(TurnKey(task)); }
+
+static void NoteTurn(const TaskComponent& task) {
+    constexpr const char* turns = "turns of offers";
+    Preferences& preferences = Preferences::Instance();
+    preferences.SetInt(turns, preferences.GetInt(turns) + 1);
+    preferences.SetInt(TurnKey(task), preferences.GetInt(turns));
+}
+
 // --- A cycle --------------------------------------------------------------------------------------------------------
 
-void Model::StartTask(bool mayAsk) {
+void Model::StartTask(Arrival arrival) {
     if (_isInCheckTask) return;
-    ForgetRuns();
-    if (!mayAsk) AskNoMore();
+    if (arrival != Arrival::Back) _groupRuns.clear();
+    if (arrival == Arrival::Quiet) AskNoMore();
+    if (arrival == Arrival::Back) {
+        for (int group : {Invitations, Offers, Gifts}) UseUp(group);
+    }
     _executed.clear();
     _queue.clear();
     for (TaskComponent& task : _tasks) {
         task.TriggerGoal = Save::Hotel().TaskGoal.Get(task.Entity.EntityName, task.TriggerGoal);
         _queue.push_back(&task);
     }
+    std::ranges::stable_sort(_queue, {}, [](auto* task) { return std::pair(task->Priority, LastTurn(*task)); });
     if (_isOffersTurn) {
         std::ranges::stable_sort(_queue, {}, [](const TaskComponent* task) { return task->Group == Invitations; });
     }
@@ -100,7 +116,6 @@ void Model::StopTask() {
     ++_cycle;
     _queue.clear();
     _executed.clear();
-    ForgetRuns();
     _current = nullptr;
     _isStarted = _isInCheckTask = _isCurrentRunning = false;
     CommonEvent::DispatchEvent(EventEnum::TaskForceStop);
@@ -109,7 +124,7 @@ void Model::StopTask() {
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);
     if (!task || (_executed.contains(task) && !isRepeat)) return false;
-    if (isRepeat && !_isInCheckTask) ForgetRuns();  // the player, at home for a while, has brought it about
+    if (isRepeat && !_isInCheckTask) _groupRuns.clear();  // the player, at home for a while, has brought it about
     _executed.erase(task);
     _queue.push_back(task);
     if (_isStarted) StartProcessor();
@@ -137,13 +152,12 @@ Routine Model::Process(int cycle) {
         _queue.pop_front();
         _current = &task;
         if (!IsAdmitted(task) || !TryRun(task)) continue;
+        _executed.insert(&task);  // what is put in again from now on runs again
         do {
             co_await NextFrame();
             if (cycle != _cycle) co_return;
         } while (!CheckTaskCanContinue());
-        if (_hasAsked) ++_groupRuns[Always];
         DebugUtil::Log("Task Execute End [{0}], Go next", task.Entity.EntityName);
-        _executed.insert(&task);
     }
     if (cycle != _cycle) co_return;
     _isInCheckTask = false;
@@ -167,13 +181,10 @@ bool Model::CheckTaskGroupIsTriggered(int group) const {
     return cap != _groupCaps.end() && runs != _groupRuns.end() && runs->second >= cap->second;
 }
 
-void Model::AskNoMore() {
-    if (auto cap = _groupCaps.find(Always); cap != _groupCaps.end()) _groupRuns[Always] = cap->second;
-}
+void Model::AskNoMore() { UseUp(Always); }
 
-void Model::ForgetRuns() {
-    if (_groupRuns[Invitations] + _groupRuns[Offers] > 0) _isOffersTurn = _groupRuns[Offers] == 0;
-    _groupRuns.clear();
+void Model::UseUp(int group) {
+    if (auto cap = _groupCaps.find(group); cap != _groupCaps.end()) _groupRuns[group] = cap->second;
 }
 
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.
@@ -186,6 +197,8 @@ bool Model::TryRun(TaskComponent& task) {
 
     DebugUtil::Log("Task Execute [{0}]", name);
     if (task.Group != Always) ++_groupRuns[task.Group];
+    if (task.Group == Offers) NoteTurn(task);
+    if (task.Group == Invitations || task.Group == Offers) _isOffersTurn = _groupRuns[Offers] == 0;
     _isBrief = Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
     _hasAsked = false;
     _isCurrentRunning = true;
@@ -202,7 +215,8 @@ bool Model::TryRun(TaskComponent& task) {
 bool Model::CheckTaskCanContinue() {
     bool isFree = IsHomeFree();
     _freeFor = isFree ? _freeFor + Clock::Instance().RealDelta() : 0;
-    if (!isFree && !_isBrief) _hasAsked = true;  // who has nothing to show takes nobody's place
+    if (!isFree && !_isBrief && !std::exchange(_hasAsked, true))
+        ++_groupRuns[Always];  // who shows nothing doesn't count
     const TaskEntity& node = _current->Entity;
     bool isOutOfPatience = (node.Patience || !node.WaitCall) && _freeFor >= node.Patience.value_or(UsualPatience);
     if (_isCurrentRunning && (isOutOfPatience || IsWaitOver())) CompleteCurrent();

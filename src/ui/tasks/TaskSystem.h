@@ -12,6 +12,10 @@ struct BaseEvent;
 
 namespace TaskSystem {
 
+// What may come up unasked: as much as the table allows; after a mere look around only what is owed, and the way to
+// something new if none has come yet; or nothing that can wait.
+enum class Arrival { Fresh, Back, Quiet };
+
 // The queue of popups and checks that home goes through one by one, each time the player arrives. It waits while a
 // window, an animation or a guide covers home, and never for a task that shows nothing.
 class Model : public Manager<Model> {
@@ -24,8 +28,8 @@ public:
     void RegiterTaskNode(ITask& provider);
     TaskComponent* GetTaskComponent(const std::string& name);
 
-    // A cycle through all tasks, unless one runs; some arrivals aren't to be asked anything.
-    void StartTask(bool mayAsk = true);
+    // A cycle through all tasks, unless one runs.
+    void StartTask(Arrival arrival = Arrival::Fresh);
     void StopTask();
     // Also after the end of a cycle. False for an unknown task, and for one that has run and isn't to be repeated.
     bool InsertTaskAtLast(const std::string& name, bool isRepeat = false);
@@ -56,7 +60,7 @@ private:
     void CompleteCurrent();
     void OnTaskStepComplete(const BaseEvent& event);
     bool CheckTaskGroupIsTriggered(int group) const;
-    void ForgetRuns();
+    void UseUp(int group);
 
     std::vector<TaskComponent> _tasks;  // by priority
     std::map<int, int> _groupCaps;      // how many tasks of a group one cycle may run
@@ -67,7 +71,7 @@ private:
     int _cycle = 0;  // changes at a stop, which may come from inside of a task
     std::deque<TaskComponent*> _queue;
     std::set<const TaskComponent*> _executed;
-    std::map<int, int> _groupRuns;  // of this cycle
+    std::map<int, int> _groupRuns;  // of this visit
     bool _isOffersTurn = false;     // before invitations, which had theirs last time
     bool _isStarted = false, _isInCheckTask = false;
 

@@ -1,8 +1,11 @@
 #include "TestGame.h"
 #include "config/core/HotelConfigManager.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "guide/legacy/GuideSubSystem.h"
 #include "guide/popups/RateUsModel.h"
 #include "guide/popups/UIPopupManager.h"
+#include "level/ClientMgr.h"
+#include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomItem.h"
@@ -10,8 +13,10 @@
 #include "meta/rooms/RoomNode.h"
 #include "meta/unlock/UIUnlockPanelController.h"
 #include "meta/unlock/UnlockController.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/window/UIManager.h"
 
 namespace {
 
@@ -59,6 +64,30 @@ TEST_CASE("home asks for a rating until the player has given one") {
     queue.StartTask();
     game.Run(1);
     CHECK_FALSE(game.Window(RateUsModel::WindowPath));
+}
+
+TEST_CASE("advice on upgrades waits for the last star, and comes once a visit") {
+    constexpr int places[] = {TestRoom::Sofa, TestRoom::Wall, 300108}, next = TestRoom::Table;
+    int price = 0;
+    TestRoom room({.Stars = 0}, {.Prepare = [] { StandAt(11004); }});
+    for (int place : places) price += room.Shown().GetNode(place)->Price().Count;
+    TestRoom::UserData::SetRes(TestRoom::UserData::Star, price, {});
+    ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
+    HotelWorldGuideManager::Instance().SaveStep(HotelWorldGuideStepEnum::ChangeBGGoToGame);
+    auto isAdvised = [] { return UIManager::Instance().IsWindowOpen(UINameConst::UpgradeUI); };
+    for (int place : places) {
+        CHECK_FALSE(isAdvised());
+        room.Furnish(place);
+        room.Run(3);
+    }
+    REQUIRE(isAdvised());
+    room.Click("HotelUpgrade/Root/BGGroup/CloseButton");
+    room.Run(1);
+    ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
+    TestRoom::UserData::SetRes(TestRoom::UserData::Star, room.Shown().GetNode(next)->Price().Count, {});
+    room.Furnish(next);
+    room.Run(3);
+    CHECK_FALSE(isAdvised());
 }
 
 TEST_CASE("requests for popups are answered one at a time, the lowest priority first") {

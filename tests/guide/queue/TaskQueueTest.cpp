@@ -7,6 +7,7 @@
 namespace {
 
 using Names = std::vector<std::string>;
+using TaskSystem::Arrival;
 
 // Rows of the table in their order: two that always come, a gift, and three offers.
 constexpr const char *First = "OpenFashionGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
@@ -36,7 +37,8 @@ struct QueueGame : TestGame {
     }
 
     // Always due; Ran tells of it.
-    void Add(const std::string& name, Action action = [] {}, Delegate<bool()> wait = nullptr) {
+    void Add(
+        const std::string& name, Action action = [] {}, Delegate<bool()> wait = nullptr) {
         auto execute = [=, this] {
             Ran.push_back(name);
             action();
@@ -58,14 +60,19 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
     auto [offer, next, last] = std::to_array(OfferTasks);
     const struct {
         Names Due, Paying, Brief, Run;
+        Arrival How = Arrival::Fresh;
     } visits[] = {
         {{last, next, offer, Gift, First, "NotInTheTable"}, {}, {}, {First, Gift}},
         {{offer, Gift, First}, {offer}, {}, {First, Gift}},
         {{offer, Gift, First, Second}, {}, {}, {First, Second}},
         {{offer, Gift, First}, {}, {First}, {First, Gift, offer}},
+        {{offer, next, last}, {}, {}, {next}},  // in turns
+        {{offer, next, last}, {}, {}, {last}},
         {{offer, next, last}, {}, {}, {offer}},
-        {{offer, next, last}, {offer, last}, {}, {offer, last}},
+        {{next, last, Gift}, {Gift}, {}, {Gift}, Arrival::Back},
+        {{offer, next, last}, {offer, last}, {}, {next, last}},
         {{offer, next, last}, {offer, next, last}, {}, {offer, next}},
+        {{offer, First}, {}, {}, {First}, Arrival::Quiet},
     };
     for (const auto& visit : visits) {
         CAPTURE(&visit - visits);
@@ -77,7 +84,7 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
                                           .Pays = isAmong(visit.Paying),
                                           .IsBrief = isAmong(visit.Brief)});
         }
-        game.Queue().StartTask();
+        game.Queue().StartTask(visit.How);
         game.Frames(5);
         game.Queue().StartTask();  // one that runs isn't begun again
         CHECK(game.RunToEnd());
@@ -123,11 +130,13 @@ TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself 
         release = [] { s_isGuideShown = false; };
     }
     SUBCASE("a wait of its own, which another task's report doesn't end") {
-        game.Add(First, [&] { game.Queue().CompleteTaskNode(Second); }, [&] { return isOver; });
+        game.Add(
+            First, [&] { game.Queue().CompleteTaskNode(Second); }, [&] { return isOver; });
         release = [&] { isOver = true; };
     }
     SUBCASE("a wait of its own, which its report ends") {
-        game.Add(First, [] {}, [] { return false; });
+        game.Add(
+            First, [] {}, [] { return false; });
         release = [&] { game.Queue().CompleteTaskNode(First); };
     }
     game.Add(Second);
@@ -149,7 +158,8 @@ TEST_CASE("a task that fails is reported, and the next one has its turn") {
         stage = "Execute", game.Add(First, [=] { fail(); });
     }
     SUBCASE("Wait") {
-        stage = "Wait", game.Add(First, [] {}, fail);
+        stage = "Wait", game.Add(
+                            First, [] {}, fail);
     }
     game.ExpectError(Format("{0} {1}: out of order", First, stage));
     game.Add(Second);
@@ -180,7 +190,8 @@ TEST_CASE("a task that the player keeps leaving comes ever more seldom, but not 
     bool isOver = false, leadsAway = false;
     SUBCASE("left") {}
     SUBCASE("led away") { leadsAway = true; }
-    game.Add(First, [&] { isOver = false; }, [&] { return isOver; });
+    game.Add(
+        First, [&] { isOver = false; }, [&] { return isOver; });
 
     constexpr int visits = 120, mostRuns = 11;
     for (int visit = 0; visit < visits; ++visit) {
@@ -198,22 +209,32 @@ TEST_CASE("a task that the player keeps leaving comes ever more seldom, but not 
 
 TEST_CASE("a task can be put in late: once a visit unless it is to be repeated, and not after home was left") {
     QueueGame game;
+    bool isOver = false;
     game.Add(First);
+    game.Add(
+        Second, [] {}, [&] { return isOver; });
     CHECK_FALSE(game.Queue().InsertTaskAtLast("NotInTheTable"));
     CHECK(game.Queue().InsertTaskAtLast(First));
-    CHECK(game.Queue().InsertTaskAtLast(First));
+    CHECK_FALSE(game.Queue().InsertTaskAtLast(First));
     CHECK(game.RunToEnd());
     CHECK(game.Ran.size() == 1);
 
-    CHECK_FALSE(game.Queue().InsertTaskAtLast(First));
     CHECK(game.Queue().InsertTaskAtLast(First, true));
     CHECK(game.RunToEnd());
     CHECK(game.Ran.size() == 2);
 
+    game.Queue().InsertTaskAtLast(Second, true);
+    REQUIRE(game.RunUntil([&] { return game.Ran.back() == Second; }));
+    CHECK_FALSE(game.Queue().InsertTaskAtLast(Second));
+    CHECK(game.Queue().InsertTaskAtLast(Second, true));
+    isOver = true;
+    CHECK(game.RunToEnd());
+    CHECK(game.Ran.size() == 4);
+
     game.Queue().StopTask();
     game.Queue().InsertTaskAtLast(First, true);
     game.Run(1);
-    CHECK(game.Ran.size() == 2);
+    CHECK(game.Ran.size() == 4);
 }
 
 TEST_CASE("all entrances show their gains at once, and the queue gives them three seconds") {

@@ -84,6 +84,7 @@ TEST_CASE("a speed-up pack that is paid late is for the hotel in which it was or
 TEST_CASE("the speed-up pack offers itself after some upgrades, and isn't sold offline") {
     PackBuyer game;
     HotelCoinModel::Instance().SetCoin(100'000);
+    ClientMgr::Instance().UpgradeModel->MapConfig->SpeedupTims = 2;
     game.Click("BtnUpgrade");
     for (int facility : {102, 107}) {
         CHECK_FALSE(game.IsOffered());

@@ -22,6 +22,7 @@ void CardWindow::OpenForPlayer() {
     } else {
         UIMonthlyCard::Open();
     }
+    PrivilegeCardModel::Instance().AutoPop();  // who knows them isn't invited
 }
 
 bool CardWindow::IsAnyOpen() {

@@ -33,13 +33,9 @@ static bool IsCardPopupDue() {
     return Cards().ShowsAtHome && client.IsMapMain() && !client.IsInTheGame && Cards().CheckAutoPop();
 }
 
-static void PopCardsUp() {
-    CardWindow::OpenForPlayer();
-    Cards().AutoPop();
-}
-
 static const Registered<StartStep> NAMELESS{{"PrivilegeCardModel", [] { Cards().Init(); }}};
-static const Registered<TaskSystem::TaskEntity> NAMELESS{{PrivilegeCardModel::TaskName, &IsCardPopupDue, &PopCardsUp}};
+static const Registered<TaskSystem::TaskEntity> NAMELESS{
+    {PrivilegeCardModel::TaskName, &IsCardPopupDue, &CardWindow::OpenForPlayer}};
 
 void PrivilegeCardModel::Init() {
     if (!ShowsAtHome || std::exchange(_initialed, true)) return;
