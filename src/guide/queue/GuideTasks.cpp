@@ -42,7 +42,6 @@ struct DueGuide : Singleton<DueGuide> {
 
 Guide DueAmong(std::span<const Guide> candidates) {
     auto& guides = HotelWorldGuideManager::Instance();
-    if (!guides.OpenGuide) return Guide::None;
     int levelId = ClientMgr::Instance().CurLevelId();
     auto due = std::ranges::find_if(candidates, [&](Guide step) { return guides.CanDoGuide(step, levelId); });
     return due == candidates.end() ? Guide::None : *due;

@@ -133,7 +133,7 @@ bool Model::CheckGuide() {
     if (!ControlCenterModel::MainUIIsShow(ControlCenterMainUIType::Exhibition)) return false;
     if (UIDecorationMainController::CanSpendStars()) return false;  // it leads away from home
     auto& guides = HotelWorldGuideManager::Instance();
-    if (!guides.OpenGuide || !guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
+    if (!guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
     guides.CheckGuide(WorldGuide1, 0);
     return true;
 }

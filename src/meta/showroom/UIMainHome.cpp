@@ -24,7 +24,7 @@ static constexpr const char *HintTip = "TarvikUI/TipBox/TipBox", *RewardTip = "T
 
 static bool IsGuideDue() {
     const auto& guides = HotelWorldGuideManager::Instance();
-    return guides.OpenGuide && guides.CanDoGuide(Model::WorldGuide2, 0);
+    return guides.CanDoGuide(Model::WorldGuide2, 0);
 }
 
 Ref<UIMainHome> UIMainHome::I() { return UIManager::Instance().GetOpenedWindowByPath<UIMainHome>(Path); }

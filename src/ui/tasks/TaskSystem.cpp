@@ -91,9 +91,6 @@ void Model::StartTask(Arrival arrival) {
     if (_isInCheckTask) return;
     if (arrival != Arrival::Back) _groupRuns.clear();
     if (arrival == Arrival::Quiet) AskNoMore();
-    if (arrival == Arrival::Back) {
-        for (int group : {Invitations, Offers, Gifts}) UseUp(group);
-    }
     _executed.clear();
     _queue.clear();
     for (TaskComponent& task : _tasks) {
@@ -181,10 +178,8 @@ bool Model::CheckTaskGroupIsTriggered(int group) const {
     return cap != _groupCaps.end() && runs != _groupRuns.end() && runs->second >= cap->second;
 }
 
-void Model::AskNoMore() { UseUp(Always); }
-
-void Model::UseUp(int group) {
-    if (auto cap = _groupCaps.find(group); cap != _groupCaps.end()) _groupRuns[group] = cap->second;
+void Model::AskNoMore() {
+    if (auto cap = _groupCaps.find(Always); cap != _groupCaps.end()) _groupRuns[Always] = cap->second;
 }
 
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.

@@ -12,8 +12,8 @@ struct BaseEvent;
 
 namespace TaskSystem {
 
-// What may come up unasked: as much as the table allows; after a mere look around only what is owed, and the way to
-// something new if none has come yet; or nothing that can wait.
+// What may come up unasked: as much as the table allows; after a mere look around at home, only what is left of that;
+// or nothing that can wait.
 enum class Arrival { Fresh, Back, Quiet };
 
 // The queue of popups and checks that home goes through one by one, each time the player arrives. It waits while a
@@ -60,7 +60,6 @@ private:
     void CompleteCurrent();
     void OnTaskStepComplete(const BaseEvent& event);
     bool CheckTaskGroupIsTriggered(int group) const;
-    void UseUp(int group);
 
     std::vector<TaskComponent> _tasks;  // by priority
     std::map<int, int> _groupCaps;      // how many tasks of a group one cycle may run

@@ -1,6 +1,5 @@
 #include "TestGame.h"
 #include "config/core/HotelConfigManager.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "guide/legacy/GuideSubSystem.h"
 #include "guide/popups/RateUsModel.h"
 #include "guide/popups/UIPopupManager.h"
@@ -73,7 +72,6 @@ TEST_CASE("advice on upgrades waits for the last star, and comes once a visit") 
     for (int place : places) price += room.Shown().GetNode(place)->Price().Count;
     TestRoom::UserData::SetRes(TestRoom::UserData::Star, price, {});
     ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
-    HotelWorldGuideManager::Instance().SaveStep(HotelWorldGuideStepEnum::ChangeBGGoToGame);
     auto isAdvised = [] { return UIManager::Instance().IsWindowOpen(UINameConst::UpgradeUI); };
     for (int place : places) {
         CHECK_FALSE(isAdvised());

@@ -69,7 +69,7 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
         {{offer, next, last}, {}, {}, {next}},  // in turns
         {{offer, next, last}, {}, {}, {last}},
         {{offer, next, last}, {}, {}, {offer}},
-        {{next, last, Gift}, {Gift}, {}, {Gift}, Arrival::Back},
+        {{next, last, Gift}, {}, {}, {Gift}, Arrival::Back},
         {{offer, next, last}, {offer, last}, {}, {next, last}},
         {{offer, next, last}, {offer, next, last}, {}, {offer, next}},
         {{offer, First}, {}, {}, {First}, Arrival::Quiet},
