@@ -107,8 +107,10 @@ Routine UIMainHome::HideShareReward() {
     Rows<PostCard> cards = Model::GetPostCards();
     if (_isShown && !cards.empty() && cards.front()->ShareReward.size() >= 2) {
         const List<int>& reward = cards.front()->ShareReward;
+        constexpr float ownShift = 15;  // of a narrow tip's arrow
+        Vec2 over{_screenShot->Area().Center().X - ownShift, 60};
         TipBoxItemsController::ShowTip("", {reward[0]}, {reward[1]}, _screenShot,
-                                       TipBoxItemsController::TipBoxItemDir::Down, {0, 60}, true);
+                                       TipBoxItemsController::TipBoxItemDir::Down, over, true);
     }
     if (_isShown && IsGuideDue()) {
         RoomManager::Instance().ShowNodeForce(GuidedNode);

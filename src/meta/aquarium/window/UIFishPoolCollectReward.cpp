@@ -1,5 +1,7 @@
 #include "meta/aquarium/window/UIFishPoolCollectReward.h"
 
+#include <cmath>
+
 #include "app/core/DebugUtil.h"
 #include "engine/ui/Layout.h"
 #include "meta/aquarium/FishPoolRewardManager.h"
@@ -135,8 +137,10 @@ void UIFishPoolCollectReward::FocusToNextReward() {
 void UIFishPoolCollectReward::FocusToReward(int index) {
     constexpr float Seconds = 0.5f;
     const Node& cell = *_cells[std::min(size_t(index), _cells.size() - 1)];
-    float x =
-        std::clamp(_scroll->Window().Size().X / 2 - cell.LocalPosition().X, -std::max(_scroll->Hidden().X, 0.f), 0.f);
+    float x = _scroll->Window().Size().X / 2 - cell.LocalPosition().X;
+    // The leftmost card is seen whole.
+    const float width = cell.Size().X, edge = width / 2 - _cells[0]->LocalPosition().X;
+    x = std::clamp(std::round((x - edge) / width) * width + edge, -std::max(_scroll->Hidden().X, 0.f), 0.f);
     _focusing.Kill();
     _focusing = Tween::MoveAnchored(*_scroll->Content, {x, 0}, Seconds, {1, 0});
 }
