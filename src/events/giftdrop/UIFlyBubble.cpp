@@ -12,6 +12,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/home/parts/WayHome.h"
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
@@ -119,7 +120,7 @@ void UIFlyBubble::OnPress() {
 
 void UIFlyBubble::FlyReward() {
     constexpr float seconds = 0.6f;
-    if (auto entrance = Model::Instance().EntranceNode()) {
+    if (auto entrance = EntranceOrWayHome(Model::Instance().EntranceNode())) {
         EffectManager::Instance().FlyRewards(_reward.Id, _reward.Count, Host().Find(BubbleIcon)->Position().Flat(),
                                              entrance->Position().Flat(), seconds);
     }

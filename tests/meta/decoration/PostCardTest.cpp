@@ -90,6 +90,21 @@ TEST_CASE("a post card's room costs diamonds, and the player's own costs stars a
     CHECK(room.Has(UserData::Diamond) == 7);
 }
 
+TEST_CASE("on a narrow screen, too, the pictures of a card's rooms leave the places free") {
+    TestRoom room({.Diamonds = 20}, {.Size = {1024, 768}});
+    EnterCard(room, PostCardModel::GetConfigById(MayCard));
+    room.Furnish(Maypole);
+    room.Await(DecoStatus::Waiting);
+    room.Run(1);
+    Ref<Node> bubble = room.Find(room.Bubble(Maypole + 1));
+    REQUIRE(bubble);
+    for (const Ref<Node>& picture : room.Find("LeftRoomGroup")->Children()) {
+        Vec2 from = bubble->ToLocal(picture->ToWorld(picture->Area().Min())).Flat();
+        Vec2 to = bubble->ToLocal(picture->ToWorld(picture->Area().Max())).Flat();
+        CHECK(!bubble->Area().Overlaps({from.X, from.Y, to.X - from.X, to.Y - from.Y}));
+    }
+}
+
 TEST_CASE("a card's next room has its buttons, though the one before was left as a style was to be chosen") {
     TestRoom room({.Diamonds = 12});
     EnterCard(room, Row<PostCardModel::PostCard>({.Id = 50, .RoomId = {4002, 4016}, .ShowBotton = {2, 2}}));

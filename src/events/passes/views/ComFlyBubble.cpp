@@ -12,6 +12,7 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/home/parts/WayHome.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
@@ -106,7 +107,7 @@ void ComFlyBubble::OnAnswer(TaskPass& pass, Ref<ComFlyBubble> bubble, int points
     if (points <= 0 || !pass.IsActivityActive()) return;
     pass.BP.AddExp(points, true, true);
     if (!bubble) return;
-    if (auto entrance = pass.EntranceNode()) {
+    if (auto entrance = EntranceOrWayHome(pass.EntranceNode())) {
         Vec2 from = bubble->Host().Find(BubbleIcon)->Position().Flat();
         BattlePass::FlyPoints(pass.BP, from, entrance->Position().Flat(), flightSeconds, 0, points);
     }
