@@ -11,6 +11,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -109,13 +110,18 @@ const Registered<WorldGuide> NAMELESS{{
                   .WaitsForWindow(),
               ChooseBooster(1204, ItemId::FlyShoes), PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
 }};
-// The way to the level waits until the new star is spent.
-void GoOnWithShoes(const BaseEvent&) {
-    auto& guides = HotelWorldGuideManager::Instance();
-    if (guides.HasMark(GuideId::Booster601)) guides.CheckContinue();
+// The way to the level waits until the new star is spent, and for the delivery that comes then.
+Routine GoOnWithShoes() {
+    do {
+        co_await NextFrame();
+    } while (!TaskSystem::Model::Instance().IsHomeFree());
+    HotelWorldGuideManager::Instance().CheckContinue();
 }
 const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &GoOnWithShoes});
+    auto goOn = [&home](const BaseEvent&) {
+        if (HotelWorldGuideManager::Instance().HasMark(GuideId::Booster601)) home.StartRoutine(GoOnWithShoes());
+    };
+    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, goOn});
 }}};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
