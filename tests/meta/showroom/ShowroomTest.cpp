@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "engine/content/Template.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Graphic.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "level/ClientMgr.h"
@@ -181,8 +183,12 @@ TEST_CASE("only the first photo of the showroom that is shared is rewarded") {
                              false);
     }
     for (bool isFirst : {true, false}) {
+        if (isFirst) Screen::Instance().Resize(1024, 768);
         game.Click("cutScreen");
         game.Run(2);
+        auto photo = game.Find("AspectRect/Image")->Get<Image>();
+        Vec2 seen = photo->Picture()->Size, frame = photo->Host().Size();
+        CHECK(seen.X / seen.Y == doctest::Approx(frame.X / frame.Y).epsilon(0.01));
         CHECK(bool(game.Find("Share/Tips")) == isFirst);
         if (isFirst) game.Picture("share");
         game.Click("Root/Share");

@@ -1,5 +1,6 @@
 #include "meta/rooms/visits/RoomPhoto.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "app/timers/CoroutineManager.h"
@@ -26,14 +27,25 @@ TexturePtr ScreenShotCamera(Camera& camera) {
     return Texture::FromPixels(std::move(half));
 }
 
+// As much of its middle as fills the frame. What is shared is the whole texture.
+static SpritePtr InFrame(const TexturePtr& photo, Vec2 frame) {
+    Sprite sprite = *Sprite::Whole(photo);
+    const Vec2 whole = sprite.Part.Size(), seen = frame * std::min(whole.X / frame.X, whole.Y / frame.Y);
+    sprite.Part = {(whole.X - seen.X) / 2, (whole.Y - seen.Y) / 2, seen.X, seen.Y};
+    sprite.Size = seen;
+    sprite.Inset = {0, 0, seen.X, seen.Y};
+    return std::make_shared<const Sprite>(std::move(sprite));
+}
+
 // The buttons of home get the time to slide away.
 static Routine ShowCaptureAnimation(Ref<UIWindow> window) {
     co_await Seconds(0.5f);
     if (!window) co_return;
-    SpritePtr photo = Sprite::Whole(ScreenShotCamera(*Camera::Main()));
+    TexturePtr photo = ScreenShotCamera(*Camera::Main());
     window->Host().SetActive(true);
     auto* taker = dynamic_cast<TakesRoomPhoto*>(window.Get());
-    if (Ref<Image> image = taker ? taker->CaptureImage() : nullptr) image->SetSprite(photo);
+    if (Ref<Image> image = taker ? taker->CaptureImage() : nullptr)
+        image->SetSprite(InFrame(photo, image->Host().Size()));
 }
 
 void Gameplay::RoomManager::CaptureRoom(Vec2 target, Delegate<void(bool)> onShareOver, const std::string& newUiPath) {
