@@ -12,11 +12,10 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/home/parts/WayHome.h"
+#include "meta/home/parts/OverHome.h"
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
-#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
 
 namespace ChristmasCarnival {
@@ -105,7 +104,7 @@ void UIFlyBubble::Set(ItemData reward, float seconds) {
 
 void UIFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (!_moves || !TaskSystem::Model::Instance().IsHomeFree()) return;  // it waits behind windows
+    if (!_moves || OverHome::IsCovered()) return;  // it waits behind windows
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !Model::Instance().IsActivityOpened()) return Host().Destroy();
     Node& bubble = *Host().Find("Root/ItemImage");
@@ -120,7 +119,7 @@ void UIFlyBubble::OnPress() {
 
 void UIFlyBubble::FlyReward() {
     constexpr float seconds = 0.6f;
-    if (auto entrance = EntranceOrWayHome(Model::Instance().EntranceNode())) {
+    if (auto entrance = OverHome::GoalOfRewards(Model::Instance().EntranceNode())) {
         EffectManager::Instance().FlyRewards(_reward.Id, _reward.Count, Host().Find(BubbleIcon)->Position().Flat(),
                                              entrance->Position().Flat(), seconds);
     }

@@ -12,9 +12,8 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/home/parts/WayHome.h"
+#include "meta/home/parts/OverHome.h"
 #include "services/ads/AdLogicManager.h"
-#include "ui/tasks/TaskSystem.h"
 #include "ui/window/PointerListeners.h"
 
 namespace Passes {
@@ -83,7 +82,7 @@ void ComFlyBubble::OnCreate() {
 
 void ComFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (_waitsForAdvert || !TaskSystem::Model::Instance().IsHomeFree()) return;  // it waits behind windows
+    if (_waitsForAdvert || OverHome::IsCovered()) return;  // it waits behind windows
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !_pass || !_pass->IsActivityActive()) return Host().Destroy();
     Node& bubble = *Host().Find("Root/ItemImage");
@@ -107,7 +106,7 @@ void ComFlyBubble::OnAnswer(TaskPass& pass, Ref<ComFlyBubble> bubble, int points
     if (points <= 0 || !pass.IsActivityActive()) return;
     pass.BP.AddExp(points, true, true);
     if (!bubble) return;
-    if (auto entrance = EntranceOrWayHome(pass.EntranceNode())) {
+    if (auto entrance = OverHome::GoalOfRewards(pass.EntranceNode())) {
         Vec2 from = bubble->Host().Find(BubbleIcon)->Position().Flat();
         BattlePass::FlyPoints(pass.BP, from, entrance->Position().Flat(), flightSeconds, 0, points);
     }

@@ -1,5 +1,6 @@
 #include "events/EventLevels.h"
 #include "events/passes/views/PassWindows.h"
+#include "player/flights/EffectFly.h"
 
 TEST_CASE("the price of a level leads to the shop only when a diamond is lacking") {
     for (int lacking : {0, 1}) {
@@ -82,6 +83,25 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     }
     CHECK(game.Points() >= 5);
     CHECK_FALSE(Passes::ComFlyBubble::ShowSoon(game.Pass(), false));
+}
+
+TEST_CASE("over the map the bubble drifts on, and what it pays flies to the way home") {
+    PassWindows game;
+    Videos videos;
+    HotelWorldGuideManager::Instance().SaveStep(game.Pass().Descriptor.Guide(2));
+    game.CloseWindows();
+    game.Click("BtnRoomList");
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("BtnRoomReturn")); }));
+    game.Run(3);
+    REQUIRE(Passes::ComFlyBubble::ShowSoon(game.Pass(), true));
+    game.Run(6);
+    REQUIRE(game.Find("ItemImage/Icon/Countdown"));
+    CHECK(game.Find("ItemImage/Icon/Countdown")->Get<Slider>()->Value() > 0);
+    game.Tap(*game.Find("ItemImage/Icon"));
+    videos.End(true);
+    game.Run(0.6);
+    game.Look("bubble_map");
+    CHECK(!UIRoot::Instance().mRootCanvas->Host().GetAll<EffectFly>().empty());
 }
 
 TEST_CASE("a bundle is on sale between its two times before the end") {

@@ -1,0 +1,22 @@
+#pragma once
+#include "meta/home/HomePaths.h"
+#include "meta/home/UIMainGroupController.h"
+#include "player/scene/SceneFsm.h"
+#include "ui/tasks/TaskSystem.h"
+
+// For what drifts over the home screen, also while that stands over the map.
+namespace OverHome {
+
+inline bool IsCovered() {  // by a window or a guide
+    bool isOnMap = SceneFsm::Instance().GetCurrSceneType() == SceneType::Chapter;
+    return isOnMap ? !UIRoot::Instance().OnlyAssignedUIs() : !TaskSystem::Model::Instance().IsHomeFree();
+}
+
+// Where the rewards of an event are seen to go: to its entrance, or from the map to the button that leads back there.
+inline Ref<Node> GoalOfRewards(Ref<Node> entrance) {
+    auto home = UIMainGroupController::Instance();
+    Ref<Node> back = home ? home->Host().Find(HomePaths::RoomReturn) : nullptr;
+    return back && back->IsActive() ? back : entrance;
+}
+
+}  // namespace OverHome
