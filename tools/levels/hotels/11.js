@@ -1,4 +1,4 @@
-// The inn. Its first levels teach the game, so the goals of seven are set by hand. The guides count on the boosters of
+// The inn. Its first levels teach the game, so the goals of eight are set by hand. The guides count on the boosters of
 // levels 6, 9, 19 and 23, the rules of 11, 18 and 28, and the challenge of 15. Nobody loses the first one: its guests
 // wait for ever, and so does its clock.
 const [coffee, towel, juice, sandwich] = [202, 203, 204, 205];
@@ -38,7 +38,7 @@ module.exports = {
     [
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', fixed: [8, 145], grade: 'easy',
         only: { kinds: elderly, density: 0.85 }, reward: '604,2' },
-      { guests: 11, orders: 15, only: { menu: breakfast } },
+      { guests: 11, orders: 15, fixed: [540, 155], only: { menu: breakfast } },
       { guests: 10, orders: 13, goal: 'likes', rules: ['noWaste'], density: 1.02 },
       { guests: 16, gap: 7.5, orders: 14, goal: 'matches', only: { party: 2 }, reward: '601,2' },
       { guests: 14, orders: 14, type: 'topSpeed', grade: 'easy' },
