@@ -8,6 +8,7 @@
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "meta/present/GiftBagOpenController.h"
 #include "player/progress/HotelLevelRewardModel.h"
 
 using namespace LevelWindows;
@@ -302,6 +303,9 @@ TEST_CASE("the chapter's chest shows what its tap then pays, once") {
     REQUIRE(cells.size() == 2);
     std::string shownCoins = cells[0]->Get<Label>("Root/CountText")->Text();
     std::string shownDiamonds = cells[1]->Get<Label>("Root/CountText")->Text();
+    game.TapAt({100, 100});  // meant for the closed chest
+    game.Run(GiftBagOpenController::ShortestLook);
+    CHECK(game.Window("HotelUI/ClaimReward"));
     game.TapAt({100, 100});
     rewards->PopUI();
     CHECK(!game.Window("HotelUI/ClaimReward"));
