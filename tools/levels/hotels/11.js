@@ -33,7 +33,7 @@ module.exports = {
         menu: { ...everything, [sandwich]: 1 }, reward: '601,2' },
       { guests: 11, gap: 8, orders: 13, goal: 'likes', fixed: [30, 145], type: 'challenge', kinds: anybody,
         rooms: { 104: 7, 105: 5 }, menu: everything, rests: [4, 7, 11], only: { density: 0.9 } },
-      { gap: 9, orders: 14, fixed: [520, 160], rests: [4, 8, 11], reward: '101,15;102,300' },
+      { gap: 9, orders: 14, fixed: [510, 160], rests: [4, 8, 11], reward: '101,15;102,300' },
     ],
     [
       { guests: 9, gap: 9, orders: 11, goal: 'smiles', fixed: [8, 145], grade: 'easy',

@@ -7,8 +7,8 @@ module.exports = {
   id: 13,
   chapters: [
     [
-      { density: 0.66, rush: 0.85, guests: 7, gap: 11, orders: 7, grade: 'easy', kinds: { 1: 3, 2: 1 },
-        rooms: { 104: 2, 105: 1 }, menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
+      { density: 0.66, rush: 0.85, guests: 7, gap: 11, orders: 7, fixed: [300, 110], grade: 'easy',
+        kinds: { 1: 3, 2: 1 }, rooms: { 104: 2, 105: 1 }, menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
       { guests: 9, gap: 9, orders: 9, goal: 'likes', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 },
         menu: { [cocktail]: 1, [pasta]: 1 }, luggage: 2, reward: '5005,1;102,300' },
       { gap: 10, goal: 'smiles', brings: [110], ...cars(3, 16, 24) },
