@@ -46,7 +46,6 @@ public:
     bool IsMini() const { return _mini; }
     void SetMini(bool mini);  // one that shows changes at once
     bool ShowsMiniTimer() const { return _small.Root->IsOn(); }
-    const Node& ShownDial() const { return ShowsMiniTimer() ? *_small.Root : *_full.Root; }
     void SetSibling(bool last);  // over the other bubbles, or under them
 
     void ShowPart(std::string_view path, bool shown);  // such as "Timer/Happy"

@@ -4,7 +4,6 @@
 #include "engine/scene/Clock.h"
 #include "level/bubble/OrderingFacility.h"
 #include "level/guests/Guest.h"
-#include "level/guests/PatienceTimer.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
@@ -59,8 +58,9 @@ std::vector<Ref<Node>> HotelMapBaseController::AreasAt(Vec2 point) const {
         found.emplace_back(Distance(middle, point), served.ResponseArea);
     };
     auto addBubble = [&](const Node& bubble, const HotelBaseComponent& served) {
-        const Node& dial = bubble.Get<PatienceTimer>()->ShownDial();
-        addPart(dial, dial.Area(), served);
+        for (auto& part : bubble.Children()) {
+            if (part->IsActive()) addPart(*part, part->Area(), served);
+        }
     };
 
     for (auto& area : _responseAreas) {

@@ -118,7 +118,7 @@ void WorkContainer::StopTargetCurWork(Ref<HotelBaseComponent> target) {
 }
 
 bool WorkContainer::CleanWork() {
-    bool hadRoom = CurWork && std::exchange(CurWork->ChosenRoom, nullptr);
+    bool hadRoom = IsWorking() && std::exchange(CurWork->ChosenRoom, nullptr);
     return RemoveWorks([&](const WorkPtr& work) { return work != CurWork; }) || hadRoom;
 }
 

@@ -106,6 +106,21 @@ TEST_CASE("a room that was tapped while the desk still greets isn't given when t
     CHECK(game.Map().SelectGuest == guest);
 }
 
+TEST_CASE("a room that was tapped while a guest said goodbye is no click to take back later") {
+    TestInn game;
+    game.Level().FaildConditions = {eFaildConditionType::CancelMoveStep};
+    Ref<Guest> guest = game.Admit();
+    game.CheckIn(guest, TestInn::Room1);
+    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckOut && !guest->IsMoveing; }));
+    game.TapOn(TestInn::Desk);
+    game.Frames(2);
+    game.TapOn(TestInn::Room2);
+    REQUIRE(game.RunUntil([&] { return !guest; }));
+    game.Click("ClearStep");
+    game.Frames(2);
+    CHECK(game.Level().FaildReason.empty());
+}
+
 TEST_CASE("desk and room can be tapped while the guest is still on the way") {
     TestInn game;
     Ref<Guest> guest = game.Admit();
