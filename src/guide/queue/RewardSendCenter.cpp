@@ -57,7 +57,9 @@ static std::string MessageOf(const StorageRewardSendCenter& record) {
     const std::string key = record.Content;
     if (key.empty()) return "";
     Args values;
-    for (std::string value : record.ContentParams) values.Add(std::move(value));
+    for (const std::string value : record.ContentParams) {
+        values.Add(value.starts_with("&key.") ? Localized(value) : value);
+    }
     return Format(Localized(key), values);
 }
 

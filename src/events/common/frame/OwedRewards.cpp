@@ -10,7 +10,6 @@
 #include "player/progress/ControlCenterModel.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotelActivity.h"
-#include "ui/texts/LocalizationManager.h"
 
 namespace Activity {
 
@@ -64,13 +63,14 @@ static bool Holds(const StorageRewardSendCenter& note, const OwedReward& reward)
            IsSame(note.BiEventParams, reward.ReportValues, std::identity());
 }
 
-static std::string NameOf(const Debtor& debtor) {
+// The player may have another language by the time it is read.
+static std::string TermOfName(const Debtor& debtor) {
     auto entrance = ControlCenterModel::Instance().GetConfigEntrance(debtor.EntranceId());
-    return entrance ? Localized(entrance->Name) : "";
+    return entrance ? "&key." + entrance->Name : "";
 }
 
 static void NoteReward(const Debtor& debtor, OwedReward reward) {
-    if (reward.TextValues.empty()) reward.TextValues = {NameOf(debtor)};
+    if (reward.TextValues.empty()) reward.TextValues = {TermOfName(debtor)};
     const std::string key = KeyOf(debtor, reward);
     Note note = Notes().Get(key);
     if (!note || (!reward.IsDrawn && !Holds(*note, reward))) Notes().Set(key, note = NoteOf(debtor, reward));

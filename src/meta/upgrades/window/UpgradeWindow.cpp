@@ -286,7 +286,6 @@ void UpgradeWindow::CheckPopupAcceleratePack() {
     HotelUpgradeModel& model = Upgrades();
     if (IsClosing() || model.IsUnLockUpgradeAcceleratePack() || HotelWorldGuideManager::Instance().IsRunning()) return;
     if (!model.LstUpgradeOK.empty() || !model.IsMeetPopUpAcceleratePackCountAndTime()) return;
-    model.SetTempUpgradeCount(0);
     PopPackOrShowTip(true);
 }
 
@@ -296,6 +295,7 @@ void UpgradeWindow::PopPackOrShowTip(bool isAuto) {
         return TipBoxController::ShowTipTop(Localized("UI_upgrade_speeduppack_desc5"), _accelerateButton, 0, -20);
     }
     UIManager::Instance().OpenWindow(UINameConst::UpgradeAcceleratePackUI, {Ref<UpgradeWindow>(this)});
+    model.SetTempUpgradeCount(0);  // who has just looked isn't asked soon
     if (!isAuto) {
         return ZovuzAD::SendGameEvent("GAME_EVENT_SPEEDUP_CLICK", std::to_string(ClientMgr::Instance().CurMapId()));
     }
