@@ -143,6 +143,11 @@ bool RoomComponent::OnBtnClick(bool doScale) {
 }
 
 bool RoomComponent::TakeBackTap() {
+    if (IsPromised()) {
+        MapBaseController().NextChoice = nullptr;
+        ShowToGuestAtDesk();
+        return true;
+    }
     if (!std::exchange(_isTappedAhead, false)) return false;
     HideStep();
     return true;

@@ -11,7 +11,7 @@ public:
     void Init(HotelComponentData data) override;
     void Reset() override;
     bool OnBtnClick(bool doScale) override;
-    bool TakeBackTap();  // one that waits for the guest to leave; false when there is none
+    bool TakeBackTap();  // one that waits until a guest has left or the room is clean; false when there is none
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     bool NeedKeepSpace() const override { return !IsDirty(); }
 

@@ -255,6 +255,10 @@ TEST_CASE("a room that is given away while it is being cleaned is the guest's as
         game.TapOn(TestInn::Room1);
         game.Frames(3);
         CHECK(LookOf(room).ends_with("RoomYes"));
+        game.Click("ClearStep");
+        CHECK(LookOf(room).ends_with("RoomNo"));
+        game.TapOn(TestInn::Room1);
+        game.Frames(3);
         game.TapOn(TestInn::Desk);
         game.Frames(3);
         CHECK(LookOf(room).ends_with("RoomYes"));
