@@ -90,7 +90,10 @@ HotelMapTimeReward* HotelMapTimeRewardModel::GetMapTimeRewardByMapID(int mapId) 
     return found == _rewards.end() ? nullptr : &found->second;
 }
 
+// The point tells of the built hotel's world.
 void HotelMapTimeRewardModel::CheckRed() const {
+    const auto& built = Whereabouts::Instance().MapTimeRewardModel;
+    if (built && built.get() != this) return;
     auto isReady = [](auto& entry) { return !entry.second.IsLock() && entry.second.IsTimeOn(); };
     Tamberlo::RedPointCenter::Instance().Set("mapreward", std::ranges::any_of(_rewards, isReady));
 }

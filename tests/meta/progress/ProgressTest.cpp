@@ -187,7 +187,8 @@ TEST_CASE("an idle reward is there when it unlocks, and again after each wait, h
     auto map = WorldConfigModel::GetConfigMap(11);
     map->IdleItem = 171;
     auto badge = [] { return Tamberlo::RedPointCenter::Instance().Get("mapreward"); };
-    auto model = std::make_unique<HotelMapTimeRewardModel>(1);
+    auto& model = ClientMgr::Instance().MapTimeRewardModel;
+    model = std::make_shared<HotelMapTimeRewardModel>(1);
     HotelMapTimeReward& reward = *model->GetMapTimeRewardByMapID(11);
     CHECK(reward.IsLock());
     CHECK(badge() == 0);
@@ -203,7 +204,7 @@ TEST_CASE("an idle reward is there when it unlocks, and again after each wait, h
     CHECK(badge() == 0);
     model = nullptr;
     game.SkipDays(30);
-    model = std::make_unique<HotelMapTimeRewardModel>(1);
+    model = std::make_shared<HotelMapTimeRewardModel>(1);
     CHECK(badge() == 1);
 }
 

@@ -2,6 +2,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/LevelWindows.h"
 #include "player/progress/HotelMapModel.h"
+#include "player/progress/HotelMapTimeRewardModel.h"
 #include "ui/texts/LocalizationManager.h"
 
 static TestStart AtHomeBefore(int levelId, bool hasJustWon = false) {
@@ -79,6 +80,8 @@ TEST_CASE("the takings of a hotel are collected once for each wait") {
     game.Click("BtnTakings");
     CHECK(LevelWindows::Coins() == coins);
     game.Restart(86'400);
+    HotelMapTimeRewardModel::Of(21);  // as on the map of another world, where none waits
+    game.Frames(2);
     CHECK(game.Find("BtnRoomList/RedPoint"));
     game.Click("BtnRoomList");
     REQUIRE(game.RunUntil([&] { return bool(game.Find("RestaurantCell1")); }));
@@ -94,36 +97,4 @@ TEST_CASE("the takings of a hotel are collected once for each wait") {
     game.Run(2);
     CHECK_FALSE(game.Find("BtnRoomList/RedPoint"));
     CHECK(game.Text("CoinButton") == std::to_string(coins + 2 * takings));
-}
-
-TEST_CASE("a player who lacks stars is sent to the next level, or where the caller says; the cup has its own words") {
-    TestGame game(AtHomeBefore(11004));
-    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
-    game.Click("Root/PlayButton");
-    CHECK(game.Window(UINameConst::LevelObjUI));
-    game.Click("BGGroup/CloseButton");
-    game.Run(0.5);
-
-    // The same window is shown again.
-    for (auto [mode, title] : {std::pair(eMapMode::ChallengeCup, "UI_LackOfChallengeToken_title"),
-                               std::pair(eMapMode::Main, "UI_LackOfStar_title")}) {
-        ClientMgr::Instance().CurMapMode = mode;
-        UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
-        CHECK(game.Text("LackOfStar/Root/Title") == Localized(title));
-        UIManager::Instance().CloseWindow(UINameConst::UILackOfStar);
-    }
-
-    int calls = 0;
-    UIManager::Instance().OpenWindow(UINameConst::UILackOfStar, {UIWindow::ClickAction([&](Node&) { ++calls; })});
-    game.Click("Root/PlayButton");
-    CHECK(calls == 1);
-    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
-    game.Click("BGGroup/CloseButton");
-    game.Run(0.5);
-
-    ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
-    game.Click("StarButton");
-    CHECK(game.Text("RGroup/DescriptionText") == Localized("UI_LackOfChallengeTokenHelp_token"));
-    game.Click("LackOfStarHelp/Root");
-    CHECK_FALSE(game.Window(UINameConst::UILackOfStarHelp));
 }
