@@ -11,6 +11,7 @@ static RecallModel& ModelWithTime() {
 
 static void TellHome() {
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
+    TaskSystem::Model::Instance().EndVisit();
     TaskSystem::Model::Instance().StartTask();
 }
 
@@ -34,7 +35,7 @@ static void CompleteTask(const CheatInput&) {
         throw CheatRefused(Format("cannot finish task when the task status is {0}.", names[size_t(status)]));
     }
     model.GetDataTask()->TaskProgress = model.GetConfigTask()->ObjectiveValue;
-    TaskSystem::Model::Instance().StartTask();
+    TellHome();
 }
 
 static void ShiftDays(const CheatInput& input) {

@@ -100,18 +100,12 @@ private:
 
     // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there,
     // and then begins it.
-    static bool WantsToBeLeftAlone(SceneType before) {
+    static bool WantsToBeLeftAlone() {
+        SceneType before = SceneFsm::Instance().GetPreSceneType();
         Ref<Room> room = RoomManager::Instance().CurrentInRoom();
         if (before == SceneType::HotelGame) return ClientMgr::Instance().LastLevelFail || HasEarnedFirstPiece(room);
         return (before == SceneType::Home || before == SceneType::Chapter) && room &&
                !room->Data().GetStorageRoom().AlreadyUnlockDialogue;
-    }
-
-    static TaskSystem::Arrival HowPlayerArrives() {
-        using enum TaskSystem::Arrival;
-        SceneType before = SceneFsm::Instance().GetPreSceneType();
-        if (WantsToBeLeftAlone(before)) return Quiet;
-        return before == SceneType::HotelGame || before == SceneType::Login ? Fresh : Back;
     }
 
     static void OnRoomReady() {
@@ -123,7 +117,9 @@ private:
         if (client.ShouldShowLevelReward()) screen->SetAllUIToOut();
         const CupAtHome* cup = CupAtHome::Find();
         if (cup && client.CurMapMode == eMapMode::ChallengeCup) cup->OnRoomReady();
-        TaskSystem::Model::Instance().StartTask(HowPlayerArrives());
+        auto& queue = TaskSystem::Model::Instance();
+        if (WantsToBeLeftAlone()) queue.AskNoMore();
+        queue.StartTask();
     }
 
     static bool IsOfMainLine(int mapId) {

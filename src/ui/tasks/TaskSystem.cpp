@@ -87,10 +87,8 @@ static void NoteTurn(const TaskComponent& task) {
 
 // --- A cycle --------------------------------------------------------------------------------------------------------
 
-void Model::StartTask(Arrival arrival) {
+void Model::StartTask() {
     if (_isInCheckTask) return;
-    if (arrival != Arrival::Back) _groupRuns.clear();
-    if (arrival == Arrival::Quiet) AskNoMore();
     _executed.clear();
     _queue.clear();
     for (TaskComponent& task : _tasks) {
@@ -117,6 +115,8 @@ void Model::StopTask() {
     _isStarted = _isInCheckTask = _isCurrentRunning = false;
     CommonEvent::DispatchEvent(EventEnum::TaskForceStop);
 }
+
+void Model::EndVisit() { _groupRuns.clear(); }
 
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);

@@ -12,10 +12,6 @@ struct BaseEvent;
 
 namespace TaskSystem {
 
-// What may come up unasked: as much as the table allows; after a mere look around at home, only what is left of that;
-// or nothing that can wait.
-enum class Arrival { Fresh, Back, Quiet };
-
 // The queue of popups and checks that home goes through one by one, each time the player arrives. It waits while a
 // window, an animation or a guide covers home, and never for a task that shows nothing.
 class Model : public Manager<Model> {
@@ -28,9 +24,10 @@ public:
     void RegiterTaskNode(ITask& provider);
     TaskComponent* GetTaskComponent(const std::string& name);
 
-    // A cycle through all tasks, unless one runs.
-    void StartTask(Arrival arrival = Arrival::Fresh);
+    // A cycle through all tasks, unless one runs. The cycles of a visit share what may come up in it.
+    void StartTask();
     void StopTask();
+    void EndVisit();  // as a level begins: not when the player merely looks around
     // Also after the end of a cycle. False for an unknown task, and for one that has run and isn't to be repeated.
     bool InsertTaskAtLast(const std::string& name, bool isRepeat = false);
     void CompleteTaskNode(const std::string& name);  // in the next frame, if it is the current one then

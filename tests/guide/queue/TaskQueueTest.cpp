@@ -7,7 +7,6 @@
 namespace {
 
 using Names = std::vector<std::string>;
-using TaskSystem::Arrival;
 
 // Rows of the table in their order: two that always come, a gift, and three offers.
 constexpr const char *First = "OpenFashionGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
@@ -60,7 +59,7 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
     auto [offer, next, last] = std::to_array(OfferTasks);
     const struct {
         Names Due, Paying, Brief, Run;
-        Arrival How = Arrival::Fresh;
+        bool IsNew = true, IsLeftAlone = false;
     } visits[] = {
         {{last, next, offer, Gift, First, "NotInTheTable"}, {}, {}, {First, Gift}},
         {{offer, Gift, First}, {offer}, {}, {First, Gift}},
@@ -69,10 +68,10 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
         {{offer, next, last}, {}, {}, {next}},  // in turns
         {{offer, next, last}, {}, {}, {last}},
         {{offer, next, last}, {}, {}, {offer}},
-        {{next, last, Gift}, {}, {}, {Gift}, Arrival::Back},
+        {{next, last, Gift}, {}, {}, {Gift}, false},
         {{offer, next, last}, {offer, last}, {}, {next, last}},
         {{offer, next, last}, {offer, next, last}, {}, {offer, next}},
-        {{offer, First}, {}, {}, {First}, Arrival::Quiet},
+        {{offer, First}, {}, {}, {First}, true, true},
     };
     for (const auto& visit : visits) {
         CAPTURE(&visit - visits);
@@ -84,7 +83,9 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
                                           .Pays = isAmong(visit.Paying),
                                           .IsBrief = isAmong(visit.Brief)});
         }
-        game.Queue().StartTask(visit.How);
+        if (visit.IsNew) game.Queue().EndVisit();
+        if (visit.IsLeftAlone) game.Queue().AskNoMore();
+        game.Queue().StartTask();
         game.Frames(5);
         game.Queue().StartTask();  // one that runs isn't begun again
         CHECK(game.RunToEnd());
@@ -100,6 +101,7 @@ TEST_CASE("where only one more may come, invitations and offers take turns") {
         game.Queue().RegiterTaskNode({name, [] { return true; }, [&game, name] { game.ShowBriefly(name); }});
     }
     for (const char* next : {invitation, OfferTasks[0], invitation, OfferTasks[0]}) {
+        game.Queue().EndVisit();
         game.Queue().StartTask();
         CHECK(game.RunToEnd());
         game.Queue().InsertTaskAtLast(First, true);  // as the player does something there

@@ -166,6 +166,7 @@ std::string PrivilegeCardModel::Debug_OpenUIPrivilegeCard() {
 
 static void ClearCards(const CheatInput&) {
     Cards().Debug_Close();
+    TaskSystem::Model::Instance().EndVisit();
     TaskSystem::Model::Instance().StartTask();
 }
 
