@@ -38,7 +38,6 @@ private:
     struct Arrival {
         std::vector<std::string> Came;
         std::map<int, int> Groups;  // how many of each
-        int Unpaid = 0;             // invitations that hand over nothing
         int CouldWait = 0;
     };
 
@@ -49,7 +48,7 @@ private:
             for (const std::string& task : _arrival.Came) std::printf(" %s", task.c_str());
             std::puts("");
         }
-        CHECK_MESSAGE(_arrival.Unpaid <= 1, when);
+        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Invitations] <= 1, when);
         CHECK_MESSAGE(_arrival.Groups[TaskSystem::Offers] <= 1, when);
         CHECK_MESSAGE(_arrival.Groups[TaskSystem::Introductions] <= 1, when);
         CHECK_MESSAGE(_arrival.CouldWait <= 2, when);
@@ -63,11 +62,11 @@ private:
         const std::string name = queue.CurrentTaskName();
         if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
         _arrival.Came.push_back(name);
+        if (queue.IsPaying()) return;  // what is owed comes beside all that
         const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
         _met.insert(task.Group);
         ++_arrival.Groups[task.Group];
         _arrival.CouldWait += task.Group != TaskSystem::Always;
-        _arrival.Unpaid += task.Group == TaskSystem::Invitations && !task.Entity.Pays();
     }
 
     GameAlongTheWay _game;

@@ -112,11 +112,21 @@ Row<AMReward> Model::RewardOf(int id) {
 
 void Model::SetHasNewMission(bool hasNew) {
     Data().CanRrefresh = hasNew;
-    Tamberlo::RedPointCenter::Instance().Set(GUID, hasNew);
+    Instance().ShowRedPoint();
+}
+
+// For new missions, and for chests that wait.
+void Model::ShowRedPoint() {
+    const StorageActiveMainMission& main = MissionMain::Storage();
+    auto waits = [](int state) { return state == int(MissionStatus::Complete); };
+    bool hasChest = waits(main.State);
+    for (auto [id, record] : main.CurrentSubMission) hasChest = hasChest || waits(record->State);
+    Tamberlo::RedPointCenter::Instance().Set(GUID, Data().CanRrefresh || (IsRunning() && hasChest));
 }
 
 void Model::SetStatus(Status status) {
     Status old = std::exchange(_status, status);
+    ShowRedPoint();
     OnTaskStatusEvent(old, status);
 }
 

@@ -70,6 +70,7 @@ private:
     void CheckPop();
     void CreateMain();
     void SetStatus(Status status);
+    void ShowRedPoint();
     void TellChange() { SetStatus(_status); }
     void CheckNewDay();
     void UpdateMissionInfo();

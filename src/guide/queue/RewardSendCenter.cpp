@@ -1,5 +1,7 @@
 #include "guide/queue/RewardSendCenter.h"
 
+#include <algorithm>
+
 #include "app/buses/EventDispatcher.h"
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
@@ -19,10 +21,19 @@ namespace RewardSendCenter {
 using Ferrunkit::DebugUtil;
 
 static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
-static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {Model::TaskName, [] { return Model::Instance().AutoPop(); }, &TaskSystem::AlreadyShown}};
-
 static auto& Owed() { return Save::Hotel().RewardSendCenter; }
+
+static bool IsDue(const StorageRewardSendCenter& record) {
+    auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
+    return now >= StringExtension::ToLong(std::string(record.SendTime));
+}
+
+static const Registered<TaskSystem::TaskEntity> NAMELESS{{
+    .EntityName = Model::TaskName,
+    .TaskCondition = [] { return Model::Instance().AutoPop(); },
+    .ExecuteCall = &TaskSystem::AlreadyShown,
+    .Pays = [] { return std::ranges::any_of(Model::Instance().AllData(), [](auto& one) { return IsDue(*one); }); },
+}};
 
 static std::string ValueAt(const StorageList<std::string>& values, size_t index) {
     return index < values.size() ? values[index] : "";
@@ -96,10 +107,9 @@ std::vector<Model::Record> Model::AllData() const {
 }
 
 bool Model::AutoPop() {
-    auto now = int64_t(Ferrunkit::Network::API::APIManager::Instance().GetServerTime());
     for (const std::string& type : Owed().Keys()) {
         Record record = Owed()[type];
-        if (now < StringExtension::ToLong(std::string(record->SendTime))) continue;
+        if (!IsDue(*record)) continue;
         Deliver(type, [] { TaskSystem::Model::Instance().CompleteTaskNode(TaskName); });
         if (Registered<ReportsFinish>::Find(std::string(record->EventType))) ReportFinish(*record);
         return true;

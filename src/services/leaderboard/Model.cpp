@@ -129,7 +129,10 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
     };
     auto complete = [] { TaskSystem::Model::Instance().CompleteTaskNode(TaskCheckLeaderboardReward); };
     return {{TaskCheckLeaderboardGuide1, {this, &Model::IsGuideDue}, startGuide},
-            {TaskCheckLeaderboardReward, {this, &Model::SettleBoards}, complete}};
+            {.EntityName = TaskCheckLeaderboardReward,
+             .TaskCondition = {this, &Model::SettleBoards},
+             .ExecuteCall = complete,
+             .Pays = {this, [this] { return ActsUnasked && IsFunctionOpen() && !DueBoards().empty(); }}}};
 }
 
 bool Model::IsGuideDue() {
@@ -153,8 +156,12 @@ void Model::CheckQuit() {
 }
 
 // It is the window that pays: a board which that wouldn't show would bring it up at each arrival, for nothing.
+Model::Boards Model::DueBoards() const {
+    return Where([](auto& board) { return board.IsRewardDue() && UIMain::CanShow(board); });
+}
+
 bool Model::CheckReward() {
-    Boards due = Where([](auto& board) { return board.IsRewardDue() && UIMain::CanShow(board); });
+    Boards due = DueBoards();
     if (!due.empty()) UIMain::Open(due.front()->Type);
     return !due.empty();
 }

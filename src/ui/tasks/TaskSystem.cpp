@@ -116,12 +116,15 @@ void Model::StopTask() {
     CommonEvent::DispatchEvent(EventEnum::TaskForceStop);
 }
 
-void Model::EndVisit() { _groupRuns.clear(); }
+void Model::EndVisit() {
+    _groupRuns.clear();
+    _isLeftAlone = false;
+}
 
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);
     if (!task || (_executed.contains(task) && !isRepeat)) return false;
-    if (isRepeat && !_isInCheckTask) _groupRuns.clear();  // the player, at home for a while, has brought it about
+    if (isRepeat && !_isInCheckTask) EndVisit();  // the player, at home for a while, has brought it about
     _executed.erase(task);
     _queue.push_back(task);
     if (_isStarted) StartProcessor();
@@ -148,6 +151,7 @@ Routine Model::Process(int cycle) {
         TaskComponent& task = *_queue.front();
         _queue.pop_front();
         _current = &task;
+        _isOwed = Asks(task.Entity, " Pays", task.Entity.Pays);
         if (!IsAdmitted(task) || !TryRun(task)) continue;
         _executed.insert(&task);  // what is put in again from now on runs again
         do {
@@ -167,19 +171,15 @@ Routine Model::Process(int cycle) {
 
 bool Model::IsAdmitted(const TaskComponent& task) const {
     if (_executed.contains(&task)) return false;
-    if (task.Group != Always && CheckTaskGroupIsTriggered(Always)) return false;
-    if (Asks(task.Entity, " Pays", task.Entity.Pays)) return true;
-    if (task.Group != Always && CheckTaskGroupIsTriggered(task.Group)) return false;
+    if (task.Group != Always && _isLeftAlone) return false;
+    if (_isOwed) return true;
+    if (task.Group != Always && (!MayAskMore() || CheckTaskGroupIsTriggered(task.Group))) return false;
     return task.Entity.EntityName == NeverPutOff || task.CanExecute(_maxGoal);
 }
 
 bool Model::CheckTaskGroupIsTriggered(int group) const {
     auto cap = _groupCaps.find(group), runs = _groupRuns.find(group);
     return cap != _groupCaps.end() && runs != _groupRuns.end() && runs->second >= cap->second;
-}
-
-void Model::AskNoMore() {
-    if (auto cap = _groupCaps.find(Always); cap != _groupCaps.end()) _groupRuns[Always] = cap->second;
 }
 
 // False when there is nothing to wait for: it isn't due, has failed, or has stopped the queue.
@@ -191,11 +191,10 @@ bool Model::TryRun(TaskComponent& task) {
     if (!isDue || _current != &task) return false;
 
     DebugUtil::Log("Task Execute [{0}]", name);
-    if (task.Group != Always) ++_groupRuns[task.Group];
+    if (task.Group != Always && !_isOwed) ++_groupRuns[task.Group];
     if (task.Group == Offers) NoteTurn(task);
-    if (task.Group == Invitations || task.Group == Offers) _isOffersTurn = _groupRuns[Offers] == 0;
-    _isBrief = Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
-    _hasAsked = false;
+    if (!_isOwed && (task.Group == Invitations || task.Group == Offers)) _isOffersTurn = _groupRuns[Offers] == 0;
+    _isCounted = _isOwed || Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
     _isCurrentRunning = true;
     _freeFor = 0;
     if (!Guarded((name + " Execute").c_str(), [&] { task.Execute(); })) {
@@ -210,8 +209,7 @@ bool Model::TryRun(TaskComponent& task) {
 bool Model::CheckTaskCanContinue() {
     bool isFree = IsHomeFree();
     _freeFor = isFree ? _freeFor + Clock::Instance().RealDelta() : 0;
-    if (!isFree && !_isBrief && !std::exchange(_hasAsked, true))
-        ++_groupRuns[Always];  // who shows nothing doesn't count
+    if (!isFree && !std::exchange(_isCounted, true)) ++_groupRuns[Always];  // who shows nothing doesn't count
     const TaskEntity& node = _current->Entity;
     bool isOutOfPatience = (node.Patience || !node.WaitCall) && _freeFor >= node.Patience.value_or(UsualPatience);
     if (_isCurrentRunning && (isOutOfPatience || IsWaitOver())) CompleteCurrent();

@@ -33,6 +33,7 @@ public:
     void CompleteTaskNode(const std::string& name);  // in the next frame, if it is the current one then
     bool IsInCheckTask() const { return _isInCheckTask; }
     std::string CurrentTaskName() const { return _current ? _current->Entity.EntityName : ""; }
+    bool IsPaying() const { return _current && _isOwed; }
 
     // Every visible window holds the queue back, so that no popup appears over it. Whoever does keeps the answer, and
     // so takes it along however it ends.
@@ -40,8 +41,8 @@ public:
     [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
-    bool MayAskMore() const { return !CheckTaskGroupIsTriggered(Always); }  // for what comes up beside the queue
-    void AskNoMore();                                                       // what may wait comes at the next arrival
+    bool MayAskMore() const { return !_isLeftAlone && !CheckTaskGroupIsTriggered(Always); }  // also beside the queue
+    void AskNoMore() { _isLeftAlone = true; }  // in this visit: not even what is owed
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:
@@ -67,14 +68,16 @@ private:
     int _cycle = 0;  // changes at a stop, which may come from inside of a task
     std::deque<TaskComponent*> _queue;
     std::set<const TaskComponent*> _executed;
-    std::map<int, int> _groupRuns;  // of this visit
+    std::map<int, int> _groupRuns;  // of this visit, without what was owed
+    bool _isLeftAlone = false;      // for the rest of it
     bool _isOffersTurn = false;     // before invitations, which had theirs last time
     bool _isStarted = false, _isInCheckTask = false;
 
     TaskComponent* _current = nullptr;
     bool _isCurrentRunning = false;  // executed, and not complete yet
-    bool _isBrief = false, _hasAsked = false;
-    float _freeFor = 0;  // seconds
+    bool _isOwed = false;            // what the current task hands over
+    bool _isCounted = false;         // or isn't to be
+    float _freeFor = 0;              // seconds
 };
 
 }  // namespace TaskSystem

@@ -2,6 +2,8 @@
 
 #include "TestGame.h"
 #include "debug/cheats/DebugModel.h"
+#include "engine/motion/Tween.h"
+#include "events/EventLevels.h"
 #include "events/activemission/Model.h"
 #include "events/activemission/UIHelp.h"
 #include "events/activemission/UIMain.h"
@@ -19,6 +21,7 @@
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
+#include "ui/tasks/TaskSystem.h"
 
 using namespace ActiveMission;
 
@@ -174,6 +177,41 @@ TEST_CASE("the daily missions begin with the win that unlocks them, count levels
     game.SeeWhatIsDue();
     CHECK(UIMain::Get());
     CHECK(Model::Data().Token == 1);
+}
+
+TEST_CASE("missions that a level completes are paid after it, once, whatever else has come by then") {
+    DailyGame game;
+    FixTheChests();
+    const int diamonds = Owned(Diamonds);
+    auto hasRedPoint = [] { return Tamberlo::RedPointCenter::Instance().Get(Model::GUID) > 0; };
+    auto& queue = TaskSystem::Model::Instance();
+    Model::SetHasNewMission(false);
+    Hold shown;
+    auto comeUp = [&] {
+        shown = queue.Choke();
+        Tween::Call(0.3f, [&] { shown.Release(); });
+    };
+    for (const char* chest : {"LevelRewardCheck", "CheckUpgradeReward"}) {
+        queue.RegiterTaskNode({chest, [] { return true; }, comeUp});
+    }
+    EventLevels::Enter(game);
+    CHECK_FALSE(hasRedPoint());
+    for (const char* mission : {"0", "1"}) RunCheat("Daily missions/Set the progress", mission, "9999");
+    game.Frames(2);
+    CHECK(hasRedPoint());
+    EventLevels::Win(game);
+    EventLevels::GoHome(game);
+    game.TakeChest();
+    CHECK(Owned(Diamonds) == diamonds + 14);
+    CHECK_FALSE(queue.MayAskMore());
+    UIMain::Get()->CloseWindowWithinUIMgr(true);
+    CHECK_FALSE(hasRedPoint());
+
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    EventLevels::GoHome(game);
+    game.Run(3);
+    CHECK_FALSE(UIMain::Get());
 }
 
 TEST_CASE("upgrades are asked for only while there are as many left") {

@@ -62,16 +62,16 @@ TEST_CASE("home's queue asks for little at a visit: two things in all, and one o
         bool IsNew = true, IsLeftAlone = false;
     } visits[] = {
         {{last, next, offer, Gift, First, "NotInTheTable"}, {}, {}, {First, Gift}},
-        {{offer, Gift, First}, {offer}, {}, {First, Gift}},
+        {{offer, Gift, First}, {offer}, {}, {First, Gift, offer}},  // what is owed comes beside them
         {{offer, Gift, First, Second}, {}, {}, {First, Second}},
         {{offer, Gift, First}, {}, {First}, {First, Gift, offer}},
         {{offer, next, last}, {}, {}, {next}},  // in turns
         {{offer, next, last}, {}, {}, {last}},
         {{offer, next, last}, {}, {}, {offer}},
         {{next, last, Gift}, {}, {}, {Gift}, false},
-        {{offer, next, last}, {offer, last}, {}, {next, last}},
-        {{offer, next, last}, {offer, next, last}, {}, {offer, next}},
-        {{offer, First}, {}, {}, {First}, true, true},
+        {{offer, next, last}, {offer, last}, {}, {next, last, offer}},
+        {{offer, next, last}, {offer, next, last}, {}, {next, last, offer}},
+        {{offer, next, First}, {next}, {}, {First}, true, true},
     };
     for (const auto& visit : visits) {
         CAPTURE(&visit - visits);
