@@ -247,3 +247,31 @@ TEST_CASE("guides lead to the boards and through their tabs, and later to the se
     CHECK(learner.Steps == 10);
     CHECK(HotelWorldGuideManager::Instance().IsFinished(WorldGuide_Leaderboard_4_2));
 }
+
+TEST_CASE("the prize of a board and the words that explain the boards take turns") {
+    using enum HotelWorldGuideStepEnum;
+    TestGame game(AmongRivals(13001));
+    game.Run(1);
+    game.Restart(6 * DaySeconds + 600);  // the last day of the first boards
+    auto& guides = HotelWorldGuideManager::Instance();
+    for (int step = 0; step < int(WorldGuide_Leaderboard_1); ++step) guides.SaveStep(HotelWorldGuideStepEnum(step));
+    guides.OpenGuide = true;
+    bool isPaid = false;
+    game.Engine().AfterFrame = [&] {
+        bool isPaying = bool(game.Window(UINameConst::ListGiftBagWindow));
+        isPaid |= isPaying;
+        if (isPaying && guides.IsRunning()) FAIL("the chest opens under a guide");
+    };
+    Learner learner(game);
+    if (!UIMain::Instance()) game.Click("BtnLeaderboard");
+    for (int turn = 0; turn < 12; ++turn) {
+        game.Run(1);
+        if (guides.IsRunning()) {
+            learner.FollowStep();
+        } else if (game.Window(UINameConst::ListGiftBagWindow)) {
+            game.TapAt({60, 400});
+        }
+    }
+    CHECK(isPaid);
+    CHECK(guides.IsFinished(WorldGuide_Leaderboard_3_2));
+}

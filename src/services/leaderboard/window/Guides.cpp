@@ -4,6 +4,8 @@
 #include "services/leaderboard/window/EntryCell.h"
 #include "services/leaderboard/window/UIEntrance.h"
 #include "services/leaderboard/window/UIMain.h"
+#include "ui/window/UIManager.h"
+#include "ui/window/UINameConst.h"
 
 namespace Leaderboard {
 
@@ -89,7 +91,10 @@ const Registered<WorldGuide> NAMELESS{{.GuideStep = SeasonPrize,
 
 }  // namespace
 
+static bool IsPrizeShown() { return UIManager::Instance().IsWindowOpen(UINameConst::ListGiftBagWindow); }
+
 void UIMain::CheckGuide() {
+    if (IsPrizeShown() || (_leaderboard && _leaderboard->IsRewardDue())) return;  // the end of that asks again
     auto& guides = HotelWorldGuideManager::Instance();
     auto isDue = [&](GuideId guide, ShowType tab) { return GetTabCell(tab) && guides.CanDoGuide(guide, 0); };
     if (isDue(NewPlayerTab, ShowType::NewPlayer)) return guides.CheckGuide(NewPlayerTab, 0, Host());
@@ -100,7 +105,10 @@ void UIMain::CheckGuide() {
 void UIMain::DelayCheckGuide() { Tween::Call(SecondsBetweenGuides, {this, &UIMain::CheckGuide}); }
 
 void UIMain::DelayCheckGuide(GuideId step, float seconds) {
-    Tween::Call(seconds, {this, [this, step] { HotelWorldGuideManager::Instance().CheckGuide(step, 0, Host()); }});
+    Tween::Call(seconds, {this, [=, this] {
+                              if (IsPrizeShown()) return DelayCheckGuide(step, seconds);
+                              HotelWorldGuideManager::Instance().CheckGuide(step, 0, Host());
+                          }});
 }
 
 }  // namespace Leaderboard

@@ -130,10 +130,7 @@ void UIMain::ShowLeaderboard() {
     // The chest names the final rank: the row stands there at once, and doesn't glide there behind it.
     if (board.IsRewardDue()) board.GetStorage()->ViewedRank.Rank = 0;
     _list->ShowLeaderboard(true);
-    if (Utils::IsLeaderboardShouldCheckRewardAndQuit(board)) {
-        CheckRewardLeaderboard(_leaderboard);
-        CheckQuitLeaderboard(_leaderboard);
-    }
+    _isToSettle = Utils::IsLeaderboardShouldCheckRewardAndQuit(board);
     bool isLocked = board.IsSeason() && !Model::IsSeasonUnlocked();
     if (board.IsSeason()) SetSeasonSubTab();
     _timer->SetActive(board.EndTime != 0 && !isLocked);
@@ -141,14 +138,25 @@ void UIMain::ShowLeaderboard() {
     OnSecondTimer();
 }
 
+// Its chest and the words of a guide take turns.
+void UIMain::SettleBoard() {
+    if (!_isToSettle || HotelWorldGuideManager::Instance().IsRunning()) return;
+    _isToSettle = false;
+    CheckRewardLeaderboard(_leaderboard);
+    CheckQuitLeaderboard(_leaderboard);
+}
+
 void UIMain::CheckRewardLeaderboard(const Model::Board& board) {
     if (!board->IsRewardDue()) return;
     int rank = board->GetStorage()->Rank.Rank;
     Row<Tables::Reward> reward = Utils::GetRewardConfig(*board, rank);
     Model::Reward(*board, reward);
-    if (!reward) return;
+    if (!reward) return CheckGuide();
     _list->ShowLeaderboard(false);  // the player's chest is open now
-    auto leave = [this, board] { CheckQuitLeaderboard(board); };
+    auto leave = [this, board] {
+        CheckQuitLeaderboard(board);
+        CheckGuide();
+    };
     ListGiftBagController::Open({reward->RewardIds.begin(), reward->RewardIds.end()},
                                 {reward->RewardCounts.begin(), reward->RewardCounts.end()}, ChestType(reward->BoxType),
                                 {this, leave}, Localized("UI_leaderboard_award", board->Id, rank));
@@ -165,6 +173,7 @@ void UIMain::CheckQuitLeaderboard(const Model::Board& board) {
 
 void UIMain::OnSecondTimer() {
     if (!_leaderboard) return;
+    SettleBoard();
     const LeaderboardEntity& board = *_leaderboard;
     std::string left = Utils::GetLeftTimeStr(board);
     if (board.IsSeason()) {

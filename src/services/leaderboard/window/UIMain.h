@@ -54,6 +54,7 @@ private:
     void SwitchTo(LeaderboardEntity& board);
     void OnFetched(const Model::Board& board, Model::ErrorCode code);
     void ShowLeaderboard();
+    void SettleBoard();
     void CheckRewardLeaderboard(const Model::Board& board);
     void CheckQuitLeaderboard(const Model::Board& board);
     void OnSecondTimer();
@@ -70,6 +71,7 @@ private:
     ShowType _curTab = ShowType::Main;
     CategoryType _curSubTab = CategoryType::Level;
     Model::Board _leaderboard;
+    bool _isToSettle = false;  // it has ended: the player is paid, and leaves it
     Ref<LeaderboardCom> _list;
     std::map<std::string, Ref<LeaderboardCom>> _lists;  // by type: of the boards that have been shown
 };
