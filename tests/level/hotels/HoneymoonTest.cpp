@@ -208,6 +208,8 @@ TEST_CASE("guests wait for a show and ask for it; dancer and singer take turns, 
         return first->NeedsIndicator()->Find("Singer")->IsOn() || second->NeedsIndicator()->Find("Singer")->IsOn();
     };
     REQUIRE(game.RunUntil(asks, 5.1));
+    game.Frames(2);
+    CHECK_FALSE(stage.TransCallShow->IsActive());  // it would cover the bubble
     game.Run(1.5);
     CHECK_FALSE(game.RunUntil(asks, 2));
     CHECK(stage.TransCallShow->IsActive());

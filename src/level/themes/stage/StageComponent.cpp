@@ -60,8 +60,11 @@ SpritePtr StageComponent::GetCurShowSprite(bool isByConfig) const {
     return HotelUtils::GetCommonSprite(TheShow.IsDancerShowNext ? "icon_singer" : "icon_singer2");
 }
 
+// The bubble of a guest who asks is in the same place, and takes turns with the sign.
 void StageComponent::ShowCallHint() {
-    Show(TransCallShow, !TheShow.IsOn() && IsUnlock() && ClientMgr::Instance().IsInTheGame);
+    const bool isAskedFor = std::ranges::any_of(
+        GuestsList.All(), [](const Ref<Guest>& guest) { return guest->NeedsIndicator()->Find("Singer")->IsOn(); });
+    Show(TransCallShow, !TheShow.IsOn() && !isAskedFor && IsUnlock() && ClientMgr::Instance().IsInTheGame);
 }
 
 void StageComponent::ShowCallIcon() {
