@@ -92,8 +92,10 @@ void RoomComponent::SwingDoor(float width) {
 
 void RoomComponent::ShowCanUse() {
     if (!IsUnlock()) return;
-    if (_yes && _yes->IsOn()) PlayHint();  // the player has asked at the desk again, instead of choosing
     const Guest& guest = *MapBaseController().SelectGuest;
+    const bool isOfUse =
+        HotelLevelCollection::Instance().CompleteCondition != eConditionType::MatchRoom || IsFavouriteOf(guest);
+    if (_yes && _yes->IsOn() && isOfUse) PlayHint();  // the player has asked at the desk again, instead of choosing
     const bool isOpen = (IsFree() || IsPromised()) && IsAllowedTo(guest);
     Show(FindObject("RoomYes/Favourite"), IsFavouriteOf(guest));
     Show(_yes, isOpen);

@@ -72,10 +72,12 @@ void Receptionist::OnClick(const BaseEvent& event) {
 }
 
 Ref<RoomComponent> Receptionist::TakeChosenRoom() {
+    Ref<RoomComponent> room;
     for (const WorkPtr& job : Greetings()) {
-        if (job->ChosenRoom) return std::exchange(job->ChosenRoom, nullptr);
+        job->IsForNextGuest = true;
+        if (!room) room = std::exchange(job->ChosenRoom, nullptr);
     }
-    return nullptr;
+    return room;
 }
 
 std::string Receptionist::GetRunAniName() { return IsInSpacePipeline || IsInSeaPipline ? GetIdleAniName() : "run"; }

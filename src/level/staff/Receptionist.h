@@ -19,7 +19,7 @@ public:
     std::string GetIdleAniName() override { return IsInSpacePipeline ? "agravity" : "idle1"; }
     void ShowDoubt(Action callback = nullptr) override { PlayDoubt("doubt", 1, std::move(callback)); }
 
-    Ref<RoomComponent> TakeChosenRoom();  // for whom she has just greeted
+    Ref<RoomComponent> TakeChosenRoom();  // for whom she has just greeted; clicks so far at the desk are for others
 
     void SetKettleVisiable(bool visiable);
     void SetKettleImage(const SpritePtr& sprite);

@@ -23,9 +23,11 @@ static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     return work.IsAtDesk() && map && map->Reception ? map->Reception : work.Target;
 }
 
-// Its guest is still on the way.
+// Its guest is still on the way, or stands behind one who has yet to choose a room.
 static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
-    return work.Target && work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
+    if (!work.Target) return false;
+    if (work.IsForNextGuest && Employee::MapBaseController()->SelectGuest) return true;
+    return work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
 }
 
 static bool IsAtPoint(const Work& work, int pointId) { return work.Target && work.Target->PointNodeID() == pointId; }

@@ -20,6 +20,7 @@ struct Work {
     float TappedAt = 0;             // of game time; a room's may lie back, as its guest had to leave first
     int Step = 0;                   // its place in the queue, from 1
     bool IsDoing = false;           // the employee walks to it, works at it, or wonders about it
+    bool IsForNextGuest = false;    // at a desk: the player clicked before the one who stands there was greeted
     Ref<RoomComponent> ChosenRoom;  // at a desk: what the player has tapped since, for whoever is greeted there
 };
 using WorkPtr = std::shared_ptr<Work>;

@@ -144,6 +144,25 @@ TEST_CASE("the desk doesn't wait for somebody who stands in another line") {
     CHECK_FALSE(game.Shows(game.At(TestInn::Desk).UILayer, "MoveCheck"));
 }
 
+TEST_CASE("two clicks at the desk greet two guests; who clicks there again is shown the rooms that help") {
+    TestInn game;
+    game.Level().CompleteCondition = eConditionType::MatchRoom;
+    auto isShown = [&](TestInn::Area room) { return game.Shows(game.At(room).UILayer, "Hint"); };
+    Ref<Guest> first = game.Admit(), second = game.Admit();
+    auto waits = [](const Ref<Guest>& one) { return one->Status == GuestServiceState::WaitCheckIn && !one->IsMoveing; };
+    REQUIRE(game.RunUntil([&] { return waits(first) && waits(second); }));
+    game.TapOn(TestInn::Desk);
+    game.TapOn(TestInn::Desk);
+    REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == first; }, 2));
+    CHECK_FALSE(game.RunUntil([&] { return isShown(TestInn::Room1); }, 3));
+    game.TapOn(TestInn::Room1);
+    CHECK(game.RunUntil([&] { return game.Map().SelectGuest == second; }, 5));
+
+    game.TapOn(TestInn::Desk);
+    CHECK(game.RunUntil([&] { return isShown(TestInn::Room2); }, 3));
+    CHECK_FALSE(isShown(TestInn::Room4));  // of another kind
+}
+
 TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
     using enum TestInn::Area;
     std::vector<TestInn::Area> taps{Desk, Room1, Desk, Room4};
