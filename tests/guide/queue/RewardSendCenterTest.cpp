@@ -36,7 +36,7 @@ TEST_CASE("what events owe is paid at home when it is due: once, one reward a vi
     int before = Diamonds();
     Owe("race", 1000);
     Owe("race", 5, 3600);  // in its place
-    Owe("garden", 20);
+    Owe("garden", 20)->Content = "UI_event_owed";  // as older saves have it, without a value
     Owe("called off", 300);
     CommonEvent::DispatchEvent(EventEnum::LOGOUT_SENDCENTER_REWARD, "called off");
 
@@ -44,6 +44,8 @@ TEST_CASE("what events owe is paid at home when it is due: once, one reward a vi
 
     CHECK(ComeHome(game));
     CHECK(Diamonds() == before + 20);  // while its chest is still shut
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("Tip/Content/Text")); }));
+    CHECK(game.Text("Tip/Content/Text").find('{') == std::string::npos);
     CHECK(ComeHome(game, 3600));
     CHECK(Diamonds() == before + 25);
     CHECK(ComeHome(game));

@@ -70,7 +70,11 @@ static std::string TermOfName(const Debtor& debtor) {
 }
 
 static void NoteReward(const Debtor& debtor, OwedReward reward) {
-    if (reward.TextValues.empty()) reward.TextValues = {TermOfName(debtor)};
+    if (reward.Text.empty()) {
+        const std::string name = TermOfName(debtor);
+        reward.Text = name.empty() ? "UI_event_owed" : "UI_event_owed_by";
+        if (!name.empty()) reward.TextValues = {name};
+    }
     const std::string key = KeyOf(debtor, reward);
     Note note = Notes().Get(key);
     if (!note || (!reward.IsDrawn && !Holds(*note, reward))) Notes().Set(key, note = NoteOf(debtor, reward));

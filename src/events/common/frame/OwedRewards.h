@@ -18,9 +18,9 @@ struct OwedReward {
     Action Settle;         // notes in the debtor's own record that it is paid
     uint64_t Until = 0;    // in place of the debtor's PaysUntil
     bool IsDrawn = false;  // by chance: home pays what has been noted first
-    std::string Text = "UI_event_owed";
-    std::vector<std::string> TextValues;  // none: the debtor's name
-    std::string Report;                   // for analytics, when home pays it
+    std::string Text;      // none: one that names the debtor
+    std::vector<std::string> TextValues;
+    std::string Report;  // for analytics, when home pays it
     std::vector<std::string> ReportValues;
 };
 
