@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "save/Save.h"
+#include "ui/common/BlockInput.h"
 
 namespace TaskSystem {
 
@@ -196,6 +197,7 @@ bool Model::TryRun(TaskComponent& task) {
     if (!_isOwed && (task.Group == Invitations || task.Group == Offers)) _isOffersTurn = _groupRuns[Offers] == 0;
     _isCounted = _isOwed || Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
     _isCurrentRunning = true;
+    _isSeen = false;
     _freeFor = 0;
     if (!Guarded((name + " Execute").c_str(), [&] { task.Execute(); })) {
         _isCurrentRunning = false;
@@ -206,8 +208,17 @@ bool Model::TryRun(TaskComponent& task) {
     return _current == &task;
 }
 
+// A click that was meant for home is no answer to what has just come up there.
+static Routine LetItBeSeen() {
+    constexpr float seconds = 0.4f;
+    Hold shield = BlockInput();
+    co_await RealSeconds(seconds);
+}
+
 bool Model::CheckTaskCanContinue() {
     bool isFree = IsHomeFree();
+    constexpr float atOnce = 0.5f;  // later it is what the player has opened
+    if (!isFree && !std::exchange(_isSeen, true) && _freeFor < atOnce) StartRoutine(LetItBeSeen());
     _freeFor = isFree ? _freeFor + Clock::Instance().RealDelta() : 0;
     if (!isFree && !std::exchange(_isCounted, true)) ++_groupRuns[Always];  // who shows nothing doesn't count
     const TaskEntity& node = _current->Entity;

@@ -77,6 +77,7 @@ private:
     bool _isCurrentRunning = false;  // executed, and not complete yet
     bool _isOwed = false;            // what the current task hands over
     bool _isCounted = false;         // or isn't to be
+    bool _isSeen = false;            // its window or guide
     float _freeFor = 0;              // seconds
 };
 

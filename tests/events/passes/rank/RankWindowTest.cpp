@@ -37,7 +37,7 @@ TEST_CASE("the player's own row glides from the rank seen last, upwards and down
         CHECK(game.IsOwn(game.RowAt(from - 1)));
         CHECK(game.TextOf(game.RowAt(from - 1), "RankBg/RankNumber") == std::to_string(from));
         REQUIRE(game.RunUntil([&] { return game.List().IsBusy(); }));
-        CHECK(UIMask::MaskCount() == 1);
+        CHECK(UIMask::MaskCount() > 0);
         game.Run(0.6);
         game.Picture("glide");
         REQUIRE(game.RunUntil([&] { return !game.List().IsBusy(); }));
