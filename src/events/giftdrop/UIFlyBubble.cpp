@@ -104,10 +104,10 @@ void UIFlyBubble::Set(ItemData reward, float seconds) {
 
 void UIFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (!_moves || OverHome::IsCovered()) return;  // it waits behind windows
+    Node& bubble = *Host().Find("Root/ItemImage");
+    if (!_moves || OverHome::StaysAside(bubble)) return;
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !Model::Instance().IsActivityOpened()) return Host().Destroy();
-    Node& bubble = *Host().Find("Root/ItemImage");
     Vec2 place{1 - _age / _seconds, 0.5f + wave * std::sin(_age * wavePace)};
     bubble.SetAnchors(place, place);
     bubble.SetLocalScale(std::min({1.f, _age / popSeconds, (_seconds - _age) / popSeconds}));

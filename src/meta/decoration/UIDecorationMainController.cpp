@@ -35,6 +35,11 @@ DecoStatus UIDecorationMainController::CurrentStatus() {
     return window ? window->Status() : DecoStatus::Unknown;
 }
 
+bool UIDecorationMainController::IsFurnishing() {
+    DecoStatus status = CurrentStatus();
+    return status != DecoStatus::Unknown && status != DecoStatus::Waiting && status != DecoStatus::NeedClean;
+}
+
 Ref<Room> UIDecorationMainController::CurrentRoom() {
     return Gameplay::RoomManager::Instance().CurrentInOrStrorageRoom();
 }

@@ -26,6 +26,7 @@ public:
     static Ref<UIDecorationMainController> I();       // also while it is hidden; may be none
     static Ref<UIDecorationMainController> Opened();  // none unless it is shown
     static DecoStatus CurrentStatus();
+    static bool IsFurnishing();  // something is being chosen, paid or shown in the room
     static Ref<Room> CurrentRoom();
     static bool CanSpendStars();      // here and now: what can wait comes after that
     static bool ShouldShowDecoTip();  // the hand that points new players at it: no other tip beside that

@@ -82,10 +82,10 @@ void ComFlyBubble::OnCreate() {
 
 void ComFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
-    if (_waitsForAdvert || OverHome::IsCovered()) return;  // it waits behind windows
+    Node& bubble = *Host().Find("Root/ItemImage");
+    if (_waitsForAdvert || OverHome::StaysAside(bubble)) return;
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !_pass || !_pass->IsActivityActive()) return Host().Destroy();
-    Node& bubble = *Host().Find("Root/ItemImage");
     bubble.Get<Slider>("Icon/Countdown")->SetValue(_age / _seconds);
     Vec2 place{_age / _seconds, 0.5f + wave * std::sin(_age * wavePace)};
     bubble.SetAnchors(place, place);

@@ -1,4 +1,5 @@
 #pragma once
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/scene/SceneFsm.h"
@@ -7,9 +8,13 @@
 // For what drifts over the home screen, also while that stands over the map.
 namespace OverHome {
 
-inline bool IsCovered() {  // by a window or a guide
+// Out of sight under windows and guides, and while the player is furnishing.
+inline bool StaysAside(Node& drifting) {
     bool isOnMap = SceneFsm::Instance().GetCurrSceneType() == SceneType::Chapter;
-    return isOnMap ? !UIRoot::Instance().OnlyAssignedUIs() : !TaskSystem::Model::Instance().IsHomeFree();
+    bool isAside = isOnMap ? !UIRoot::Instance().OnlyAssignedUIs()
+                           : !TaskSystem::Model::Instance().IsHomeFree() || UIDecorationMainController::IsFurnishing();
+    if (isAside) drifting.SetLocalScale(0);
+    return isAside;
 }
 
 // Where the rewards of an event are seen to go: to its entrance, or from the map to the button that leads back there.

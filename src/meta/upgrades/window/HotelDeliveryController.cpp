@@ -27,15 +27,11 @@ static bool IsAnotherNear() {
     return std::ranges::any_of(ClientMgr::Instance().UpgradeModel->GetAllUpgrading(), isNear);
 }
 
-static bool IsChoosingFurniture() {
-    DecoStatus status = UIDecorationMainController::CurrentStatus();
-    return status != DecoStatus::Unknown && status != DecoStatus::Waiting && status != DecoStatus::NeedClean;
-}
-
 // Who has stars to spend is furnishing: the van then waits for the next arrival at home.
 static bool IsHomeFree() {
     using namespace UINameConst;
-    if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home || IsChoosingFurniture()) return false;
+    if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home || UIDecorationMainController::IsFurnishing())
+        return false;
     const auto& guides = HotelWorldGuideManager::Instance();
     bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
