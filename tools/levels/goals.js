@@ -16,7 +16,7 @@ const roundDown = (value, step) => Math.floor(value / step) * step;
 const roundUp = (value, step) => Math.ceil(value / step) * step;
 
 // A try that breaks a rule counts as nothing.
-function valueFor({ id, grade, goal, rules, opening }, results) {
+function valueFor({ id, grade, goal, rules, isLast }, results) {
   const isFirstHotel = id < 12000;
   const lost = grade === 'hard' && !isFirstHotel ? LOST_BY_AVERAGE[Math.floor(id / 10000) - 1] : 0;
   const tries = sorted(results.average).filter((result) => result > 0);
@@ -24,7 +24,7 @@ function valueFor({ id, grade, goal, rules, opening }, results) {
   const lostByGoal = Math.max(lost - (results.average.length - tries.length), 0);
   const forAverage = tries[lostByGoal] * (lostByGoal || goal === 'matches' ? 1 : FOR_ALL);
   const lostByCasual = (isFirstHotel ? FIRST_LOST_BY_CASUAL : LOST_BY_CASUAL)[grade];
-  const isHardByRule = opening === 'vip' && rules.some((rule) => ['noLostGuest', 'noMissedOrder'].includes(rule));
+  const isHardByRule = isLast && rules.some((rule) => ['noLostGuest', 'noMissedOrder'].includes(rule));
   const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
   const mostReached = isFirstHotel ? FIRST_MOST_REACHED[grade] : (MOST_REACHED[goal] ?? MOST_REACHED[grade]);
   const forTension = median(tries) / mostReached;

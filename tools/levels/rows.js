@@ -22,6 +22,7 @@ function unfold(hotel) {
       levels.push({ ...lasting, ...said, ...only, number, id: hotel.id * 1000 + number, chapter: index + 1 });
     }
   });
+  levels.at(-1).isLast = true;
   return levels;
 }
 

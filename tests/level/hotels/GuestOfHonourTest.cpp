@@ -24,28 +24,25 @@ struct Opening : TestLevel {
     }
 };
 
-void ServeGuestOfHonour(int levelId) {
-    Opening game(levelId);
-    game.Serve();
-    CHECK(game.Level().VipGuestCheckCount == 1);
-}
-
-void OpenLastLevel(const ShippedHotel& hotel) {
-    int levelId = 0;
-    {
-        TestGame tables;
-        if (hotel.IsOfEvent()) return;
-        levelId = hotel.LastLevelId();
-    }
-    ServeGuestOfHonour(levelId);
+// Nobody does anything: two have come all the same, and the clock runs.
+void BeginLastLevel(const ShippedHotel& hotel) {
+    TestHotels game(hotel);
+    HotelGameGuideManager::Instance().OpenGuide = true;
+    game.Enter(hotel.LastLevelId());
+    game.Run(8);
+    CHECK(game.Level().LevelPassTime > 7);
+    CHECK(game.Level().CurrentGuestList.size() >= 2);
 }
 
 }  // namespace
 
-TEST_CASE("a guest of honour opens the level at which they begin to count, and the last one of each hotel") {
-    SUBCASE("the first") { ServeGuestOfHonour(11016); }
-    if (LongRun::IsOn()) ForEachHotel(&OpenLastLevel);
+TEST_CASE("a guest of honour comes alone at the level at which they begin to count") {
+    Opening game(11016);
+    game.Serve();
+    CHECK(game.Level().VipGuestCheckCount == 1);
 }
+
+TEST_CASE("each hotel's last level begins at full pace") { ForEachHotel(&BeginLastLevel); }
 
 TEST_CASE("the haunted house has a guest who never left: he wakes up, eats, and pays at last") {
     Opening game(44008);

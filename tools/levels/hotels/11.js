@@ -66,7 +66,7 @@ module.exports = {
         reward: '601,1;604,1' },
       { guests: 11, gap: 9, orders: 13, rules: ['noMissedOrder'] },
       { guests: 14, gap: 7.5, orders: 18, goal: 'likes', only: { kinds: inAHurry } },
-      { guests: 16, gap: 8.5, orders: 24, rules: ['noLostGuest'], grade: 'hard', opening: 'vip',
+      { guests: 16, gap: 8.5, orders: 24, rules: ['noLostGuest'], grade: 'hard',
         only: { kinds: elderly }, reward: '101,25;605,2' },
     ],
   ],

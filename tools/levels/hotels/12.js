@@ -37,7 +37,7 @@ module.exports = {
       { guests: 12, orders: 15, goal: 'smiles', spots: { [gullPost]: 1, [goggles]: 1 }, spotShare: 0.25,
         only: { party: 2 } },
       { guests: 15, gap: 11.5, orders: 20, rules: ['noLostGuest'], grade: 'hard',
-        second: [taxi, 0.2], opening: 'vip', reward: '101,25;605,2' },
+        second: [taxi, 0.2], reward: '101,25;605,2' },
     ],
   ],
 };

@@ -31,8 +31,8 @@ module.exports = {
       { guests: 12, gap: 10, orders: 15, goal: 'matches', rules: ['noMissedOrder'],
         only: { guests: 15, rooms: { 104: 1, 105: 1, 106: 2 }, density: 1 } },
       { guests: 14, gap: 11, orders: 17, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', luggage: 4,
-        GuestWithPet: 5, ...meals(4), ...cars(3, 25, 35), opening: 'vip', reward: '101,25;102,600',
-        only: { density: 0.9 } },
+        GuestWithPet: 5, ...meals(4), ...cars(3, 25, 35), reward: '101,25;102,600',
+        only: { density: 0.95 } },
     ],
   ],
 };

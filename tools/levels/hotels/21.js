@@ -39,7 +39,7 @@ module.exports = {
       { gap: 11, orders: 14, goal: 'likes', only: { party: 2 }, reward: '103,500' },
       { orders: 13, goal: 'matches', rules: ['noCancel'], only: { guests: 15, kinds: { 1: 1, 2: 2 } } },
       { guests: 14, orders: 16, rules: ['noLostGuest'], grade: 'hard', bathers: 5, washing: 4,
-        opening: 'vip', reward: '101,25;605,2', only: { density: 1.2 } },
+        reward: '101,25;605,2', only: { density: 1.2 } },
     ],
   ],
 };

@@ -53,7 +53,7 @@ module.exports = {
       { guests: 11, gap: 12, orders: 9, goal: 'smiles', residents: couple(8, 10, everything, [serenade]),
         only: { density: 0.77, LoveProcessReward: [1, 1, 1, 1] } },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,
-        residents: withFamily(9, 11, grandmother(2), grandfather(3)), opening: 'vip', reward: '101,25;103,600',
+        residents: withFamily(9, 11, grandmother(2), grandfather(3)), reward: '101,25;103,600',
         only: { density: 1.15 } },
     ],
   ],

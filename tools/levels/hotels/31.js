@@ -25,7 +25,7 @@ module.exports = {
         only: { menu: { [kelp]: 1, [pearl]: 3 } } },
       { guests: 16, orders: 18, goal: 'likes', type: 'topSpeed', grade: 'easy', visitors: 6, reward: '104,500' },
       { guests: 15, gap: 7, orders: 19, goal: 'smiles', only: { party: 3, density: 0.8 } },
-      { guests: 18, orders: 25, rules: ['noWaste'], grade: 'hard', visitors: 7, opening: 'vip',
+      { guests: 18, orders: 25, rules: ['noWaste'], grade: 'hard', visitors: 7,
         reward: '101,25;605,2' },
     ],
   ],

@@ -26,7 +26,7 @@ module.exports = {
       { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500' },
       { guests: 12, gap: 10.5, orders: 16, goal: 'likes', rules: ['noCancel'],
         only: { menu: { [juice]: 1, [sorbet]: 1 } } },
-      { guests: 14, orders: 20, rules: ['noMissedOrder'], type: 'challenge', grade: 'hard', opening: 'vip',
+      { guests: 14, orders: 20, rules: ['noMissedOrder'], type: 'challenge', grade: 'hard',
         reward: '101,25;104,600', only: { density: 1 } },
     ],
   ],

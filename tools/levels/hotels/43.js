@@ -36,7 +36,7 @@ module.exports = {
       { guests: 13, gap: 11, orders: 14, type: 'topSpeed', grade: 'easy', reward: '105,500' },
       { guests: 12, gap: 10, goal: 'matches', rules: ['noWrongRoom'], only: { guests: 15, party: 2 } },
       { guests: 14, gap: 12.5, orders: 18, rules: ['noLostGuest'], grade: 'hard', ...pandas(8, 16),
-        opening: 'vip', reward: '101,25;605,2' },
+        reward: '101,25;605,2' },
     ],
   ],
 };
