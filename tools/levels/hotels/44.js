@@ -39,7 +39,7 @@ module.exports = {
       { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14),
         only: { orders: 10, density: 0.95 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),
-        ...shows(5, 26), BreakPathIds: left, reward: '101,25;105,600' },
+        ...shows(5, 26), BreakPathIds: left, reward: '101,25;105,600', only: { density: 1.07 } },
     ],
   ],
 };
