@@ -229,16 +229,19 @@ SpritePtr Content::FindSprite(std::string_view path) {
     return sprite;
 }
 
-// A PNG tells its size in its first bytes, so nobody need wait until the rest is decoded.
+// A PNG tells its size in its first bytes, so nobody need wait until the rest is decoded. A damaged one may tell any.
 static TexturePtr OpenPicture(std::string_view bytes, std::function<std::string()> readAgain) {
     constexpr size_t WidthAt = 16, HeightAt = 20, HeadSize = 24;
+    constexpr int Largest = 1 << 14;
     if (!bytes.starts_with("\x89PNG") || bytes.size() < HeadSize) return Texture::FromFile(bytes);
     auto numberAt = [&](size_t at) {
         uint32_t number = 0;
         for (unsigned char byte : bytes.substr(at, 4)) number = number << 8 | byte;
         return int(number);
     };
-    TexturePtr texture = Texture::Later(numberAt(WidthAt), numberAt(HeightAt), std::move(readAgain));
+    const int width = numberAt(WidthAt), height = numberAt(HeightAt);
+    if (std::min(width, height) < 1 || std::max(width, height) > Largest) return Texture::FromFile(bytes);
+    TexturePtr texture = Texture::Later(width, height, std::move(readAgain));
     texture->Prepare();
     return texture;
 }

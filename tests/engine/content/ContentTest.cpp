@@ -64,3 +64,24 @@ TEST_CASE("a source of the game's own comes before the packed files") {
     CHECK(content.Text("other.txt") == "old");
     CHECK(content.Text("missing.txt") == "");
 }
+
+TEST_CASE("a picture whose damaged head tells an impossible size isn't taken for one") {
+    TestEngine engine;
+    Pixels pixels{2, 3, std::vector<uint8_t>(2 * 3 * 4, 200)};
+    std::string file = pixels.EncodePng();
+    const struct {
+        size_t At;
+        char Byte;
+        bool IsThere;
+    } heads[] = {{0, file[0], true}, {16, '\xe7', false}, {17, 9, false}, {19, 0, false}};
+    for (const auto& head : heads) {
+        CAPTURE(head.At);
+        Content::Instance().AddSource([=](const std::string& path, std::string& bytes) {
+            bytes = file;
+            bytes[head.At] = head.Byte;
+            return path == "picture" + std::to_string(head.At);
+        });
+        TexturePtr texture = Content::Instance().FindTexture("picture" + std::to_string(head.At));
+        CHECK(bool(texture) == head.IsThere);
+    }
+}
