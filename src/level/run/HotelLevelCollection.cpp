@@ -149,7 +149,9 @@ void HotelLevelCollection::Start(const std::vector<int>& boosters) {
 void HotelLevelCollection::PayEntry(const std::vector<int>& boosters) {
     const ClientMgr& client = ClientMgr::Instance();
     ItemChangeReasonArgs reason(ItemChangeReason::PlayLevel, std::to_string(client.CurLevelId()));
-    if (HotelMapUtils::IsMapUseEnergy(client.CurMapId())) HotelEnergyModel::Instance().CostEnergy(1, reason);
+    auto& energy = HotelEnergyModel::Instance();
+    HasTakenEnergy = HotelMapUtils::IsMapUseEnergy(client.CurMapId()) && !energy.IsEnergyUnlimited();
+    if (HasTakenEnergy) energy.CostEnergy(1, reason);
     for (int booster : boosters) HotelItemModel::Instance().CostItem(booster, 1, reason);
 }
 
