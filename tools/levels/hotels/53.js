@@ -29,7 +29,7 @@ module.exports = {
         only: { kinds: inAHurry, party: 2, density: 0.9 } },
       { guests: 15, orders: 17, type: 'topSpeed', grade: 'easy', reward: '106,600' },
       { guests: 12, gap: 11, orders: 18, goal: 'likes', rules: ['noCancel'], only: { stay: [24, 34], skiers: 3 } },
-      { guests: 16, gap: 11.5, orders: 24, fixed: [2440, 230], rules: ['noLostGuest'], type: 'challenge', grade: 'hard',
+      { guests: 16, gap: 11.5, orders: 24, fixed: [2620, 230], rules: ['noLostGuest'], type: 'challenge', grade: 'hard',
         skiers: 8, reward: '101,50;106,1000', only: { kinds: { 1: 2, 2: 1 } } },
     ],
   ],
