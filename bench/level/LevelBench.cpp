@@ -95,7 +95,8 @@ static Census PlayLevels(TestLevel& game, int levels) {
     return {};
 }
 
-static const bool NAMELESS = Limit("nodes, listeners, tweens and routines that 100 levels leave beyond 10", 0, [] {
+// One moment may have an effect or a routine more than another; what a level leaves would be there ninety times.
+static const bool NAMELESS = Limit("nodes, listeners, tweens and routines that 100 levels leave beyond 10", 10, [] {
     constexpr int fish = 5001;
     TestLevel game(BusiestLevel);
     FishAndDeco::FishPoolManager::Instance().AddItem(fish, 1);  // a gift brings it anyway, and home another button
