@@ -281,3 +281,16 @@ TEST_CASE("the chain of checks runs the queue's tasks by their older names, one 
     game.Run(1);
     CHECK(game.Ran.size() == 3);
 }
+
+TEST_CASE("a click that was meant for home doesn't answer a window that has just come up there") {
+    QueueGame game;
+    game.Add(First, [] { UIManager::Instance().OpenWindow(SomeWindow); });
+    game.Queue().StartTask();
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("BaseBoard/CloseButton")); }));
+    game.Run(0.3);  // it is there, and at rest
+    game.Tap(*game.Find("BaseBoard/CloseButton"));
+    game.Run(0.5);
+    REQUIRE(game.Find("BaseBoard/CloseButton"));
+    game.Tap(*game.Find("BaseBoard/CloseButton"));
+    CHECK(game.RunUntil([&] { return !game.Find("BaseBoard/CloseButton"); }));
+}
