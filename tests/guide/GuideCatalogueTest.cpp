@@ -6,6 +6,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/fashion/HotelFashionModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"
@@ -165,5 +166,27 @@ TEST_CASE("the way to put on the flying shoes is shown once the new star is spen
     game.Furnish(TestRoom::Sofa);
     while (game.RunUntil(isShown, 5)) learner.FollowStep();
     CHECK(learner.Steps == 5);
+    CHECK(manager.IsFinished(GuideId::Booster601));
+}
+
+TEST_CASE("that way waits for a delivery which comes at the same moment") {
+    TestRoom game({.Stars = 1}, {.Prepare = [] { StandAt(11007); }});
+    auto& manager = HotelWorldGuideManager::Instance();
+    manager.OpenGuide = true;
+    OpenChestWith<601>();
+    auto isShown = [&] { return manager.CurrentStep() == GuideId::Booster601; };
+    Learner learner(game);
+    while (game.RunUntil(isShown, 5)) learner.FollowStep();
+    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+    upgrades.CanShowArrive = true;
+    upgrades.LstUpgradeOK = {101};
+    auto isDelivered = [&] { return bool(game.Window(UINameConst::DeliveryUI)); };
+    int both = 0;
+    game.Engine().AfterFrame = [&] { both += isDelivered() && isShown(); };
+    game.Furnish(TestRoom::Sofa);
+    REQUIRE(game.RunUntil(isDelivered));
+    game.Click("Delivery/Root/OKButton");
+    while (game.RunUntil(isShown, 5)) learner.FollowStep();
+    CHECK(both == 0);
     CHECK(manager.IsFinished(GuideId::Booster601));
 }
