@@ -17,6 +17,7 @@
 #include "meta/levelui/CupTerms.h"
 #include "meta/postcards/PostCardRoomModel.h"
 #include "meta/rooms/visits/RoomDownloadWindow.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "player/flights/CurrencyUtils.h"
 #include "player/scene/CutSceneCtrl.h"
 #include "player/wallet/HotelItemModel.h"
@@ -133,6 +134,11 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
     game.Run(1);
     CHECK(game.Text("ExpenditureTag") == "x50");
     game.Picture("fee");
+    HotelEnergyModel::Instance().SetEnergy(0);
+    game.Click("PlayButtonGroup");
+    CHECK(game.Owns(Coins) == 1000);  // who has no energy pays nothing either
+    game.Click("PurchaseLife/Root/BGGroup/CloseButton");
+    HotelEnergyModel::Instance().SetEnergyFull();
     game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying(); }));
     CHECK(game.Owns(Coins) == 950);

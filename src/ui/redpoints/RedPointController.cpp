@@ -42,6 +42,7 @@ void RedPoint::OnValueChange(const BaseEvent& event) {
 void RedPointController::SetData(std::string redPointKey, Ref<Label> numText) {
     RedPointKey = std::move(redPointKey);
     NumText = numText;
+    Host().SetActive(true);
 }
 
 void RedPointController::TellHome(bool lit) { CommonEvent::DispatchEvent(EventEnum::OnRedUpdate, RedPointKey, lit); }

@@ -318,9 +318,11 @@ TEST_CASE("boosters are spent at the start and last for one level; one that the 
     level.ShowRepeatLike();
     ClientMgr::Instance().IsInTheGame = false;  // once more, on the same map
     ClientMgr::Instance().ClearLevel();
+    game.SkipSeconds(3600);  // the endless one has run out too
     level.Start();
     REQUIRE(game.RunUntil([&] { return level.IsStart; }));
     CHECK(waiter->CurrentSpeed == doctest::Approx(waiter->InitialSpeed));
+    CHECK(level.ExtraMoney == 1);
     CHECK(!waiter->IsUseFlyBooster);
     CHECK(!level.NeedShowRepeatLike);
 }

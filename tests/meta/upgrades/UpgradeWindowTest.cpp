@@ -5,6 +5,7 @@
 #include "meta/upgrades/window/UpgradeAttributes.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/HotelUtils.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 
 namespace {
@@ -213,6 +214,21 @@ TEST_CASE("upgrades lead back to the window before a level, and both work as tab
     CHECK(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame; }));
     game.Run(1);
     CHECK_FALSE(game.Window(UpgradeAndLevelController::Path));
+}
+
+TEST_CASE("who has looked at the upgrades before one of the first levels is not sent into it") {
+    for (int levelId : {11001, 11002, 11003}) {
+        CAPTURE(levelId);
+        TestGame game({.Prepare = [=] { StraightToLevel::Prepare(levelId); }});
+        int energy = HotelEnergyModel::Instance().EnergyNumber();
+        game.Click("BtnNextGoToLevel");
+        game.Click("LevelGroup/UpgradeButton");
+        game.Click("BGGroup/CloseButton");
+        game.Run(8);
+        CHECK(game.Window(UINameConst::LevelObjUI));
+        CHECK_FALSE(ClientMgr::Instance().IsInTheGame);
+        CHECK(HotelEnergyModel::Instance().EnergyNumber() == energy);
+    }
 }
 
 TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and slot machines") {

@@ -93,7 +93,7 @@ void UpgradeWindow::OnClickClose() {
     if (IsClosing()) return;
     PlayCancelSound();
     if (!_openFromLevelObj) return Dismiss();
-    LevelObjWindow::TryOpen(UIWindowType::Fixed);
+    LevelObjWindow::Open(UIWindowType::Fixed);
     DismissNow();
 }
 

@@ -46,7 +46,6 @@ private:
 };
 
 const Registered<BuiltInEntrance> NAMELESS{{EntranceId, &RvShopModel::IsLaunched, &EntranceButton::Create}};
-const Registered<EntranceBadge> NAMELESS{{RedPointType_RvShop, EntranceId}};
 
 bool IsEntranceShown() {
     auto entrances = UIEntrance::AtHome();
