@@ -19,9 +19,9 @@ namespace EventConsume {
 // --- How it meets the game ------------------------------------------------------------------------------------------
 
 static void AddRedPoint(Node& button) {
-    Node& reminder = *button.Find("Reminder");
-    reminder.Add<Tamberlo::RedPointController>().SetData(Tamberlo::RedPointKeys::RedPointType_EventConsumeCurrency);
-    reminder.SetActive(true);
+    button.Find("Reminder")
+        ->Add<Tamberlo::RedPointController>()
+        .SetData(Tamberlo::RedPointKeys::RedPointType_EventConsumeCurrency);
 }
 
 void Model::MeetGame() {

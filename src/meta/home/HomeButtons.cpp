@@ -26,6 +26,7 @@
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "user_complain.pb.h"
@@ -155,10 +156,11 @@ void UIMainGroupController::RefreshFashionBtnState() {
     if (FashionTrans()->IsActive() && fashion.HasAnyFashionTryTimeEnd) StartRoutine(TellOfTrialsEnd());
 }
 
+// Once all has come up that comes by itself.
 Routine UIMainGroupController::TellOfTrialsEnd() {
     constexpr float seconds = 5;
     co_await Seconds(0.5f);  // the button is at its place
-    if (_isOut || ClientMgr::Instance().ShouldShowLevelReward()) co_return;
+    if (_isOut || !TaskSystem::Model::Instance().IsHomeQuiet()) co_return;
     if (!std::exchange(HotelFashionModel::Instance().HasAnyFashionTryTimeEnd, false)) co_return;
     TipBoxController::ShowTipWithDuration(Localized("UI_fashion_desc0"), FashionTrans(), seconds, 10, 50);
 }

@@ -52,7 +52,7 @@ void UIMainGroupController::AddEventListener() {
        {this, &Self::RefreshUpgradeRedPoint});
     on({LEVELREWARD_SHOW_END}, {_play.Get(), &PlayButton::OnShowLevelRewardTip});
     on({OnEnterRoom, OnUnlockReputation, OnReputationUpLv}, {this, &Self::RefreshReputationBtnState});
-    on({OnEnterRoom, FashionGain}, {this, &Self::RefreshFashionBtnState});
+    on({OnEnterRoom, FashionGain, AllTaskComplete}, {this, &Self::RefreshFashionBtnState});
     on({REFRESH_MAILBOX_VISIBLE, ChangePortrait, ChangeHeadFrame, AccountBindStateChange},
        {this, &Self::RefreshFeatureButtons});
     on({OnControlCenterUpdate, ACTIVITY_UPDATE, DOWNLOAD_FINISH}, {this, &Self::UpdateButtons});

@@ -1,6 +1,7 @@
 #include "app/buses/GameEventDispatcher.h"
 #include "meta/TestProgress.h"
 #include "player/fashion/HotelFashionModel.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/figures/FashionOssaManager.h"
 #include "ui/redpoints/RedPointCenter.h"
 
@@ -64,4 +65,19 @@ TEST_CASE("a window shows the staff as they are dressed, one figure however ofte
     CHECK_FALSE(picture.IsOn());
     REQUIRE(stand.ChildCount() == 1);
     CHECK(stand.Child(0).Name == "WaiterHoliday");
+}
+
+TEST_CASE("the end of a trial is told once what comes up at home has been seen off") {
+    TestGame game({.Prepare = [] {
+        StandAt(11023);
+        Wardrobe().TryFashion(102);
+    }});
+    auto isTold = [&] { return bool(game.Find("TipBox")); };
+    auto& upgrades = *ClientMgr::Instance().UpgradeModel;
+    upgrades.StartUpgrade(upgrades.GetAllItems().front()->Id());
+    game.Restart(86'400);
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("OKButton")); }));
+    CHECK_FALSE(game.RunUntil(isTold, 3));
+    game.Click("OKButton");
+    CHECK(game.RunUntil(isTold, 3));
 }
