@@ -16,6 +16,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 
@@ -104,6 +105,7 @@ int Play() {
     KeepLogQuiet(!isPlayed);
 
     Engine engine(options);
+    Preferences::Instance();  // without the save there is no game
     if (DeveloperOptions::DrawSheets(engine)) return 0;
     // Tools look at the content as it was packed; the game keeps its own, the newest that it could get.
     if (isGame) Files::SetFolder(Folder::Downloads, options.PlayerFolder + "/DownLoad/android");

@@ -16,11 +16,17 @@
 #include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "services/content/DownloadUtils.h"
+#include "services/content/LevelResVisiter.h"
 
 static Routine PlayWhenHome(int levelId) {
     co_await Until(
         [] { return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
-    co_await DownloadUtils::DownloadRes(nullptr, HotelUtils::GetMapIdByLevelId(levelId));
+    int mapId = HotelUtils::GetMapIdByLevelId(levelId);
+    auto& content = Gameplay::SubSystems::LevelResVisiter::Instance();
+    do {  // until all is there: a download may be broken off
+        co_await DownloadUtils::DownloadRes(nullptr, mapId);
+        co_await NextFrame();
+    } while (WorldConfigModel::IsConfigExistMap(mapId) && !content.IsMapResReady(mapId));
     if (StraightToLevel::Prepare(levelId)) StraightToLevel::Enter();
 }
 

@@ -1,5 +1,6 @@
 // The game against a server that was written in another language from the same schemas.
 #include "app/platform/PlatformBridge.h"
+#include "engine/net/HttpClient.h"
 #include "helpers.pb.h"
 #include "net/Routes.h"
 #include "net/ServerGame.h"
@@ -35,6 +36,28 @@ TEST_CASE("what a server answers is what the caller hears") {
         CHECK(result.Text == expected.Result.Text);
         CHECK(result.HasReply == expected.Result.HasReply);
     }
+}
+
+TEST_CASE("requests that make no sense are refused, and don't end the server") {
+    TestServer server;
+    ServerGame game(server);
+    struct {
+        const char *Header, *Value;
+        int Status;
+    } cases[] = {{"x-accept-gzip", "0", 400}, {"x-gzip", "1", 400}, {"content-length", "600", 0}};  // it breaks off
+    for (auto& bad : cases) {
+        CAPTURE(bad.Header);
+        std::optional<int> status;
+        HttpClient::Instance().Send({.Url = server.Address + "/client_config",
+                                     .Method = HttpMethod::Post,
+                                     .Headers = {{"x-method", "GET"}, {bad.Header, bad.Value}},
+                                     .Body = "\xff\xfe\xfd\xfc\xfb\xfa",
+                                     .Timeout = 0.5,
+                                     .OnEnd = [&](const HttpReply& reply) { status = reply.Status; }});
+        REQUIRE(game.WaitUntil([&] { return status.has_value(); }));
+        CHECK(*status == bad.Status);
+    }
+    CHECK(game.Ask("minSupportAppVer").Config == R"({"google":1})");
 }
 
 TEST_CASE("the server's time goes on with the device's clock as long as that can be trusted") {

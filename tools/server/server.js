@@ -14,6 +14,7 @@ const crypto = require('crypto');
 const fs = require('fs');
 const http = require('http');
 const path = require('path');
+const {setTimeout: wait} = require('timers/promises');
 const zlib = require('zlib');
 const protobuf = require('protobufjs');
 const {Server} = require('socket.io');
@@ -210,7 +211,7 @@ function answer(name, bytes, isCompressed, token) {
     return {request, number, bytes: Buffer.from(replyType.encode(replyType.fromObject(reply)).finish())};
 }
 
-const server = http.createServer(async (request, response) => {
+async function serve(request, response) {
     if (request.method === 'GET' && request.url === '/analytics') return showEvents(response);
     if (request.method === 'GET' && uploads.has(request.url)) return response.end(uploads.get(request.url));
     const [place, query] = request.url.split('?'), visit = request.method === 'GET' && post.pages[place];
@@ -233,8 +234,16 @@ const server = http.createServer(async (request, response) => {
     }
     Object.assign(headers, how.headers);
     for (const key in headers) if (headers[key] === null) delete headers[key];
-    setTimeout(() => response.writeHead(how.status || 200, headers).end(rc4(bytes)),
-        how.delay || (name === state.slow ? 300 : 0));
+    await wait(how.delay || (name === state.slow ? 300 : 0));
+    response.writeHead(how.status || 200, headers).end(rc4(bytes));
+}
+
+// What makes no sense is refused, and the server goes on.
+const server = http.createServer((request, response) => {
+    serve(request, response).catch(error => {
+        console.error(error);
+        response.writeHead(400).end();
+    });
 });
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -244,9 +253,16 @@ push.use((socket, next) => next(socket.handshake.query['x-token'] === state.toke
 push.on('connection', socket => {
     const token = socket.handshake.query['x-token'];
     state.seen.push({name: 'push connection'});
-    socket.onAny((name, bytes, isCompressed, done) => {
-        const result = answer(name.slice(1), bytes, isCompressed, token);
-        done(String(result.number), '', rc4(zlib.gzipSync(result.bytes)), true);
+    socket.onAny((name, ...details) => {
+        const done = details.pop();
+        if (typeof done !== 'function') return;
+        try {
+            const [bytes, isCompressed] = details, result = answer(name.slice(1), bytes, isCompressed, token);
+            done(String(result.number), '', rc4(zlib.gzipSync(result.bytes)), true);
+        } catch (error) {
+            console.error(error);
+            done('400', 'bad request');
+        }
     });
 });
 

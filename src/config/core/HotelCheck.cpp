@@ -64,7 +64,7 @@ static void CheckWorlds(ContentCheck& check) {
         .Ids("map", "maps.MapId")
         .Ids("theme", "mapthemes.ThemeKey")
         .Lead("world", "maps.WorldId")
-        .Lead("map", "maps.OpenMap mapsusergroup.MapId mapsusergroupb.MapId")
+        .Lead("map", "maps.OpenMap maps.AtlasMapId mapsusergroup.MapId mapsusergroupb.MapId")
         .Lead("theme", "maps.MapTheme")
         .Lead("music", "maps.HomeMusic")
         .Lead("hotel music with bells", "maps.MapMusic")

@@ -16,9 +16,8 @@ struct StoreLinks : SettingsAsset<StoreLinks> {
 }  // namespace
 
 int HotelConst::GetAtlasMapId(int mapId) {
-    constexpr int halloweenParty = 5, hauntedHouse = 44;
     auto map = WorldConfigModel::GetConfigMap(mapId);
-    return map && map->ActivityMapType == halloweenParty ? hauntedHouse : mapId;
+    return map && map->AtlasMapId ? map->AtlasMapId : mapId;
 }
 
 std::string HotelConst::GetMapAtlasPath(int mapId) {

@@ -8,6 +8,7 @@
 #include "engine/content/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "level/ClientMgr.h"
 #include "player/scene/SceneFsm.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
@@ -49,9 +50,9 @@ static void RunWritten(const std::string& call) {
     RunCheat(call.substr(0, equals), values.substr(0, comma), comma == values.npos ? "" : values.substr(comma + 1));
 }
 
+// With its room, which many entries are about.
 static bool IsAtHome() {
-    return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home &&
-           SceneFsm::Instance().ClientInited;
+    return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home && ClientMgr::Instance().IsMainUIReady;
 }
 
 static Routine WhenAtHome(bool showsTools, std::vector<std::string> cheats) {

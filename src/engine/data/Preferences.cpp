@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <mutex>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 #include <utility>
 
@@ -102,29 +103,31 @@ private:
     std::thread _thread;
 };
 
+// Renames a file that doesn't say anything any more.
+static std::string PutAside(const char* name) {
+    std::string aside;
+    for (int i = 1; aside.empty() || Files::Has(Folder::Player, aside); i++) {
+        aside = "preferences.damaged" + std::to_string(i) + ".json";
+    }
+    return Files::Move(Folder::Player, name, Folder::Player, aside) == FileResult::Done ? aside : name;
+}
+
 Preferences::Preferences() {
     if (!Files::HasFolder(Folder::Player)) return;
     for (const char* name : {FileName, NextName, PreviousName}) {
-        std::string text;
-        std::string error = "no access";
+        std::string text, error;
         FileResult result = Files::Read(Folder::Player, name, text);
         if (result == FileResult::Missing) continue;
-        if (result == FileResult::Done) {
-            Json values = Parse(text, error);
-            if (values.IsObject()) {
-                _values = std::move(values);
-                return;
-            }
+        if (result != FileResult::Done) {
+            std::string path = Files::Path(Folder::Player, name);
+            throw std::runtime_error("the save " + path + " can't be read. It may belong to another user");
         }
-
-        std::string aside;
-        for (int i = 1; aside.empty() || Files::Has(Folder::Player, aside); i++) {
-            aside = "preferences.damaged" + std::to_string(i) + ".json";
+        Json values = Parse(text, error);
+        if (values.IsObject()) {
+            _values = std::move(values);
+            return;
         }
-        _isLocked = Files::Move(Folder::Player, name, Folder::Player, aside) != FileResult::Done;
-        Log::Error("The player's preferences can't be read (" + error + "). " +
-                   (_isLocked ? "Nothing will be saved." : "They are kept as " + aside + "."));
-        if (_isLocked) return;
+        Log::Error("The player's preferences are damaged (" + error + "). They are kept as " + PutAside(name) + ".");
     }
 }
 
@@ -182,7 +185,6 @@ void Preferences::WaitForDisk() {
 bool Preferences::Flush() {
     WaitForDisk();
     if (!_isChanged || !Files::HasFolder(Folder::Player)) return true;
-    if (_isLocked) return false;
     _isChanged = false;
     Note(Store(_values));
     return !_isFailing;
@@ -190,7 +192,7 @@ bool Preferences::Flush() {
 
 void Preferences::FlushInBackground() {
     if (_writer) Note(_writer->TakeResult(false));
-    if (!_isChanged || _isLocked || !Files::HasFolder(Folder::Player)) return;
+    if (!_isChanged || !Files::HasFolder(Folder::Player)) return;
     if (!_writer) _writer = std::make_unique<Writer>();
     _isChanged = false;
     _writer->Put(_values);

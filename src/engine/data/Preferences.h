@@ -15,7 +15,7 @@ enum class FileResult;
 // folder they last as long as the game runs.
 class Preferences : public Singleton<Preferences> {
 public:
-    Preferences();
+    Preferences();  // throws when there is a file that can't be opened: it may be whole
     ~Preferences();
 
     // A value of another kind reads as the default.
@@ -34,7 +34,7 @@ public:
     void FlushInBackground();  // the same, but a slow disk doesn't hold up the frame
     void WaitForDisk();        // until what is being written in the background is there
 
-    bool CanSave() const { return !_isFailing && !_isLocked; }  // as far as the last write has shown
+    bool CanSave() const { return !_isFailing; }  // as far as the last write has shown
 
     // The value in the state before the one that was read, for a caller that finds its own value damaged.
     static std::string GetPreviousText(std::string_view key);
@@ -47,6 +47,5 @@ private:
     Json _values = Json::Object();
     bool _isChanged = false;
     bool _isFailing = false;
-    bool _isLocked = false;  // a file lies there that could be neither read nor put aside
     std::unique_ptr<Writer> _writer;
 };

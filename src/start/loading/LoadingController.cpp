@@ -125,6 +125,9 @@ Routine LoadingController::RefuseOldApp() {
     }
 }
 
+// Else "offline" leads nowhere.
+static bool HasEnoughToPlay() { return bool(UIRoot::LoadTemplet("HotelUI/Login")); }
+
 Routine LoadingController::BringContentUpToDate() {
     auto content = ContentUpdates::Instance().BringUpToDate(_nextScene);
     bool isLoading = false;
@@ -136,8 +139,7 @@ Routine LoadingController::BringContentUpToDate() {
         }
         co_await EndOfFrame();
     }
-    // Else there is nothing to play, not even offline.
-    if (!UIRoot::LoadTemplet("HotelUI/Login")) co_await AskAfterFailure(content->Fault);
+    if (!HasEnoughToPlay()) co_await AskAfterFailure(content->Fault);
     if (!isLoading) SpeedUpAnimation(3);
     _toProgress = ResDownloadOver;
 }
@@ -187,7 +189,9 @@ void LoadingController::OnNetworkError() { AskToTryAgain(Content().Fault); }
 
 void LoadingController::AskToTryAgain(const char* fault) {
     ContentUpdates::Instance().Abort();
-    CommonUtils::OpenCommonConfirmWindow({.DescString = fault,
+    std::string text = Localized(fault);
+    if (HasEnoughToPlay()) text += '\n' + Localized("UI_play_offline_text");
+    CommonUtils::OpenCommonConfirmWindow({.DescString = text,
                                           .OKCallback = {this, &LoadingController::StartAgain},
                                           .OKButtonText = Localized("UI_button_retry_text"),
                                           .HasCancelButton = true,

@@ -136,6 +136,17 @@ TEST_CASE("damaged preferences are kept aside") {
     CHECK(Files::List(Folder::Player).size() == 4);
 }
 
+TEST_CASE("preferences that can't be opened may be whole: they stay as they are, and no new ones begin") {
+    for (const char* name : {"preferences.json", "preferences.next.json", "preferences.previous.json"}) {
+        CAPTURE(name);
+        TestFolder player;
+        auto file = std::filesystem::path(player.Path) / name;
+        std::filesystem::create_symlink(name, file);  // leads in a circle, which stops even the superuser
+        CHECK_THROWS(Preferences());
+        CHECK(std::filesystem::is_symlink(file));
+    }
+}
+
 TEST_CASE("the state before stands in for damaged preferences, and for those that a crash left half renamed") {
     TestFolder player;
     for (int i = 1; i <= 3; i++) {
