@@ -155,8 +155,9 @@ void Hud::OnReloadWindow() {
 }
 
 void Hud::Tick(float) {
-    if (!ClientMgr::Instance().LevelCollection) return;
-    ShowClock();
+    auto level = ClientMgr::Instance().LevelCollection;
+    if (!level) return;
+    if (level->IsStart) ShowClock();  // it stays as it was when the player leaves
     PlaceCorners();  // the player may change the window's shape
 }
 
