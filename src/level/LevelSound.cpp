@@ -2,8 +2,6 @@
 
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
-#include "level/run/HotelLevelCollection.h"
-#include "level/themes/figures/SantaClaus.h"
 #include "ui/sound/Audio.h"
 #include "ui/sound/AudioManager.h"
 
@@ -13,23 +11,11 @@ struct WishBells : Singleton<WishBells> {
 };
 }  // namespace
 
-static const std::string& Tune() { return ClientMgr::Instance().MapBaseController->CurMapConfig->MapMusic; }
-
-static std::string BesideTune(const std::string& name) { return Tune().substr(0, Tune().rfind('/') + 1) + name; }
-
 static void Ring(const std::string& bell) {
-    int id = Ferrunkit::Audio::AudioManager::Instance().PlaySound("Audios/BGM/" + BesideTune(bell));
+    const std::string& tune = ClientMgr::Instance().MapBaseController->CurMapConfig->MapMusic;
+    std::string besideTune = tune.substr(0, tune.rfind('/') + 1) + bell;
+    int id = Ferrunkit::Audio::AudioManager::Instance().PlaySound("Audios/BGM/" + besideTune);
     if (id < 0) AudioManager::PlaySound("sfx_Level_Order");  // the hotel has none of its own
-}
-
-void LevelSound::PlayMusic() {
-    auto& level = HotelLevelCollection::Instance();
-    bool isLively = level.IsStart && level.LastTime <= LivelySeconds;
-    AudioManager::PlayMusic(isLively ? BesideTune("hurry") : Tune());
-}
-
-void LevelSound::FollowClock() {
-    if (!SantaClaus::CurrentSantClaus()) PlayMusic();
 }
 
 void LevelSound::RingForWish() {

@@ -73,13 +73,6 @@ TEST_CASE("a sound ends in silence, a loop goes on into its start, and both are 
     CHECK(std::abs(loop.Samples.front() - loop.Samples.back()) <= largest);
 }
 
-TEST_CASE("a score that is like another one plays that differently, and may end sooner") {
-    std::string_view original = "tempo 60\nloop\nvoice sine\na4:4 a5:4";
-    Wave wave(RenderScore("like tune\ntempo 120\nuntil 5\nvoice sine volume=0.01\n5x(a3:1)", original));
-    CHECK(wave.Seconds() == doctest::Approx(2.5).epsilon(0.001));
-    CHECK(wave.Waves() == doctest::Approx((4 * 440 + 880) / 5.).epsilon(0.02));
-}
-
 TEST_CASE("what would be heard can be read") {
     CHECK(FindRubs("tempo 120\nvoice flute\nc5:4\nvoice guitar\n- b3:2 d4 b3:0.5") == "after 1 beats: c5 b3\n");
     CHECK(FindRubs("voice flute\nc5:4\nvoice guitar decay=0.1\nb4:4\nvoice sine slide=-7\nb4:4").empty());

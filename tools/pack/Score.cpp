@@ -74,7 +74,7 @@ struct Part {
 };
 
 struct Score {
-    double Tempo = 60, Room = 0, Volume = 0.6, Until = 0;
+    double Tempo = 60, Room = 0, Volume = 0.6;
     bool Loops = false;
     std::vector<Part> Parts;
 };
@@ -158,11 +158,7 @@ static void ReadLine(Score& score, const std::string& line) {
     if (!(words >> word) || word[0] == '#') return;
     if (word == "voice") return score.Parts.push_back(ReadVoice(words));
     if (word == "loop") return void(score.Loops = true);
-    if (word == "like") return;  // who renders it has brought that score
-    for (auto [name, setting] : {std::pair("tempo", &score.Tempo),
-                                 {"room", &score.Room},
-                                 {"volume", &score.Volume},
-                                 {"until", &score.Until}}) {
+    for (auto [name, setting] : {std::pair("tempo", &score.Tempo), {"room", &score.Room}, {"volume", &score.Volume}}) {
         if (word != name) continue;
         words >> value;
         *setting = ReadNumber(value);
@@ -175,7 +171,8 @@ static void ReadLine(Score& score, const std::string& line) {
     }
 }
 
-static void ReadLines(Score& score, std::string_view text) {
+static Score ReadScore(std::string_view text) {
+    Score score;
     std::istringstream lines{std::string(text)};
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
@@ -185,22 +182,6 @@ static void ReadLines(Score& score, std::string_view text) {
             throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
         }
     }
-}
-
-// Ends all voices there, and cuts off what still sounds.
-static void EndAt(double beat, std::vector<Part>& parts) {
-    for (Part& part : parts) {
-        std::erase_if(part.Notes, [&](const Note& note) { return note.Start >= beat; });
-        for (Note& note : part.Notes) note.Beats = std::min(note.Beats, beat - note.Start);
-        part.End = std::min(part.End, beat);
-    }
-}
-
-static Score ReadScore(std::string_view text, std::string_view original) {
-    Score score;
-    ReadLines(score, original);
-    ReadLines(score, text);
-    if (score.Until > 0) EndAt(score.Until, score.Parts);
     return score;
 }
 
@@ -211,9 +192,9 @@ static double LengthOf(const Note& note, const Voice& voice, double beat) {
     return rings ? std::min(note.Beats * beat, voice.Decay * 1.5) : note.Beats * beat;
 }
 
-std::string FindRubs(std::string_view text, std::string_view original) {
+std::string FindRubs(std::string_view text) {
     static const char* names[] = {"c", "c#", "d", "d#", "e", "f", "f#", "g", "g#", "a", "a#", "b"};
-    Score score = ReadScore(text, original);
+    Score score = ReadScore(text);
     double beat = 60 / score.Tempo;
     std::ostringstream rubs;
     auto compare = [&](const Note& a, const Voice& voiceA, const Note& b, const Voice& voiceB) {
@@ -376,8 +357,8 @@ static std::string WriteWave(const Samples& left, const Samples& right, double g
            "data" + number(samples.size(), 4) + samples;
 }
 
-std::string RenderScore(std::string_view text, std::string_view original) {
-    Score score = ReadScore(text, original);
+std::string RenderScore(std::string_view text) {
+    Score score = ReadScore(text);
     double beat = 60 / score.Tempo, end = 0;
     for (const Part& part : score.Parts) end = std::max(end, part.End);
     for (size_t i = 0; score.Loops && i < score.Parts.size(); ++i) {

@@ -9,8 +9,6 @@
 //   loop                            begins again at its end: what still sounds there rings on into the beginning
 //   room 0.3                        how much of a hall is in it
 //   volume 0.6                      of its loudest moment
-//   like hotel                      all that hotel.score beside it says, and then what stands here
-//   until 64                        ends after so many beats
 //   voice guitar pan=-0.3 decay=1.2
 //     c3:2 g3:0.5 e4 c5 - | f3+a3:2 4x(c4 e4)
 //
@@ -20,8 +18,8 @@
 //
 // Settings of a voice: volume, pan (-1 to 1), attack, decay, sustain (a part of the volume), release (seconds), slide
 // (half tones within the note), vibrato (half tones), below and above (what it keeps, in Hz), shift (half tones).
-std::string RenderScore(std::string_view text, std::string_view original = {});  // the second: of the score it is like
+std::string RenderScore(std::string_view text);
 
 // The places where two voices rub: notes a half tone apart, or that and octaves, that sound together for half a second
 // or longer. A line for each; some may be meant.
-std::string FindRubs(std::string_view text, std::string_view original = {});
+std::string FindRubs(std::string_view text);

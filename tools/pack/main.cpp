@@ -2,7 +2,6 @@
 // table for each language, and all of it bundles. It does only what has changed since the last time.
 #include <algorithm>
 #include <cstdio>
-#include <sstream>
 
 #include "Bundles.h"
 #include "Listen.h"
@@ -104,17 +103,8 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     RemoveOthers(cache / "atlases", used);
 }
 
-// The text of the score that this one is like, if it says so.
-static std::string OriginalOf(const fs::path& score) {
-    std::istringstream lines(ReadWhole(score));
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("like ")) return ReadWhole(score.parent_path() / (line.substr(5) + ".score"));
-    }
-    return {};
-}
-
 static void RenderSound(const std::string& name, const fs::path& score, const fs::path& sound) try {
-    WriteWhole(sound, CompressWave(RenderScore(ReadWhole(score), OriginalOf(score))));
+    WriteWhole(sound, CompressWave(RenderScore(ReadWhole(score))));
 } catch (const std::exception& error) {
     throw std::runtime_error(name + ": " + error.what());
 }
@@ -125,8 +115,7 @@ static void PackScores(const std::vector<std::string>& names, const std::map<std
     std::set<fs::path> used;
     std::vector<std::pair<std::string, fs::path>> due;
     for (const std::string& name : names) {
-        std::string hash = HashOf("4" + ReadWhole(sources.at(name)) +
-                                  OriginalOf(sources.at(name)));  // the number changes with the renderer
+        std::string hash = HashOf("4" + ReadWhole(sources.at(name)));  // the number changes with the renderer
         fs::path sound = cache / "sounds" / (hash + ".ogg");
         if (used.insert(sound).second && !fs::exists(sound)) due.emplace_back(name, sound);
         Add(files, fs::path(name).replace_extension(".ogg").generic_string(), sound);
@@ -182,10 +171,9 @@ int main(int count, char** arguments) {
     }
     try {
         if (isScore) {
-            std::string text = ReadWhole(arguments[1]), original = OriginalOf(arguments[1]);
-            std::string wave = RenderScore(text, original);
+            std::string text = ReadWhole(arguments[1]), wave = RenderScore(text);
             if (count == 3) WriteWhole(arguments[2], wave);
-            std::printf("%s\n%s", Listen(wave).c_str(), FindRubs(text, original).c_str());
+            std::printf("%s\n%s", Listen(wave).c_str(), FindRubs(text).c_str());
         } else {
             Pack(arguments[1], arguments[2]);
         }

@@ -79,7 +79,7 @@ static void CheckWorlds(ContentCheck& check) {
     check.Exists("hotel music with bells", [isHeard](const std::string& name) {
         std::string folder = name.substr(0, name.rfind('/') + 1);
         auto isBeside = [&](const char* sound) { return isHeard(folder + sound); };
-        return isHeard(name) && std::ranges::all_of(std::array{"hurry", "wish1", "wish2", "wish3", "bill"}, isBeside);
+        return isHeard(name) && std::ranges::all_of(std::array{"wish1", "wish2", "wish3", "bill"}, isBeside);
     });
     check.Exists("level", [](const std::string& id) {
         int level = ToNumber<int>(id).value_or(0);

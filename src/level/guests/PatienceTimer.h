@@ -28,7 +28,6 @@ public:
     void Advance(float seconds);  // when patience reaches 0 it stops running, and it is for the owner to RunOut
     void TurnGolden();            // patience stands still until the next start
     void ChangePatience(int patience);
-    void BeginPhaseAgain() { _runTime = 0; }
     void Stop();    // served: the bubble pops away
     void RunOut();  // missed: it turns grey and angry, and goes
     void HideTimers();

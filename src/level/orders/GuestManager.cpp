@@ -21,17 +21,10 @@ static Row<GuestGroupConfig> GroupOfGuests(int groupId) {
     return group;
 }
 
-static size_t CountInHotel(const std::string& avatar) {
+static bool IsInHotel(const std::string& avatar) {
     auto level = ClientMgr::Instance().LevelCollection;
     auto wearsIt = [&](const Ref<Guest>& guest) { return guest && guest->AvatarName == avatar; };
-    return level ? size_t(std::ranges::count_if(level->CurrentGuestList, wearsIt)) : 0;
-}
-
-// Nobody comes a third time while another is there only once.
-static void KeepRarest(std::vector<std::string>& avatars) {
-    size_t fewest = SIZE_MAX;
-    for (auto& avatar : avatars) fewest = std::min(fewest, CountInHotel(avatar));
-    std::erase_if(avatars, [&](const std::string& avatar) { return CountInHotel(avatar) > fewest; });
+    return level && std::ranges::any_of(level->CurrentGuestList, wearsIt);
 }
 
 std::string GuestManager::GetGuestAvatar(int groupId, bool removeDuplicate) {
@@ -41,7 +34,7 @@ std::string GuestManager::GetGuestAvatar(int groupId, bool removeDuplicate) {
     if (avatars.empty() || !ClientMgr::Instance().Debug_OnlyCreateCustomGuestAvatar) {
         avatars.insert(avatars.begin(), group->AvatarGroup.begin(), group->AvatarGroup.end());
     }
-    if (removeDuplicate) KeepRarest(avatars);
+    if (removeDuplicate && !std::ranges::all_of(avatars, IsInHotel)) std::erase_if(avatars, IsInHotel);
     if (!avatars.empty()) return AnyOf(avatars);
     LogLackOfGroup(groupId, "GuestGroupConfig AvatarGroup");
     return "";

@@ -7,7 +7,6 @@
 #include "config/core/HotelConfigManager.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
-#include "level/LevelSound.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -149,9 +148,7 @@ void HotelLevelCollection::Start(const std::vector<int>& boosters) {
 void HotelLevelCollection::PayEntry(const std::vector<int>& boosters) {
     const ClientMgr& client = ClientMgr::Instance();
     ItemChangeReasonArgs reason(ItemChangeReason::PlayLevel, std::to_string(client.CurLevelId()));
-    auto& energy = HotelEnergyModel::Instance();
-    HasTakenEnergy = HotelMapUtils::IsMapUseEnergy(client.CurMapId()) && !energy.IsEnergyUnlimited();
-    if (HasTakenEnergy) energy.CostEnergy(1, reason);
+    if (HotelMapUtils::IsMapUseEnergy(client.CurMapId())) HotelEnergyModel::Instance().CostEnergy(1, reason);
     for (int booster : boosters) HotelItemModel::Instance().CostItem(booster, 1, reason);
 }
 
@@ -201,9 +198,7 @@ void HotelLevelCollection::Tick(float seconds) {
 
     _levelPlayTime += seconds;
     if (!IsUseTimelineConfig) {
-        bool wasCalm = LastTime > LevelSound::LivelySeconds;
         if (!ClientMgr::Instance().Debug_LevelTimeInfinite) LastTime = std::max(0.f, LastTime - seconds);
-        if (wasCalm && LastTime <= LevelSound::LivelySeconds) LevelSound::FollowClock();
         LevelPassTime += seconds;
     }
     if (LastTime <= 0) return End();

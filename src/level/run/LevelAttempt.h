@@ -70,7 +70,6 @@ struct LevelAttempt {
     int CompleteTarget = 0;
     std::vector<eFaildConditionType> FaildConditions, FaildReason;  // what the level forbids; what has happened of it
     FailData TheFailData;
-    bool HasTakenEnergy = false;  // a win gives it back
     bool AwaitsChoice = false;  // lost, unless the player goes on: until they have chosen, nobody resumes it
     bool GiveUpChance = false;  // the next End is for good
     int BuyReviveCnt = 0, WatchAdReviveCount = 0;

@@ -15,6 +15,7 @@
 #include "level/themes/robots/CleanerRobot.h"
 #include "player/HotelUtils.h"
 #include "player/progress/HotelMapModel.h"
+#include "player/progress/HotelMapUtils.h"
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelEnergyModel.h"
@@ -118,7 +119,7 @@ void HotelLevelCollection::Win() {
     SendBIEventOnLevelPass(levelId);
     AudioManager::PlaySound("sfx_Level_Yeah");
     if (client.CurActivityMapType() == eMapMode::Main) client.SetShouldShowLevelReward(true);
-    if (HasTakenEnergy) HotelEnergyModel::Instance().AddEnergy(1, {});
+    if (HotelMapUtils::IsMapUseEnergy(client.CurMapId())) HotelEnergyModel::Instance().AddEnergy(1, {});
 
     LevelInfo& report = GameBIManager::Instance().LevelInfo;
     report.LevelResult = "pass";

@@ -4,10 +4,8 @@
 #include "config/core/ItemIds.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
-#include "level/LevelSound.h"
 #include "level/facts/GameBIManager.h"
 #include "level/guests/Guest.h"
-#include "level/guests/PatienceTimer.h"
 #include "level/orders/GuestTimeline.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/run/AboveLevel.h"
@@ -178,10 +176,7 @@ void HotelLevelCollection::TakeChance(LevelChanceType kind) {
 }
 
 void HotelLevelCollection::TakeWeakenChance(LevelChanceType kind) {
-    if (kind == LevelChanceType::OrderSkipped) {
-        FaildReason.clear();
-        for (auto& timer : MapBaseController->Host().GetAll<PatienceTimer>()) timer->BeginPhaseAgain();
-    }
+    if (kind == LevelChanceType::OrderSkipped) FaildReason.clear();
     if (kind == LevelChanceType::GuestOver) InviteMoreGuests(GuestsOfAFreeContinue);
     GoOn(EventEnum::UseFreeReviveChance);
 }
@@ -198,7 +193,6 @@ void HotelLevelCollection::InviteMoreGuests(int count) {
         ++RemainGuestCount;
     }
     LastTime += SecondsOfAContinue;
-    LevelSound::FollowClock();
     QueueElapseTime = 0;
 }
 

@@ -11,7 +11,6 @@
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/orders/UILoveProgressbarController.h"
-#include "level/rooms/RoomComponent.h"
 #include "level/run/BoosterTIpController.h"
 #include "level/run/HotelLevelCollection.h"
 #include "level/staff/Receptionist.h"
@@ -158,7 +157,7 @@ void Hud::Tick(float) {
     auto level = ClientMgr::Instance().LevelCollection;
     if (!level) return;
     if (level->IsStart) ShowClock();  // it stays as it was when the player leaves
-    PlaceCorners();  // the player may change the window's shape
+    PlaceCorners();                   // the player may change the window's shape
 }
 
 // --- What it shows --------------------------------------------------------------------------------------------------
@@ -206,8 +205,7 @@ void Hud::ShowClock() {
     bool isEndless = level.LastTime > EndlessTime;
     int seconds = isEndless ? std::numeric_limits<int>::max() : int(level.LastTime);
     if (std::exchange(_shownSeconds, seconds) != seconds) {
-        _time->SetText(isEndless ? "" : Ferrunkit::Utils::GetTimeString("%mm:%ss", seconds));
-        FindObj("TopLeft/Timer/Endless")->SetActive(isEndless);
+        _time->SetText(isEndless ? "Infinite" : Ferrunkit::Utils::GetTimeString("%mm:%ss", seconds));
     }
     float share = level.LevelTime > 0 ? level.LastTime / level.LevelTime : 1;
     _clockGreen->SetFillAmount(share);
@@ -289,7 +287,6 @@ void Hud::OnClickClearStepBtn() {
     bool anyCancelled = CancelJobs(client.Waiter);
     anyCancelled |= CancelJobs(client.Receptionist);
     anyCancelled |= CleanerRobot::CleanWork();
-    for (auto& room : client.MapBaseController->GetAllRooms()) anyCancelled |= room->TakeBackTap();
     if (anyCancelled) CommonEvent::DispatchEvent(EventEnum::ON_CANCEL_MOVE_STEP);
 }
 

@@ -1,5 +1,4 @@
 #include "app/buses/EventDispatcher.h"
-#include "events/EventLevels.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "level/facts/GameBIManager.h"
@@ -78,20 +77,6 @@ TEST_CASE("a new player goes from home through the first level to its result, an
     CHECK(CoinsOwned() == coins + earned);
     CHECK(EnergyOwned() == energy);
     CHECK(StarModel::Instance().StarNumber() == 1);
-}
-
-TEST_CASE("a win gives back the energy that the level took, and no more") {
-    bool isEndless = false;
-    SUBCASE("it was paid") {}
-    SUBCASE("it began in endless time, which has run out since") { isEndless = true; }
-    TestGame game;
-    HotelEnergyModel& energy = HotelEnergyModel::Instance();
-    if (isEndless) energy.SetEnergyUnlimitedTimeDirectly(60'000);
-    EventLevels::Enter(game);
-    CHECK(EnergyOwned() == energy.MaxEnergy() - !isEndless);
-    energy.SetEnergyUnlimitedTimeDirectly(0);
-    EventLevels::Win(game);
-    CHECK(EnergyOwned() == energy.MaxEnergy());
 }
 
 TEST_CASE("doing nothing loses a level; giving up pays half of its money and counts as a failure") {

@@ -125,11 +125,6 @@ TEST_CASE("a guest looks like nobody in the hotel, as long as the group has enou
     for (int round = 0; round < 20; ++round) CHECK(GuestManager::GetGuestAvatar(2, true) == "woman_singer");
     looks = {taken};
     CHECK(GuestManager::GetGuestAvatar(2, true) == taken);
-    auto& guests = game.Level().CurrentGuestList;
-    REQUIRE(game.RunUntil([&] { return guests.size() >= 3; }, 60));
-    for (size_t i = 0; i < guests.size(); ++i) guests[i]->AvatarName = i == 0 ? "woman_singer" : taken;
-    looks = {taken, "woman_singer"};
-    for (int round = 0; round < 20; ++round) CHECK(GuestManager::GetGuestAvatar(2, true) == "woman_singer");
     game.ExpectError("GuestGroupConfig Is Null");
     CHECK(GuestManager::GetGuestAvatar(99, true) == "");
 }

@@ -39,7 +39,7 @@ TEST_CASE("the HUD follows the clock and the goal") {
     } clocks[] = {{125.9f, "02:05", "FillAreaGreen"},
                   {62, "01:02", "FillAreaGreen"},
                   {60, "01:00", "FillAreaRed"},
-                  {3e9f, "", "Timer/Endless"}};
+                  {3e9f, "Infinite", "FillAreaGreen"}};
     for (auto& clock : clocks) {
         level.LastTime = clock.Left;
         game.Frames(1);

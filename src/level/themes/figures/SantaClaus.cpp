@@ -8,7 +8,6 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
-#include "level/LevelSound.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/paths/PointNodeParent.h"
 #include "level/run/AboveLevel.h"
@@ -139,7 +138,7 @@ void SantaClaus::EndPass() {
         IsOnLeftSide = !IsOnLeftSide;
         return ComeAndGo();
     }
-    LevelSound::PlayMusic();
+    AudioManager::PlayMusic(MapBaseController()->CurMapConfig->MapMusic);
     RecycleSanta();
 }
 
