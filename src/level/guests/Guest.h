@@ -183,8 +183,7 @@ public:
     void CallCatchGhostService(Ref<HotelBaseComponent> area);
 
     // --- Being served, paying and thanking (GuestWaits.cpp, GuestPay.cpp) -------------------------------------------
-    void DoService();                          // whatever it waits for has been done
-    Ref<HotelBaseComponent> ServedAt() const;  // where staff do that; none when it waits for nothing
+    void DoService();  // whatever it waits for has been done
     void FinishService();
     void ShowMoney(int money);
     bool CanShowLike() const;

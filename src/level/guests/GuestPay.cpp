@@ -87,7 +87,7 @@ int Guest::RoomPrice(Prices prices) const {
     return PriceNow(room ? *room.*prices : List<int>()) + (IsVip() ? VipBonus() : 0);
 }
 
-bool Guest::HasWishedRoom() const { return Room && Room->IsFavouriteOf(*this); }
+bool Guest::HasWishedRoom() const { return Room && TimelineInfo && TimelineInfo->RoomType == Room->ToolId(); }
 
 Guest::Bill Guest::BillCheckIn() {
     IsNeedCheckIn = false;

@@ -1,14 +1,8 @@
 #include "level/ClientMgr.h"
 #include "level/guests/Guest.h"
-#include "level/map/HotelMapBaseController.h"
-#include "level/rooms/HotSpringComponent.h"
-#include "level/rooms/RoomComponent.h"
 #include "level/rooms/SpaceChairComponent.h"
 #include "level/run/HotelLevelCollection.h"
-#include "level/spots/HotelGuestComponent.h"
-#include "level/spots/HotelRestZoneComponent.h"
 #include "level/spots/SlotComponent.h"
-#include "level/themes/stage/StageComponent.h"
 #include "player/analytics/ZovuzAD.h"
 
 constexpr float SulkSeconds = 2;  // real ones, between giving up and going on
@@ -20,8 +14,8 @@ struct Guest::Demand {
     Bill (Guest::*Charge)();
     bool LosesGuest = false;
     int (*LostOrder)(const Guest&) = nullptr;  // what analytics are told was missed
-    Step Abandon = nullptr;  // at once, when it gives up
-    Step Resume;             // its way: when it has been served, or has sulked
+    Step Abandon = nullptr;                    // at once, when it gives up
+    Step Resume;                               // its way: when it has been served, or has sulked
 };
 
 static int WantedId(const Guest& guest) {
@@ -93,25 +87,6 @@ void Guest::DoService() {
     if (demand->Serve) return (this->*demand->Serve)();
     FinishService();
     (this->*demand->Resume)();
-}
-
-static Ref<HotelBaseComponent> DeskFor(bool comes) {
-    for (auto& desk : Guest::MapBaseController()->GetComponentsByType(eHotelComponentType::Reception)) {
-        if (desk->HungNode() != (comes ? "ReceptionCheckOut" : "ReceptionCheckIn")) return desk;
-    }
-    return nullptr;
-}
-
-Ref<HotelBaseComponent> Guest::ServedAt() const {
-    if (Status == State::ToWatchShow && !IsMoveing) return MapBaseController()->Stage;
-    if (!IsTimeStart()) return nullptr;
-    if (Status == State::WaitCheckIn || Status == State::WaitCheckOut) return DeskFor(Status == State::WaitCheckIn);
-    const Ref<HotelBaseComponent> away[] = {_spot,           _restZone,      _slotMachine, _loverZone,
-                                            _vendingMachine, _petFosterZone, _ghostArea,   TheSpaceChair};
-    auto place = std::ranges::find_if(away, [](const auto& one) { return bool(one); });
-    if (place != std::end(away)) return *place;
-    if (Room && IsInHotSpring) return Room->TheHotSpring;
-    return Room;
 }
 
 Guest::Bill Guest::SettleDemand() {

@@ -165,7 +165,6 @@ void HotelMapBaseController::OnLevelClean() {
     for (auto& facility : HotelComponents) facility->Reset();
     _guests.clear();
     SelectGuest = nullptr;
-    NextChoice = nullptr;
     MapUILayer->SetActive(false);
 
     for (auto& part : _parts) part->OnLevelClean();

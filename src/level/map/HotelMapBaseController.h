@@ -67,8 +67,7 @@ public:
     std::vector<Facility> HotelComponents;   // in the order of their areas' table
     std::vector<Facility> RandomGiftsInMap;  // these and the guests take themselves off
     std::vector<Ref<Guest>> AllGuestsInMap;
-    Ref<Guest> SelectGuest;         // who is being given a room
-    Ref<RoomComponent> NextChoice;  // one that this guest gets as soon as it is clean
+    Ref<Guest> SelectGuest;  // who is being given a room
     std::vector<int> WaitShowUpgradeIds, WaitShowUnlockIds;
 
     // Facilities of which there is one; all but the reception enter themselves.

@@ -2,8 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/scene/Clock.h"
-#include "level/bubble/OrderingFacility.h"
-#include "level/guests/Guest.h"
+#include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/AboveLevel.h"
 #include "level/run/AutoHintInGame.h"
@@ -45,44 +44,13 @@ std::vector<Ref<HotelBaseComponent>> HotelMapBaseController::GetColliderGifts(Ve
     return gifts;
 }
 
-// Tap areas and gifts, the nearest first. Who waits, and the bubble above, count as the area where that is served.
+// Tap areas and gifts, the nearest first.
 std::vector<Ref<Node>> HotelMapBaseController::AreasAt(Vec2 point) const {
-    constexpr Rect Figure{-35, 0, 70, 150};
-    std::vector<std::pair<float, Ref<Node>>> found;
-    auto addNode = [&](const Ref<Node>& area) {
-        found.emplace_back(Distance(area->LocalPosition().Flat(), point), area);
-    };
-    auto addPart = [&](const Node& part, const Rect& shape, const HotelBaseComponent& served) {
-        if (!served.ResponseArea || !shape.Contains(part.ToLocal(ResponseRoot->ToWorld(point)).Flat())) return;
-        Vec2 middle = ResponseRoot->ToLocal(part.ToWorld(shape.Center())).Flat();
-        found.emplace_back(Distance(middle, point), served.ResponseArea);
-    };
-    auto addBubble = [&](const Node& bubble, const HotelBaseComponent& served) {
-        for (auto& part : bubble.Children()) {
-            if (part->IsActive()) addPart(*part, part->Area(), served);
-        }
-    };
-
-    for (auto& area : _responseAreas) {
-        if (AreaHolds(*area, point)) addNode(area);
-    }
-    for (auto& gift : GetColliderGifts(point)) addNode(gift->Host());
-    for (auto& guest : AllGuestsInMap) {
-        auto served = guest ? guest->ServedAt() : nullptr;
-        if (!served) continue;
-        addPart(guest->Host(), Figure, *served);
-        addBubble(*guest->NeedsIndicator(), *served);
-    }
-    for (auto& facility : HotelComponents) {
-        auto caller = facility->As<OrderingFacility>();
-        if (caller && caller->IsCallingOrder() && caller->NeedsIndicator) {
-            addBubble(caller->NeedsIndicator->Host(), *caller);
-        }
-    }
-
-    std::ranges::stable_sort(found, {}, [](const auto& one) { return one.first; });
-    std::vector<Ref<Node>> areas;
-    for (auto& [distance, area] : found) areas.push_back(area);
+    auto areas = _responseAreas;
+    std::erase_if(areas, [&](const Ref<Node>& area) { return !AreaHolds(*area, point); });
+    for (auto& gift : GetColliderGifts(point)) areas.push_back(gift->Host());
+    std::ranges::stable_sort(areas, {},
+                             [&](const Ref<Node>& area) { return Distance(area->LocalPosition().Flat(), point); });
     return areas;
 }
 

@@ -1,6 +1,5 @@
 #include "level/rooms/RoomComponent.h"
 
-#include "engine/scene/Clock.h"
 #include "level/facilities/FacilityKind.h"
 #include "level/guests/Guest.h"
 #include "level/map/HotelMapBaseController.h"
@@ -23,7 +22,6 @@ void RoomComponent::Reset() {
     SomeOne = nullptr;
     SubscribeMagicBroom = nullptr;
     IsFinishLuggage = false;
-    TakeBackTap();
     _star.Kill();
     GetObjects();
     SetStatus(eRoomStatus::Free);
@@ -92,15 +90,10 @@ void RoomComponent::SwingDoor(float width) {
 
 void RoomComponent::ShowCanUse() {
     if (!IsUnlock()) return;
-    const Guest& guest = *MapBaseController().SelectGuest;
-    const bool isOfUse =
-        HotelLevelCollection::Instance().CompleteCondition != eConditionType::MatchRoom || IsFavouriteOf(guest);
-    if (_yes && _yes->IsOn() && isOfUse) PlayHint();  // the player has asked at the desk again, instead of choosing
-    const bool isOpen = (IsFree() || IsPromised()) && IsAllowedTo(guest);
-    Show(FindObject("RoomYes/Favourite"), IsFavouriteOf(guest));
-    Show(_yes, isOpen);
-    Show(_yesAbove, isOpen);
-    Show(_no, !isOpen);
+    if (_yes && _yes->IsOn()) PlayHint();  // the player has asked at the desk again, instead of choosing
+    Show(_yes, IsFree());
+    Show(_yesAbove, IsFree());
+    Show(_no, !IsFree());
 }
 
 void RoomComponent::ShowToGuestAtDesk() {
@@ -136,56 +129,20 @@ void RoomComponent::SetCleanDoneVFX(bool show) {
 bool RoomComponent::OnBtnClick(bool doScale) {
     GuestPlace::OnBtnClick(doScale);
     TryBook();
-    bool isPlain = CType == eHotelComponentType::Room && !IsNeedsLuggage();
-    if (isPlain && IsSoonLeft() && SomeOne->Status == GuestServiceState::InRoom) {  // it packs
-        if (!std::exchange(_isTappedAhead, true)) _tappedAt = Clock::Instance().Time();
-        ShowStep("...", true, WorkerType());
-    }
     return true;
-}
-
-bool RoomComponent::TakeBackTap() {
-    if (IsPromised()) {
-        MapBaseController().NextChoice = nullptr;
-        ShowToGuestAtDesk();
-        return true;
-    }
-    if (!std::exchange(_isTappedAhead, false)) return false;
-    HideStep();
-    return true;
-}
-
-bool RoomComponent::IsSoonLeft() const {
-    return Status == eRoomStatus::Used && SomeOne && !SomeOne->IsRemainServices();
 }
 
 bool RoomComponent::Suits(const Guest& guest) const { return guest.IsBathGuest() == IsBathRoom(); }
 
-bool RoomComponent::IsFavouriteOf(const Guest& guest) const {
-    return guest.TimelineInfo && guest.TimelineInfo->RoomType == ToolId();
-}
-
-bool RoomComponent::IsAllowedTo(const Guest& guest) const {
-    return IsFavouriteOf(guest) ||
-           !HotelLevelCollection::Instance().HasFailCondition(eFaildConditionType::UnmathchRoom);
-}
-
 void RoomComponent::TryBook() {
     HotelMapBaseController& map = MapBaseController();
     Ref<Guest> guest = map.SelectGuest;
-    if (!guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
-    if (IsBeingCleaned() && IsAllowedTo(*guest)) {
-        auto before = std::exchange(map.NextChoice, this);
-        if (before) before->ShowCanUse();
-        ShowCanUse();
-    }
-    if (!IsFree()) return;
-    GuestIn(guest, false);  // it leaves the desk, which ends the choice
+    if (!IsFree() || !guest || guest->Status != GuestServiceState::WaitCheckIn || !Suits(*guest)) return;
+    GuestIn(guest, false);
+    map.SelectGuest = nullptr;
     CommonEvent::DispatchEvent(EventEnum::ROOM_USE, this);
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::ChooseRoom, BaseAreaId);
 }
-
-bool RoomComponent::IsPromised() const { return IsWorking && MapBaseController().NextChoice.Get() == this; }
 
 void RoomComponent::GuestIn(Ref<Guest> guest, bool isSetIn) {
     SomeOne = guest;
@@ -203,8 +160,6 @@ void RoomComponent::LeaveRoom() {
     OnGuestLeave();
     SomeOne = nullptr;
     SetStatus(eRoomStatus::Dirty);
-    ShowToGuestAtDesk();
-    if (TakeBackTap()) CommonEvent::DispatchEvent(EventEnum::CLICK_HOTEL_COMPONENT, this, _tappedAt);
 }
 
 void RoomComponent::GoToHotSpring() {
@@ -292,5 +247,4 @@ void RoomComponent::CleanOver(float starDelay) {
     if (starDelay > 0) _star = Tween::Call(starDelay, {this, [this] { SetCleanDoneVFX(true); }}, true);
     SubscribeMagicBroom = nullptr;
     HotelLevelCollection::Instance().metaData.AddData(LevelMetaData::DataType::CleanRoom, 1);
-    if (MapBaseController().NextChoice == this) TryBook();
 }

@@ -11,7 +11,6 @@ public:
     void Init(HotelComponentData data) override;
     void Reset() override;
     bool OnBtnClick(bool doScale) override;
-    bool TakeBackTap();  // one that waits until a guest has left or the room is clean; false when there is none
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     bool NeedKeepSpace() const override { return !IsDirty(); }
 
@@ -19,11 +18,7 @@ public:
     bool IsDiningChair() const { return CType == eHotelComponentType::DiningChair; }
     bool IsFree() const { return Status == eRoomStatus::Free && IsUnlock(); }
     bool IsDirty() const override { return Status == eRoomStatus::Dirty; }
-    bool IsBeingCleaned() const { return IsDirty() && IsWorking; }
-    bool IsSoonLeft() const;               // its guest has no more wishes
     bool Suits(const Guest& guest) const;  // baths are for those who have come to bathe, and only for them
-    bool IsFavouriteOf(const Guest& guest) const;
-    bool IsAllowedTo(const Guest& guest) const;  // in some levels, any but a favourite is a mistake that loses them
 
     void SetStatus(eRoomStatus status, bool isUnlatched = false);  // unlatched: the door waits for a guest who comes
     void SetDoorState(bool isClose, bool isUnlatched = false);
@@ -52,9 +47,6 @@ public:
     void OnIntoHotSpring();
 
     eRoomStatus Status = eRoomStatus::Free;  // change it by SetStatus
-    bool IsPromised() const;                 // it was given away while it is still being cleaned
-    void TryBook();                          // for the guest who is being given a room
-
     Ref<Guest> SomeOne;
     Row<HotelItemData> NeedsLuggage;
     bool IsFinishLuggage = false;  // it has been brought, and not been taken in yet
@@ -65,7 +57,7 @@ protected:
     explicit RoomComponent(eHotelComponentType type) : GuestPlace(type) {}
     virtual void OnGuestLeave() { IsFinishLuggage = false; }
     virtual void OnStatusChange(eRoomStatus orgStatus, eRoomStatus curStatus);
-    void ShowToGuestAtDesk();  // it has changed while the player chooses
+    void ShowToGuestAtDesk();  // it has become free while the player chooses
 
 private:
     void OnUpgrade() override;
@@ -79,10 +71,9 @@ private:
     static constexpr float DoorOpen = 0.15f, DoorAjar = 0.5f, DoorShut = 1;  // how much of its width is seen
     void GetObjects();
     void SwingDoor(float width);
+    void TryBook();
     void DeliverLuggage();
 
-    bool _isTappedAhead = false;  // to be cleaned as soon as its guest has left
-    float _tappedAt = 0;
     Ref<Node> _trash, _yes, _yesAbove, _no, _doorClosed, _vfxClean, _vfxCleanDone, _light, _luggage;
     Ref<OssaController> _door;  // where it is a figure
     Tween _star, _doorSwing;

@@ -29,21 +29,10 @@ Ref<Guest> FirstOf(const HotelLevelCollection::Guests& queue) {
     return first == queue.end() ? nullptr : *first;
 }
 
-// As good as gone: the room that this guest was given only has to be cleaned.
-bool AwaitsOwnRoom(const Ref<Guest>& guest) {
-    const HotelMapBaseController& map = *Guest::MapBaseController();
-    return map.SelectGuest == guest && map.NextChoice && map.NextChoice->IsPromised();
-}
-
-// Moving: up to the desk, still on the way to it, or about to leave it.
-eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue, std::initializer_list<GuestServiceState> ways) {
-    if (Ref<Guest> first = FirstOf(queue))
-        return first->IsMoveing || AwaitsOwnRoom(first) ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
-    bool isComing = std::ranges::any_of(HotelLevelCollection::Instance().CurrentGuestList, [&](auto& guest) {
-        if (!guest || !std::ranges::count(ways, guest->Status)) return false;
-        return guest->IsMoveing || guest->InQueueTypeNow == MapPointQueueType::None;  // else it stands in another line
-    });
-    return isComing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::NoGuest;
+eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue) {
+    Ref<Guest> first = FirstOf(queue);
+    if (!first) return eCanWorkReason::NoGuest;
+    return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
 }
 
 bool StandsBefore(MapPointQueueType line, const Ref<Guest>& one, const Ref<Guest>& other) {
@@ -102,7 +91,6 @@ void HotelLevelCollection::OnGuestLeaveReception(int guestId, GuestServiceState 
     HotelMapBaseController& map = *MapBaseController;
     if (map.SelectGuest && map.SelectGuest->ID == guestId) {
         map.SelectGuest = nullptr;
-        map.NextChoice = nullptr;
         map.HideRoomCanUse();
     }
     bool checkedIn = state == GuestServiceState::DoneCheckIn;
@@ -116,12 +104,9 @@ void HotelLevelCollection::OnGuestLeaveReception(int guestId, GuestServiceState 
     if (!ordered.empty()) ordered.front()->SetUseMiniTimer(false);
 }
 
-using enum GuestServiceState;
-eCanWorkReason HotelLevelCollection::CanCheckIn() const { return CanServe(_lstArrivedInGuests, {GoToCheckIn}); }
-eCanWorkReason HotelLevelCollection::CanCheckOut() const { return CanServe(_lstArrivedOutGuests, {LeaveRoom}); }
-eCanWorkReason HotelLevelCollection::CanCheckInOrOut() const {
-    return CanServe(_lstReceptionGuests, {GoToCheckIn, LeaveRoom});
-}
+eCanWorkReason HotelLevelCollection::CanCheckIn() const { return CanServe(_lstArrivedInGuests); }
+eCanWorkReason HotelLevelCollection::CanCheckOut() const { return CanServe(_lstArrivedOutGuests); }
+eCanWorkReason HotelLevelCollection::CanCheckInOrOut() const { return CanServe(_lstReceptionGuests); }
 
 void HotelLevelCollection::CheckIn() { TalkAboutRooms(FirstOf(_lstArrivedInGuests)); }
 
@@ -149,9 +134,6 @@ void HotelLevelCollection::TalkAboutRooms(Ref<Guest> guest) {
     guest->React("talk", true);
     LetReceptionistTalk();
     HotelGuideGameEvent::Send(HotelGGEventTypeEnum::Checkin, guest->ID);
-    auto receptionist = ClientMgr::Instance().Receptionist;
-    auto room = receptionist ? receptionist->TakeChosenRoom() : nullptr;
-    if (room && room->IsAllowedTo(*guest)) room->TryBook();  // it may have been meant for one who has left
 }
 
 void HotelLevelCollection::SayGoodbye(Ref<Guest> guest) {
@@ -181,10 +163,11 @@ std::map<int, RoomNumberInfo> HotelLevelCollection::CalculateRoomInfo(bool inclu
         Ref<RoomComponent> room = facility->As<RoomComponent>();  // a guest can wish for a dining chair too
         if (!room || room->IsBathRoom() || !room->IsUnlock()) continue;
         bool isUsable = room->IsFree() || room->IsDirty();
+        bool isSoonLeft = room->Status == eRoomStatus::Used && room->SomeOne && !room->SomeOne->IsRemainServices();
         RoomNumberInfo& rooms = types[room->ID()];
         rooms.FreeNow += room->IsFree();
         rooms.UseableNow += isUsable;
-        rooms.TobeUseable += isUsable || room->IsSoonLeft();
+        rooms.TobeUseable += isUsable || isSoonLeft;
     }
     for (auto& [type, rooms] : types) {
         int waiting = includeWaiting ? CountWaitingFor(type) : 0;

@@ -168,11 +168,8 @@ void Employee::ShowThink(ThinkType type, Row<HotelItemData> item, Action callbac
                    HideThink();
                    callback();
                }};
-    _thinkEnd = DelayedCall(ThinkSeconds, end, true).OnKill(end);
-    if (!_thinkEnd.Running()) end();
+    if (!DelayedCall(ThinkSeconds, end, true).OnKill(end).Running()) end();
 }
-
-void Employee::EndThink() { _thinkEnd.Kill(); }
 
 void Employee::HideThink() {
     if (_think) _think->SetActive(false);

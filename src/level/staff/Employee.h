@@ -30,7 +30,6 @@ public:
     // For a second; then it calls back.
     void ShowThink(ThinkType type, Row<HotelItemData> item = nullptr, Action callback = nullptr,
                    Row<HotelServiceData> tool = nullptr);
-    void EndThink();  // before its time, with the callback
     void HideThink();
 
     void SetEffectObjects();
@@ -88,6 +87,5 @@ private:
     bool SwitchEffect(EffectType type, bool on);
 
     Ref<Node> _think, _accelerate;
-    Tween _thinkEnd;
     Ref<Image> _thinkImage;
 };

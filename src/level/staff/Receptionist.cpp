@@ -5,7 +5,6 @@
 #include "engine/ui/Graphic.h"
 #include "level/ClientMgr.h"
 #include "level/map/HotelMapBaseController.h"
-#include "level/rooms/RoomComponent.h"
 
 void Receptionist::ReSetEmployee(Node& parent, float roleScale, int spawnPoint, bool resetPoint) {
     Dress(ClientMgr::Instance().Receptionist, EmployeeType::RECEPTIONIST, "ReceptionistAvatar", parent, roleScale,
@@ -44,40 +43,6 @@ void Receptionist::ReviseOrientation() {
     for (auto [hers, guests] : counters) {
         if (CurrentPoint == map->GetKeyPoint(hers)) return TurnTowards(map->GetKeyPoint(guests));
     }
-}
-
-void Receptionist::AddEventListener() {
-    FloorStaff::AddEventListener();
-    AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &Receptionist::OnClick});
-}
-
-std::vector<WorkPtr> Receptionist::Greetings() const {
-    std::vector<WorkPtr> jobs = WorkContainer->AllWorks();
-    std::erase_if(jobs, [](auto& job) { return !job->IsAtDesk() || job->Target->HungNode() == "ReceptionCheckOut"; });
-    return jobs;
-}
-
-// Rooms that are tapped after a desk are for those who are greeted there next, in this order. The last ones of her jobs
-// hold them: the first may be for guests who leave.
-void Receptionist::OnClick(const BaseEvent& event) {
-    auto tapped = event.Get<Ref<HotelBaseComponent>>();
-    auto room = tapped ? tapped->As<RoomComponent>() : nullptr;
-    if (!room || !(room->IsFree() || room->IsBeingCleaned()) || MapBaseController()->SelectGuest) return;
-    std::vector<WorkPtr> jobs = Greetings();
-    if (jobs.empty()) return;
-    auto place = std::find_if(jobs.rbegin(), jobs.rend(), [](auto& job) { return !job->ChosenRoom; });
-    if (place == jobs.rend()) place = jobs.rbegin();  // the player has changed their mind
-    for (; place != jobs.rbegin(); --place) (*place)->ChosenRoom = (*std::prev(place))->ChosenRoom;
-    (*place)->ChosenRoom = room;
-}
-
-Ref<RoomComponent> Receptionist::TakeChosenRoom() {
-    Ref<RoomComponent> room;
-    for (const WorkPtr& job : Greetings()) {
-        job->IsForNextGuest = true;
-        if (!room) room = std::exchange(job->ChosenRoom, nullptr);
-    }
-    return room;
 }
 
 std::string Receptionist::GetRunAniName() { return IsInSpacePipeline || IsInSeaPipline ? GetIdleAniName() : "run"; }

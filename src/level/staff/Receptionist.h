@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/Sprite.h"
 #include "level/staff/FloorStaff.h"
-#include "level/staff/WorkContainer.h"
 
 class TemplatePtr;
 
@@ -19,16 +18,11 @@ public:
     std::string GetIdleAniName() override { return IsInSpacePipeline ? "agravity" : "idle1"; }
     void ShowDoubt(Action callback = nullptr) override { PlayDoubt("doubt", 1, std::move(callback)); }
 
-    Ref<RoomComponent> TakeChosenRoom();  // for whom she has just greeted; clicks so far at the desk are for others
-
     void SetKettleVisiable(bool visiable);
     void SetKettleImage(const SpritePtr& sprite);
     void SetKettleEffect(const TemplatePtr& effect);  // the first one stays
 
 private:
-    void AddEventListener() override;
-    void OnClick(const BaseEvent& event);
-    std::vector<WorkPtr> Greetings() const;  // her jobs where guests check in, the one that she is at first
     float BaseSpeed() const override;
     bool FollowsEndlessRounds() const override { return false; }
 

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "app/core/DebugUtil.h"
-#include "engine/scene/Clock.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/map/HotelMapBaseController.h"
@@ -15,19 +14,11 @@
 
 using Ferrunkit::DebugUtil;
 
-bool Work::IsAtDesk() const { return Target && Target->CType == eHotelComponentType::Reception; }
-
 // Jobs at any counter are shown on the main one.
 static Ref<HotelBaseComponent> MarkedFor(const Work& work) {
     auto map = Employee::MapBaseController();
-    return work.IsAtDesk() && map && map->Reception ? map->Reception : work.Target;
-}
-
-// Its guest is still on the way, or stands behind one who has yet to choose a room.
-static bool IsTooEarly(const Work& work, const Ref<Employee>& employee) {
-    if (!work.Target) return false;
-    if (work.IsForNextGuest && Employee::MapBaseController()->SelectGuest) return true;
-    return work.Target->CanWork(employee) == eCanWorkReason::GuestIsMoveing;
+    bool atCounter = work.Target && work.Target->CType == eHotelComponentType::Reception;
+    return atCounter && map && map->Reception ? map->Reception : work.Target;
 }
 
 static bool IsAtPoint(const Work& work, int pointId) { return work.Target && work.Target->PointNodeID() == pointId; }
@@ -88,8 +79,7 @@ void WorkContainer::ReSetWorkStep(Ref<HotelBaseComponent> newlyTapped) {
 
 bool WorkContainer::WorkEnqueue(WorkPtr work, bool insertAtHead) {
     if (WorkListCount() >= MAX_WORK_COUNT) return false;
-    auto isLater = [&](const WorkPtr& queued) { return queued != CurWork && queued->TappedAt > work->TappedAt; };
-    WorkList.insert(insertAtHead ? WorkList.begin() : std::ranges::find_if(WorkList, isLater), work);
+    WorkList.insert(insertAtHead ? WorkList.begin() : WorkList.end(), work);
     ReSetWorkStep(work->Target);
     WorkEmployee->OnWorkListChange();
     return true;
@@ -120,8 +110,7 @@ void WorkContainer::StopTargetCurWork(Ref<HotelBaseComponent> target) {
 }
 
 bool WorkContainer::CleanWork() {
-    bool hadRoom = IsWorking() && std::exchange(CurWork->ChosenRoom, nullptr);
-    return RemoveWorks([&](const WorkPtr& work) { return work != CurWork; }) || hadRoom;
+    return RemoveWorks([&](const WorkPtr& work) { return work != CurWork; });
 }
 
 void WorkContainer::Reset() {
@@ -140,16 +129,12 @@ void WorkContainer::SetCurWorkNotDoing() {
     _takesProduct = false;
 }
 
-std::vector<WorkPtr> WorkContainer::AllWorks() const {
-    std::vector<WorkPtr> works = WorkList;
-    if (IsWorking() && !std::ranges::count(works, CurWork)) works.insert(works.begin(), CurWork);
-    return works;
-}
-
 int WorkContainer::GetWorkNumByTargetType(const std::vector<eHotelComponentType>& types, bool removeDuplicate) const {
+    std::vector<WorkPtr> works = WorkList;
+    if (IsWorking() && !std::ranges::count(works, CurWork)) works.push_back(CurWork);
     std::set<int> areas;
     int count = 0;
-    for (const WorkPtr& work : AllWorks()) {
+    for (const WorkPtr& work : works) {
         if (!work->Target || !std::ranges::count(types, work->Target->CType)) continue;
         count += areas.insert(work->Target->AreaId()).second || !removeDuplicate;
     }
@@ -169,8 +154,7 @@ bool WorkContainer::ComponentWorkCheck(HotelBaseComponent& hbc) const {
 void WorkContainer::OnClick(const BaseEvent& event) {
     auto hbc = event.Get<Ref<HotelBaseComponent>>();
     if (!ClientMgr::Instance().IsInTheGame || !IsActive || !hbc || !EnqueueCheck(*hbc)) return;
-    const float tappedAt = event.Datas.Has<float>(1) ? event.Get<float>(1) : Clock::Instance().Time();
-    if (!WorkEnqueue(std::make_shared<Work>(Work{hbc, tappedAt})) || IsIdleAtEmptyCounter(*hbc)) return;
+    if (!WorkEnqueue(std::make_shared<Work>(Work{hbc})) || IsIdleAtEmptyCounter(*hbc)) return;
     DebugUtil::Log("触感反馈:ClickHotelComponentEven,Employee:{0}", ToString(WorkEmployee->EType));
     HapticsManager::Haptics(HapticTypes::Medium);
 }
@@ -191,12 +175,6 @@ bool WorkContainer::IsIdleAtEmptyCounter(HotelBaseComponent& hbc) const {
 void WorkContainer::Execution() {
     if (IsWorking() && !CurWork->Target) SetCurWorkNotDoing();  // its facility is gone
     if (WorkList.empty() || IsWorking() || !WorkEmployee || WorkEmployee->IsInService) return;
-    auto ready = std::ranges::find_if_not(WorkList, [&](auto& work) { return IsTooEarly(*work, WorkEmployee); });
-    if (ready == WorkList.end()) return;
-    if (ready != WorkList.begin()) {
-        std::rotate(WorkList.begin(), ready, ready + 1);
-        ReSetWorkStep();
-    }
     WorkEmployee->BeginExecutionNewWork(*WorkPtr(WorkList.front()));  // which may put another job before it
     if (WorkList.empty()) return;
 
@@ -261,11 +239,7 @@ static void HintAtArea(int areaId) { CommonEvent::DispatchEvent(EventEnum::HOTEL
 void WorkContainer::Refuse(WorkOutcome outcome, HotelBaseComponent& hbc) {
     auto think = [&](ThinkType type, Row<HotelItemData> item = nullptr, Row<HotelServiceData> service = nullptr) {
         DequeueSuccessionVoidWork(hbc.PointNodeID());
-        _refused = CurWork;
-        Action end{this, [this, work = CurWork] {
-                       if (work == CurWork) SetCurWorkNotDoing();
-                   }};
-        WorkEmployee->ShowThink(type, item, end, service);
+        WorkEmployee->ShowThink(type, item, {this, &WorkContainer::SetCurWorkNotDoing}, service);
     };
     switch (outcome) {
         case WorkOutcome::InProduction: return think(ThinkType::InAutoProduction);
@@ -287,21 +261,6 @@ void WorkContainer::Refuse(WorkOutcome outcome, HotelBaseComponent& hbc) {
     }
 }
 
-// What was nearly ready may be so before the bubble goes: then it was worth the way.
-bool WorkContainer::TryRefusedAgain() {
-    if (!IsWorking() || CurWork != _refused || !CurWork->Target) return false;
-    HotelBaseComponent& hbc = *CurWork->Target;
-    eCanWorkReason reason = hbc.CanWork(WorkEmployee);
-    WorkOutcome outcome = WorkRules::OnArrival(hbc, *WorkEmployee, reason);
-    constexpr WorkOutcome Possible[] = {WorkOutcome::TakeProduct, WorkOutcome::Start, WorkOutcome::StartAndTake};
-    if (!std::ranges::count(Possible, outcome)) return false;
-    _refused = nullptr;
-    WorkEmployee->EndThink();
-    CurWork->IsDoing = true;
-    Follow(outcome, hbc, reason);
-    return true;
-}
-
 // --- What facilities report -----------------------------------------------------------------------------------------
 
 // Of the job that he has arrived at: one that is still queued has nothing to do with earlier work there.
@@ -317,7 +276,6 @@ void WorkContainer::OnWorkStart(const BaseEvent& event) {
 }
 
 void WorkContainer::OnWorkDone(const BaseEvent& event) {
-    if (TryRefusedAgain()) return;
     if (auto hbc = event.Get<Ref<HotelBaseComponent>>()) OnDoWorkDone(*hbc, false);
 }
 

@@ -7,21 +7,15 @@
 
 class Employee;
 class HotelBaseComponent;
-class RoomComponent;
 enum class eCanWorkReason;
 enum class eHotelComponentType;
 enum class WorkOutcome;
 
 // One tap of the player, waiting for its turn.
 struct Work {
-    bool IsAtDesk() const;
-
     Ref<HotelBaseComponent> Target;
-    float TappedAt = 0;             // of game time; a room's may lie back, as its guest had to leave first
-    int Step = 0;                   // its place in the queue, from 1
-    bool IsDoing = false;           // the employee walks to it, works at it, or wonders about it
-    bool IsForNextGuest = false;    // at a desk: the player clicked before the one who stands there was greeted
-    Ref<RoomComponent> ChosenRoom;  // at a desk: what the player has tapped since, for whoever is greeted there
+    int Step = 0;          // its place in the queue, from 1
+    bool IsDoing = false;  // the employee walks to it, works at it, or wonders about it
 };
 using WorkPtr = std::shared_ptr<Work>;
 
@@ -44,12 +38,11 @@ public:
     WorkPtr WorkDequeue();
     void RemoveWorkFromTarget(Ref<HotelBaseComponent> target);  // all but the current job
     void StopTargetCurWork(Ref<HotelBaseComponent> target);
-    bool CleanWork();  // all taps but that for the current job; true when there were any
+    bool CleanWork();  // all but the current job; true when there were any
     void SetCurWorkNotDoing();
 
     int WorkListCount() const { return int(WorkList.size()); }
     bool IsWorking() const { return CurWork && CurWork->IsDoing; }
-    std::vector<WorkPtr> AllWorks() const;  // with the current one, at first
     int GetWorkNumByTargetType(const std::vector<eHotelComponentType>& types, bool removeDuplicate) const;
 
     // Whether a tap on that facility makes a job now.
@@ -72,7 +65,6 @@ private:
     void Follow(WorkOutcome outcome, HotelBaseComponent& hbc, eCanWorkReason reason);
     void StartWork(HotelBaseComponent& hbc);
     void Refuse(WorkOutcome outcome, HotelBaseComponent& hbc);
-    bool TryRefusedAgain();
     void OnDoWorkDone(HotelBaseComponent& hbc, bool force);
     bool IsCurrent(const HotelBaseComponent& hbc) const;
 
@@ -82,5 +74,4 @@ private:
     void ReSetWorkStep(Ref<HotelBaseComponent> newlyTapped = nullptr);
 
     bool _takesProduct = false;  // when the current job's work is done
-    WorkPtr _refused;            // the latest job of which a bubble has said why it can't be done
 };

@@ -49,7 +49,7 @@ constexpr KindRule KindRules[] = {
     {Kind::GuestService, Other,
      OkOr(Why::IsWorking, Why::NotEnoughMaterial, Why::DependComponentNotService, Why::NeedOperation)},
     {Kind::Lover, Other, OkOr(Why::NotEnoughMaterial, Why::InviteMusician)},
-    {Kind::PetFosterZone, Other, OkOr(Why::GuestIsMoveing)},
+    {Kind::PetFosterZone, Other, OkOr()},
     {Kind::ChargingBase, Other, OkOr()},
     {Kind::MagicPot, Other, OkOr()},
     {Kind::Boiler, Other, OkOr()},
@@ -95,7 +95,7 @@ bool PlaceWantsStaff(HotelBaseComponent& place, const Employee& employee) {
     if (auto chair = place.As<SpaceChairComponent>())
         return chair->Status == eSpaceChairStatus::Help || chair->IsDirty();
     auto room = place.As<RoomComponent>();
-    if (!room || room->IsPromised() || !employee.MayTakeRoom(*room)) return false;
+    if (!room || !employee.MayTakeRoom(*room)) return false;
     return room->Status == eRoomStatus::Help || room->IsDirty() || room->IsNeedsLuggage();
 }
 

@@ -29,10 +29,7 @@ TEST_CASE("a room is booked, served, left and cleaned, and shows each of these")
     game.At<RoomComponent>(TestInn::Room1).SetStatus(eRoomStatus::Dirty);
     game.CallToDesk(guest);
     CHECK(LookOf(room) == "RoomYes");
-    auto& dirty = game.At<RoomComponent>(TestInn::Room1);
-    CHECK(LookOf(dirty) == "Light RoomTrash RoomNo");
-    dirty.LeaveRoom();  // somebody moves out just now
-    CHECK(LookOf(dirty) == "Light RoomTrash RoomNo");
+    CHECK(LookOf(game.At<RoomComponent>(TestInn::Room1)) == "Light RoomTrash RoomNo");
     game.TapOn(TestInn::Room2);
     game.TapOn(TestInn::Room3);
     CHECK(LookOf(room) == "DoorClosed Light");
@@ -77,222 +74,37 @@ TEST_CASE("a locked room is never marked or booked") {
     CHECK(game.Map().SelectGuest == guest);
 }
 
-TEST_CASE("a room that is tapped while the desk still greets is given as soon as it has") {
+TEST_CASE("a click that comes too early gives no room, and is forgotten") {
     TestInn game;
+    auto& room = game.At<RoomComponent>(TestInn::Room1);
     Ref<Guest> guest = game.Admit();
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-    game.TapOn(TestInn::Room2);  // before the desk, it chooses nothing
-    game.Run(1);
-    game.TapOn(TestInn::Desk);
-    game.TapOn(TestInn::Desk);
-    CHECK_FALSE(game.Map().SelectGuest);
-    game.TapOn(TestInn::Room1);
-    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 1.5));
-    CHECK_FALSE(game.Map().SelectGuest);
-}
-
-TEST_CASE("a room that was tapped while the desk still greets isn't given when the clicks are taken back") {
-    TestInn game;
-    Ref<Guest> guest = game.Admit();
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-    game.TapOn(TestInn::Desk);
-    game.Frames(2);
-    REQUIRE_FALSE(game.Map().SelectGuest);
-    game.TapOn(TestInn::Room1);
-    game.Frames(2);
-    game.Click("ClearStep");
-    REQUIRE(game.RunUntil([&] { return bool(game.Map().SelectGuest); }, 5));
-    game.Run(1);
-    CHECK(game.Map().SelectGuest == guest);
-}
-
-TEST_CASE("a room that was tapped while a guest said goodbye is no click to take back later") {
-    TestInn game;
-    game.Level().FaildConditions = {eFaildConditionType::CancelMoveStep};
-    Ref<Guest> guest = game.Admit();
-    game.CheckIn(guest, TestInn::Room1);
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckOut && !guest->IsMoveing; }));
-    game.TapOn(TestInn::Desk);
-    game.Frames(2);
-    game.TapOn(TestInn::Room2);
-    REQUIRE(game.RunUntil([&] { return !guest; }));
-    game.Click("ClearStep");
-    game.Frames(2);
-    CHECK(game.Level().FaildReason.empty());
-}
-
-TEST_CASE("desk and room can be tapped while the guest is still on the way") {
-    TestInn game;
-    Ref<Guest> guest = game.Admit();
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::GoToCheckIn; }));
-    game.TapOn(TestInn::Desk);
-    game.TapOn(TestInn::Room1);
-    game.Run(0.5);
-    CHECK(guest->Status == GuestServiceState::GoToCheckIn);
-    CHECK(game.Shows(game.At(TestInn::Desk).UILayer, "MoveCheck"));
-    CHECK(game.RunUntil([&] { return game.At<RoomComponent>(TestInn::Room1).SomeOne == guest; }, 10));
-}
-
-TEST_CASE("the desk doesn't wait for somebody who stands in another line") {
-    TestInn game;
-    Ref<Guest> guest = game.Admit();
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::GoToCheckIn && guest->IsMoveing; }));
-    guest->CancelWalk();
-    guest->InQueueTypeNow = MapPointQueueType::SlotQueue;
-    game.TapOn(TestInn::Desk);
-    game.Run(1);
-    CHECK_FALSE(game.Shows(game.At(TestInn::Desk).UILayer, "MoveCheck"));
-}
-
-TEST_CASE("two clicks at the desk greet two guests; who clicks there again is shown the rooms that help") {
-    TestInn game;
-    game.Level().CompleteCondition = eConditionType::MatchRoom;
-    auto isShown = [&](TestInn::Area room) { return game.Shows(game.At(room).UILayer, "Hint"); };
-    Ref<Guest> first = game.Admit(), second = game.Admit();
-    auto waits = [](const Ref<Guest>& one) { return one->Status == GuestServiceState::WaitCheckIn && !one->IsMoveing; };
-    REQUIRE(game.RunUntil([&] { return waits(first) && waits(second); }));
-    game.TapOn(TestInn::Desk);
-    game.TapOn(TestInn::Desk);
-    REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == first; }, 2));
-    CHECK_FALSE(game.RunUntil([&] { return isShown(TestInn::Room1); }, 3));
-    game.TapOn(TestInn::Room1);
-    CHECK(game.RunUntil([&] { return game.Map().SelectGuest == second; }, 5));
-
-    game.TapOn(TestInn::Desk);
-    CHECK(game.RunUntil([&] { return isShown(TestInn::Room2); }, 3));
-    CHECK_FALSE(isShown(TestInn::Room4));  // of another kind
-}
-
-TEST_CASE("who clicks ahead at the desk has two guests in the rooms that were meant for them") {
-    using enum TestInn::Area;
-    std::vector<TestInn::Area> taps{Desk, Room1, Desk, Room4};
-    bool isDirty = false, leaverIsFirst = false;
-    SUBCASE("one after the other") {}
-    SUBCASE("desks first") { taps = {Desk, Desk, Room1, Room4}; }
-    SUBCASE("while the first room is still being cleaned") { isDirty = true; }
-    SUBCASE("behind somebody who leaves") {
-        taps = {Desk, Desk, Desk, Room1, Room4};
-        leaverIsFirst = true;
+    auto waits = [&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; };
+    SUBCASE("on the desk, while the guest still comes") {
+        REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::GoToCheckIn; }));
+        game.TapOn(TestInn::Desk);
+        REQUIRE(game.RunUntil(waits));
+        game.Run(2);
+        CHECK_FALSE(game.Map().SelectGuest);
     }
-
-    TestInn game;
-    auto admit = [&] {
-        Ref<Guest> guest = game.Admit();
-        REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-        return guest;
-    };
-    if (leaverIsFirst) {
-        Ref<Guest> leaver = game.Admit();
-        game.CheckIn(leaver, Room2);
-        REQUIRE(game.RunUntil([&] { return leaver->Status == GuestServiceState::WaitCheckOut && !leaver->IsMoveing; }));
+    SUBCASE("on a room, while the desk still greets") {
+        REQUIRE(game.RunUntil(waits));
+        game.TapOn(TestInn::Desk);
+        game.TapOn(TestInn::Room1);
+        CHECK(game.RunUntil([&] { return game.Map().SelectGuest == guest; }, 3));
+        game.Run(1);
     }
-    Ref<Guest> first = admit(), second = admit();
-    if (isDirty) {
-        auto& room = game.At<RoomComponent>(Room1);
+    SUBCASE("on a room that is still being cleaned") {
         room.SetStatus(eRoomStatus::Dirty);
-        room.SetTimeCost(4);
-        room.IsWorking = true;
-    }
-    for (auto place : taps) game.TapOn(place);
-    REQUIRE(game.RunUntil([&] { return bool(game.At<RoomComponent>(Room4).SomeOne); }, 12));
-    CHECK(first->Room == game.At<RoomComponent>(Room1));
-    CHECK(second->Room == game.At<RoomComponent>(Room4));
-}
-
-TEST_CASE("a room that is tapped while its guest packs is cleaned after that") {
-    TestInn game;
-    auto& room = game.At<RoomComponent>(TestInn::Room1);
-    Ref<Guest> guest = game.Admit();
-    game.CheckIn(guest, TestInn::Room1);
-    game.Send(TestInn::Trolley);
-    game.TapOn(TestInn::Room1);  // on the way there, it isn't asked for yet
-    game.Frames(2);
-    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::InRoom; }));
-    game.TapOn(TestInn::Room1);
-    CHECK(game.Shows(room.UILayer, "MoveCheck"));
-    CHECK(game.TheWaiter().WorkContainer->WorkListCount() == 0);
-    game.Click("ClearStep");
-    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
-    game.TapOn(TestInn::Room1);
-    REQUIRE(game.RunUntil([&] { return room.IsDirty(); }));
-    CHECK(game.RunUntil([&] { return room.IsFree(); }, 8));
-    CHECK_FALSE(game.Shows(room.UILayer, "MoveCheck"));
-}
-
-TEST_CASE("a room that was tapped while its guest packed comes before what was tapped later") {
-    TestInn game;
-    auto& room = game.At<RoomComponent>(TestInn::Room1);
-    Ref<Guest> guest = game.Admit();
-    game.CheckIn(guest, TestInn::Room1);
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::InRoom; }));
-    game.TheWaiter().IsInService = true;  // and so begins nothing
-    for (auto place : {TestInn::Trolley, TestInn::Room1, TestInn::TowelShelf}) {
-        game.TapOn(place);
-        game.Frames(2);
-    }
-    REQUIRE(game.RunUntil([&] { return room.IsDirty(); }));
-    game.Frames(2);
-    const auto& jobs = game.TheWaiter().WorkContainer->WorkList;
-    REQUIRE(jobs.size() == 3);
-    CHECK(jobs[0]->Target == game.At(TestInn::Trolley));
-    CHECK(jobs[1]->Target == room);
-}
-
-TEST_CASE(
-    "the rooms that a guest would love are marked with a heart, and others crossed out where they lose the level") {
-    for (bool mayErr : {true, false}) {
-        TestInn game;
-        if (!mayErr) game.Level().FaildConditions = {eFaildConditionType::UnmathchRoom};
-        game.CallToDesk(game.Admit({.RoomType = TestInn::ShellRoom}));
-        for (auto area : {TestInn::Room1, TestInn::Room2, TestInn::Room3, TestInn::Room4, TestInn::Room5}) {
-            auto& room = game.At<RoomComponent>(area);
-            bool isLoved = room.ToolId() == TestInn::ShellRoom;
-            CHECK(room.FindObject("RoomYes/Favourite")->IsActive() == isLoved);
-            CHECK(LookOf(room) == (isLoved || mayErr ? "RoomYes" : "RoomNo"));
-        }
-        auto& other = game.At<RoomComponent>(TestInn::Room1);
-        other.SetStatus(eRoomStatus::Dirty);
-        other.SetTimeCost(9);
-        other.IsWorking = true;
-        game.TapOn(TestInn::Room1);  // once more than it takes to have it cleaned
-        CHECK(other.IsPromised() == mayErr);
-    }
-}
-
-TEST_CASE("a room that is given away while it is being cleaned is the guest's as soon as it shines") {
-    TestInn game;
-    auto& room = game.At<RoomComponent>(TestInn::Room1);
-    room.SetStatus(eRoomStatus::Dirty);
-    Ref<Guest> guest = game.Admit();
-    REQUIRE(game.RunUntil([&] { return guest->Status == GuestServiceState::WaitCheckIn && !guest->IsMoveing; }));
-    SUBCASE("once the guest may choose") {
-        game.TapOn(TestInn::Desk);
-        game.TapOn(TestInn::Trolley);
-        game.TapOn(TestInn::Room1);
-        REQUIRE(game.RunUntil([&] { return game.Map().SelectGuest == guest && room.IsWorking; }));
-        game.TapOn(TestInn::Room1);
-        game.Frames(3);
-        CHECK(LookOf(room).ends_with("RoomYes"));
-        game.Click("ClearStep");
-        CHECK(LookOf(room).ends_with("RoomNo"));
-        game.TapOn(TestInn::Room1);
-        game.Frames(3);
-        game.TapOn(TestInn::Desk);
-        game.Frames(3);
-        CHECK(LookOf(room).ends_with("RoomYes"));
-        CHECK(game.TheWaiter().WorkContainer->GetWorkNumByTargetType({eHotelComponentType::Room}, false) == 1);
-    }
-    SUBCASE("while the desk still greets") {
+        game.CallToDesk(guest);
         game.TapOn(TestInn::Trolley);
         game.TapOn(TestInn::Room1);
         REQUIRE(game.RunUntil([&] { return room.IsWorking; }));
-        game.TapOn(TestInn::Desk);
-        game.Frames(3);
-        REQUIRE((room.IsWorking && !game.Map().SelectGuest));
         game.TapOn(TestInn::Room1);
+        CHECK(game.RunUntil([&] { return room.IsFree(); }, 10));
+        game.Run(1);
+        CHECK(game.Map().SelectGuest == guest);
     }
-    CHECK(game.RunUntil([&] { return room.SomeOne == guest; }, 10));
+    CHECK_FALSE(room.SomeOne);
 }
 
 TEST_CASE("cleaning takes the time of its things, eased once, unless a booster does it") {

@@ -163,23 +163,6 @@ TEST_CASE("each of two desks serves its own line, and lends its guests patience"
     CHECK(secondsInGreen(12) > secondsInGreen(0) + 3);
 }
 
-TEST_CASE("a hut that is tapped before a guest has been greeted at one of two desks is given as soon as it has") {
-    TestBeach beach;
-    Ref<Guest> leaving = beach.Admit();
-    beach.PlayUntil(leaving, BeachState::WaitCheckOut);
-    Ref<Guest> coming = beach.Admit();
-    beach.WaitForGuest(BeachState::WaitCheckIn);
-    REQUIRE(beach.RunUntil([&] { return !coming->IsMoveing; }));
-    SUBCASE("and the other desk after it") {
-        for (auto place : {"ReceptionCheckIn", "Room1", "ReceptionCheckOut"}) beach.TapOn(place);
-    }
-    SUBCASE("and she is still at the other desk") {
-        for (auto place : {"ReceptionCheckOut", "ReceptionCheckIn", "Room1"}) beach.TapOn(place);
-    }
-    CHECK_FALSE(beach.Map().SelectGuest);
-    CHECK(beach.RunUntil([&] { return coming->Status > BeachState::WaitCheckIn; }, 8));
-}
-
 TEST_CASE("what a guest gets at a stall is seen on it, but not while it is in its hut or in the taxi") {
     struct Stall {
         int Tool;
@@ -207,23 +190,6 @@ TEST_CASE("what a guest gets at a stall is seen on it, but not while it is in it
         CHECK(isSeen() == stall.IsKept);
         beach.PlayUntil(guest, BeachState::TakeVehicle);
         CHECK_FALSE(isSeen());
-    }
-}
-
-TEST_CASE("a click on whoever waits, figure or bubble, is one on the facility that serves them") {
-    TestBeach beach;
-    Ref<Guest> guest = beach.Admit({.SpecialService = {TestBeach::Goggles}});
-    constexpr float Figure = 70, Bubble = 210;
-    for (auto [waits, height] : {std::pair(BeachState::WaitCheckIn, Bubble),
-                                 {BeachState::CallFeatureService, Bubble},
-                                 {BeachState::WaitCheckOut, Figure},
-                                 {BeachState::CallFeatureService, Figure}}) {
-        CAPTURE(int(waits));
-        beach.PlayUntil(guest, waits);
-        REQUIRE(beach.RunUntil([&] { return !guest->IsMoveing; }));
-        beach.Run(0.5);
-        beach.TapAt(guest->Host().GetAbove<Canvas>()->LocalToScreen(guest->Host(), {0, height}));
-        CHECK(beach.RunUntil([&] { return guest->Status != waits || beach.Map().SelectGuest == guest; }, 10));
     }
 }
 

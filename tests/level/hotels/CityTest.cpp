@@ -7,7 +7,6 @@
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/ParkingEntity.h"
 #include "level/staff/Waiter.h"
-#include "level/staff/WorkContainer.h"
 #include "level/themes/lifts/HotelElevatorPlus.h"
 #include "level/themes/pets/GuestPet.h"
 #include "level/themes/pets/PetEffectManager.h"
@@ -219,39 +218,6 @@ TEST_CASE("a pet stays in the pen while its guest is in, and leaves with it by t
         city.PlayUntil([&] { return !guest; });
         CHECK_FALSE(pet);
     }
-}
-
-TEST_CASE("a tap on the pets' counter is kept for whoever comes next") {
-    TestCity city;
-    auto& counter = city.Foster();
-    const Ref<Guest> first = city.Admit({.PetGroupId = TestCity::Dogs}),
-                     second = city.Admit({.PetGroupId = TestCity::Cats});
-    auto isSentThere = [](const Ref<Guest>& guest) {
-        return guest->CurPetFosterServiceTriggerType == ServiceTriggerType::AfterCheckIn;
-    };
-    auto tap = [&] {
-        city.Tap(*counter.ResponseArea);
-        city.Frames(2);
-        return ClientMgr::Instance().Waiter->WorkContainer->WorkListCount() > 0;
-    };
-    Player player(city);
-    player.Neglects = [&](const Chore& chore) { return chore.Where.Get() == &counter; };
-    CHECK_FALSE(tap());  // nobody has checked in
-    REQUIRE(player.PlayUntil([&] { return isSentThere(first); }, 60));
-    SUBCASE("while both are on their way") {
-        CHECK(tap());
-        REQUIRE(player.PlayUntil([&] { return isSentThere(second); }, 60));
-        CHECK(tap());
-    }
-    SUBCASE("while another one is served") {
-        REQUIRE(player.PlayUntil([&] { return isSentThere(second); }, 60));
-        REQUIRE(city.RunUntil([&] { return counter.CanWork(nullptr) == eCanWorkReason::OK; }));
-        tap();
-        REQUIRE(city.RunUntil([&] { return counter.IsWorking; }));
-        CHECK(tap());
-    }
-    for (auto& guest : {first, second}) CHECK(city.RunUntil([&] { return !guest->IsTakingPetNow(); }));
-    CHECK_FALSE(tap());
 }
 
 TEST_CASE("pets take the free baskets, and order in turn") {

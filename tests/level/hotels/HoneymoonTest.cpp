@@ -66,8 +66,8 @@ public:
         REQUIRE(player.PlayUntil([&] { return TheStage().GuestsList.Contains(guest); }, 30));
         return guest;
     }
-    void StartShow(Node& tapped) {
-        Tap(tapped);
+    void StartShow() {
+        Tap(*TheStage().ResponseArea);
         REQUIRE(RunUntil([] { return TheStage().Status() == eStageStatus::InShowTime; }));
     }
 };
@@ -216,7 +216,7 @@ TEST_CASE("guests wait for a show and ask for it; dancer and singer take turns, 
     CHECK(stage.ImageCallShow->Picture() == HotelUtils::GetCommonSprite("icon_singer"));
 
     int coins = game.Level().Money;
-    game.StartShow(*first->Host().Find("RolePoint"));  // a click on the audience is one on the stage
+    game.StartShow();
     CHECK(show.dancerOssaController->IsActive());
     CHECK_FALSE(show.singerOssaController->IsActive());
     CHECK(show.stageOssaController->CurrentAnimationName() == "Leve1_Loop");
@@ -231,7 +231,7 @@ TEST_CASE("guests wait for a show and ask for it; dancer and singer take turns, 
     CHECK_FALSE(show.dancerOssaController->IsActive());
     CHECK(stage.ImageCallShow->Picture() == HotelUtils::GetCommonSprite("icon_singer2"));
 
-    game.StartShow(*stage.TransCallShow);
+    game.StartShow();
     CHECK(show.singerOssaController->IsActive());
     CHECK(show.singerOssaController->CurrentAnimationName() == "animation");
     game.Quit();

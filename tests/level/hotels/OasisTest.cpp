@@ -78,27 +78,6 @@ TEST_CASE("a bucket fills the jar, and each drop makes a glass of tea") {
     CHECK(game.Bar("WaterJar", "WaterDropBar") == "ee");
 }
 
-TEST_CASE("a waiter who comes a moment too early for his tea takes it as soon as it is ready, and goes on") {
-    TestOasis game;
-    HotelBaseComponent& tea = game.The("TeaStall");
-    game.SendTo({"Well", "WaterJar"});
-    REQUIRE(game.RunUntil([&] { return tea.Count() == 1; }));
-    game.SendTo({"TeaStall"});
-    const Waiter& waiter = game.TheWaiter();
-    auto takesNext = [&](float secondsToGo) {
-        REQUIRE(tea.IsWorking);
-        tea.SetHasWorkedTime(tea.RealCostTime - secondsToGo);
-        game.TapOn(game.AreaOf("TeaStall"));
-        game.TapOn(game.AreaOf("Well"));
-        REQUIRE(game.RunUntil([&] { return waiter.Host().Find("Think")->IsActive(); }, 0.2));
-        REQUIRE(game.RunUntil([&] { return waiter.IsMoveing; }, 2));
-        CHECK_FALSE(waiter.Host().Find("Think")->IsActive());
-        return waiter.IsFullGoods();
-    };
-    SUBCASE("soon") { CHECK(takesNext(0.5f)); }
-    SUBCASE("not soon") { CHECK_FALSE(takesNext(1.5f)); }
-}
-
 TEST_CASE("one stroke of the gong fills the funnel once, and the press uses it up") {
     TestOasis game;
     game.Buy("JuicePress", 1);
@@ -174,9 +153,6 @@ TEST_CASE("a turn of the crank takes a slice from the tray and makes one sorbet"
         game.SendTo({"MelonTray"});
     };
     CHECK(game.Answer("Crank") == DependComponentNotService);
-    game.TapOn(TestOasis::AreaOf("Crank"));
-    game.Frames(2);
-    CHECK(game.Shows(tray.UILayer, "Hint"));
     for (int count : {1, 2, 2}) {
         bring();
         CHECK(tray.Count() == count);

@@ -29,12 +29,7 @@ void PlayWildlyAndGoOn(const ShippedHotel& hotel) {
     for (const auto& room : game.Map().GetAllRooms()) CHECK_FALSE(room->SomeOne);
     PlayWildly(game, chance, LongRun::IsOn() ? 45 : 30);
     auto queues = game.Map().Host().GetAll<WorkContainer>();
-    auto isDone = [&](const Ref<WorkContainer>& queue) {
-        const bool isRoomAwaited = bool(game.Map().SelectGuest);  // nobody gives one, so the next guest has to wait
-        return !queue->IsWorking() && std::ranges::all_of(queue->WorkList, [=](const WorkPtr& work) {
-            return isRoomAwaited && work->IsForNextGuest;
-        });
-    };
+    auto isDone = [](const Ref<WorkContainer>& queue) { return !queue->IsWorking() && queue->WorkListCount() == 0; };
     CHECK(game.RunUntil([&] { return std::ranges::all_of(queues, isDone); }, 25));
     CHECK(Player(game).Play());
     CHECK(game.Level().LevelPassTime < LongestLevel);

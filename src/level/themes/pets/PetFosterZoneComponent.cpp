@@ -75,20 +75,9 @@ bool PetFosterZoneComponent::RemoveGuest(Ref<Guest> guest) {
     return true;
 }
 
-// On the way here, or in line behind whoever is served.
-bool PetFosterZoneComponent::IsSomebodyNext() const {
-    return std::ranges::any_of(MapBaseController().AllGuestsInMap, [](const Ref<Guest>& guest) {
-        return guest && guest->CurPetFosterServiceTriggerType != ServiceTriggerType::None &&
-               !IsNeedServiceStatus(*guest) && guest->Status != GuestServiceState::MissFosterPetService;
-    });
-}
-
 eCanWorkReason PetFosterZoneComponent::CheckCanWork(Ref<Employee>) {
-    const bool isCalled = bool(_guests.First(IsNeedServiceStatus));
-    if (isCalled && !IsWorking) return eCanWorkReason::OK;
-    if (IsSomebodyNext()) return eCanWorkReason::GuestIsMoveing;
-    if (isCalled) return eCanWorkReason::OK;
-    return _guests.Empty() ? eCanWorkReason::NoGuest : eCanWorkReason::NoWork;
+    if (_guests.Empty()) return eCanWorkReason::NoGuest;
+    return _guests.First(IsNeedServiceStatus) ? eCanWorkReason::OK : eCanWorkReason::NoWork;
 }
 
 void PetFosterZoneComponent::WorkDone() {

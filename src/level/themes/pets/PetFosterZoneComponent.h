@@ -42,7 +42,6 @@ private:
     void OnInitData() override;
     eCanWorkReason CheckCanWork(Ref<Employee> worker) override;
     void WorkDone() override;
-    bool IsSomebodyNext() const;
     void SetPetsPaused(bool paused);
     void ShowPet(GuestPet& pet);
     int GetPointId(const GuestPet& pet) const;

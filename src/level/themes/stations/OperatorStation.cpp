@@ -37,18 +37,7 @@ void ToolControllerComponent::OnRelierComponentWorkDone(HotelBaseComponent&) {
     if (IsControlFull()) _isInService = false;
 }
 
-void ToolOperationComponent::AddEventListener() {
-    OperatorStation::AddEventListener();
-    AddEvent(EventEnum::CLICK_HOTEL_COMPONENT, {this, &ToolOperationComponent::OnClick});
-}
-
 eCanWorkReason ToolOperationComponent::CanWork(Ref<Employee> worker) {
     if (IsControlFull() || (ControlObject && !ControlObject->CanBeOperationNow())) return eCanWorkReason::NoWork;
     return OperatorStation::CanWork(worker);
-}
-
-// Without what it works on, the tap makes no job: then it points at where that belongs.
-void ToolOperationComponent::OnClick(const BaseEvent& event) {
-    if (event.Get<Ref<HotelBaseComponent>>() != this || !WorkDependComponent) return;
-    if (CanWork(nullptr) == eCanWorkReason::DependComponentNotService) WorkDependComponent->PlayHint();
 }

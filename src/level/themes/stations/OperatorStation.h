@@ -37,10 +37,6 @@ public:
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     void OnRelierComponentWorkStart(HotelBaseComponent&) override { _isInService = false; }
 
-protected:
-    void AddEventListener() override;
-
 private:
-    void OnClick(const BaseEvent& event);
     bool ControlHasRoom() const override { return ControlObject && ControlObject->Count() < ControlObject->Slots(); }
 };
