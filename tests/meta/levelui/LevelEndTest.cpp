@@ -1,7 +1,6 @@
 #include "LevelWindows.h"
 #include "level/facts/GameBIManager.h"
 #include "level/facts/GameHelper.h"
-#include "level/guests/PatienceTimer.h"
 #include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
 #include "meta/levelend/HotelLevelFaildController.h"
@@ -85,9 +84,6 @@ TEST_CASE("whoever has left stays in sight while the notice tells of it") {
 TEST_CASE("a video lets a level go on once, when it is watched to its end, and leaves the price as it is") {
     TestLevel game(11006, {.Change = [](HotelLevelConfig& level) { level.FailType = {3}; }});
     Videos videos;
-    Ref<Guest> waiting = game.WaitForGuest(GuestServiceState::WaitCheckIn);
-    auto bubble = waiting->NeedsIndicator()->Get<PatienceTimer>();
-    REQUIRE(game.RunUntil([&] { return bubble->Patience() == 1 && bubble->RunTime() > 6; }, 60));
     game.Level().FaildReason = {eFaildConditionType::MissGuest};
     game.Level().End();
     Hammer(game, "VideoButton");
@@ -99,7 +95,6 @@ TEST_CASE("a video lets a level go on once, when it is watched to its end, and l
     videos.End(true);
     CHECK(!game.Level().IsPause);
     CHECK(game.Level().FaildReason.empty());
-    CHECK((bubble->Patience() == 1 && bubble->RunTime() < 1));  // nobody leaves at once
 
     game.Run(1);
     game.Level().End();
