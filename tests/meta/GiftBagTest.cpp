@@ -27,7 +27,7 @@ struct Gifts : GameWallet {
     }
     void TapAnywhere() { Tap(*this, Bag()->Host().Find("BoxGroup/Shadow")); }
 };
-constexpr double Opening = 1.3 + GiftBagOpenController::ShortestLook;  // until a tap closes it
+constexpr double Opening = 1.3;  // until a tap closes it
 }  // namespace
 
 TEST_CASE("a chest opens, shows what is in it, and closes at a tap") {

@@ -4,7 +4,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "events/common/views/CommonWindows.h"
+#include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/HotelUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/CountTo.h"
 
@@ -73,7 +75,7 @@ void UIMain::UpdateCup(int id) {
 
 void UIMain::OnClickPlay() {
     Dismiss();
-    LevelObjWindow::Open(UIWindowType::PopupTip);
+    if (HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId())) LevelObjWindow::Open(UIWindowType::PopupTip);
 }
 
 void UIMain::OnEventEnd() {

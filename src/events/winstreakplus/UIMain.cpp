@@ -46,7 +46,7 @@ void UIMain::Bind() {
 
 void UIMain::OnClickPlay() {
     Dismiss();
-    LevelObjWindow::Open(UIWindowType::PopupTip);
+    if (CanPlay()) LevelObjWindow::Open(UIWindowType::PopupTip);
 }
 
 void UIMain::OnEventEnd() {

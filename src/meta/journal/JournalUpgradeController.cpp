@@ -6,7 +6,6 @@
 #include "guide/story/DialogueModel.h"
 #include "meta/journal/JournalContent.h"
 #include "meta/present/GiftBagOpenController.h"
-#include "meta/present/Rewards.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/ads/AdLogicManager.h"
 #include "ui/common/CommonUtils.h"
@@ -53,7 +52,6 @@ void JournalUpgradeController::OnOpenWindow(const Args& args) {
     GetItem<Label>("Root/TopGroup/Label1")
         ->SetText(Localized("&key.UI_HotelJournal_UpgradeInfo", JournalContent::Name(_config->MapId),
                             JournalContent::Rating(_config->Level)));
-    Rewards::Show(*FindObj("Root/TopGroup/Rewards"), Rewards::Of(_config->RewardIds, _config->RewardNums));
     FindObj("Root/ButtonGroup/ButtonRight")->SetActive(OffersVideo(*_config));
 
     AudioManager::PlaySound("sfx_ui_prestige_getstar");

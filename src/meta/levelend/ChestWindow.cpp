@@ -27,10 +27,6 @@ void ChestWindow::OnClipEvent(const std::string& function, const std::string&) {
     StartRoutine(CommonUtils::DelayFrameWork(1, {this, [this] { GiftBagOpenController::OfferBoosterGuides(Host()); }}));
 }
 
-void ChestWindow::LetCloseSoon() {
-    StartRoutine(CommonUtils::DelayWork(GiftBagOpenController::ShortestLook, {this, [this] { _canClose = true; }}));
-}
-
 void ChestWindow::OnClickClose() {
     if (!std::exchange(_canClose, false)) return;
     StopRoutines();

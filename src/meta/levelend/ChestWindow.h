@@ -17,7 +17,6 @@ protected:
     void DropChest(ChestType chest);
     virtual void Spill(Node& group) = 0;  // makes the cells
     virtual void Collect() = 0;
-    void LetCloseSoon();  // a tap meant for the closed chest doesn't take away what has come out of it
     static void AnnounceItem(int itemId);
 
     std::vector<Cell> _cells;

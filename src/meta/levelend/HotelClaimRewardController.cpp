@@ -61,7 +61,7 @@ void HotelClaimRewardController::Spill(Node& group) {
         HotelItemModel::GetItemSprite(item.Id, false, shown->Get<Image>("Root/ItemImage").Get());
         shown->Get<Label>("Root/CountText")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
     }
-    LetCloseSoon();
+    _canClose = true;
 }
 
 void HotelClaimRewardController::Collect() {

@@ -4,7 +4,6 @@
 #include "level/facts/GameHelper.h"
 #include "level/map/HotelMapBaseController.h"
 #include "meta/home/GameStaticMemberManager.h"
-#include "meta/levelend/LossTip.h"
 #include "meta/levelui/CupTerms.h"
 #include "meta/levelui/GoalRows.h"
 #include "player/analytics/ZovuzAD.h"
@@ -12,7 +11,6 @@
 #include "player/fashion/HotelFashionModel.h"
 #include "player/progress/HotelMapUtils.h"
 #include "player/progress/HotelUnlockModel.h"
-#include "ui/texts/LocalizationManager.h"
 
 static void ReportFailExit() {
     ZovuzAD::SendGameEvent("GAME_EVENT_FAIL_EXIT", std::to_string(ClientMgr::Instance().CurLevelId()));
@@ -39,10 +37,6 @@ void HotelLevelFaildController::OnOpenWindow(const Args&) {
     UpgradeBtn->SetActive(HotelUnlockModel::Instance().IsUpgradeUnlock() && !client.IsInActivityMap());
     GoalRows(FindObj("Root/ObjectivesGroup/Objectives")).ShowOutcome();
     client.MapBaseController->SetAllowClickAndDoubleClickMap(false);
-    GetItem<Label>("Root/Tip")->SetText(LossTip());
-    if (std::string upgrade = UpgradeWithinReach(); UpgradeBtn->IsOn() && !upgrade.empty()) {
-        GetItem<Label>("Root/Comfort")->SetText(Localized("UI_loss_upgrade", upgrade));
-    }
     ShowAdviser();
     ApplyTheme();
     Appear();

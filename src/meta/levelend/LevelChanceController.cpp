@@ -70,18 +70,8 @@ void LevelChanceController::OnOpenWindow(const Args& args) {
     ZovuzAD::SendGameEvent("GAME_EVENT_FAIL_BUNDLE_REVIVE");
     GetItem<Label>("Root/Tag/Count")->SetText(std::to_string(_cost));
     GoalRows(FindObj("Root/ObjectivesGroup/Objectives")).ShowOutcome();
-    TellIfFar();
     ApplyTheme();
     Appear();
-}
-
-// Nobody is to pay for three guests where a dozen wouldn't do.
-void LevelChanceController::TellIfFar() {
-    constexpr int Far = 3;  // that part of the goal is missing
-    const auto& level = HotelLevelCollection::Instance();
-    int missing = level.CompleteTarget - level.GetCurrent();
-    if (CurrentChanceType != LevelChanceType::GuestOver || missing * Far <= level.CompleteTarget) return;
-    GetItem<Label>("Root/Title")->SetText(Localized("UI_level_chance_far", missing));
 }
 
 Ref<Node> LevelChanceController::ShowOffer(std::string_view group) {

@@ -18,7 +18,6 @@ protected:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
     Ref<Node> ShowOffer(std::string_view group);  // the one of its two that fits
-    void TellIfFar();
 
     LevelChanceType CurrentChanceType{};
 

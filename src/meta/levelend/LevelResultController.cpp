@@ -31,10 +31,8 @@ using Result = LevelResultController;
 
 // The steps of the show, in seconds.
 static constexpr float WaitWithoutPrize = 1, PrizeFlight = 1.3f, CountUp = 1.5f, DoubleCountUp = 1, TrailFlight = 0.5f,
-                       FirstTrail = 1 / 6.f, NextTrail = 0.12f, CoinFlight = 1, CounterCountUp = 0.5f,
-                       HurriedCountUp = 0.35f;
+                       FirstTrail = 1 / 6.f, NextTrail = 0.12f, CoinFlight = 1, CounterCountUp = 0.5f;
 
-static constexpr const char* ResultAppears = "LevelResult_appear";
 static constexpr const char* CoinCounterIcon = "Root/UICurrencyGroup/CoinButton/Icon";
 static constexpr const char* PrizeCounterIcon = "Root/UICurrencyGroup/StarButton/Icon";
 static constexpr const char* TrophyBehindPrize = "Root/Stage/Level/Trophy";
@@ -71,8 +69,6 @@ void Result::PrivateAwake() {
     _videoButton = BindClick("DoubleButton", {this, &Result::OnClickRV}, _buttons.Get(), false);
     AdRewardedVideoPlacementMonitor::Bind(_videoButton, VideoPlacement(_isCup));
     PaneloClickListener::Get(Host()).onClick = {this, &Result::OnTapBackground};
-    _buttons->Add<QZEmptyRaycast>();  // a tap between the buttons has missed one, and doesn't leave
-    PaneloClickListener::Get(*_buttons);
 
     auto& outfits = HotelFashionModel::Instance();
     outfits.CreateCurCharacter(EmployeeType::WAITER, FindObj("Root/Stage/Waiter"), "bravo");
@@ -93,7 +89,7 @@ void Result::OnOpenWindow(const Args& args) {
 
     if (!HasPrize()) StartRoutine(CommonUtils::DelayWork(WaitWithoutPrize, {this, &Result::StartCoinShow}));
     UIScheduleGroup::Init(*FindObj("EventGroup"), UIScheduleSource::LevelResult);
-    GetComponent<Animator>()->Play(ResultAppears);
+    GetComponent<Animator>()->Play("LevelResult_appear");
 }
 
 bool Result::HasPrize() const { return _isCup ? CupTerms::Now().IsEnabled : _stars > 0; }
@@ -186,7 +182,6 @@ void Result::FlyPrize() {
     auto icon = FindObj(PrizeCounterIcon);
     auto flight = EffectManager::Instance().FlyObject(_prize, nullptr, from, icon, PrizeFlight, land,
                                                       {.DelayDestroy = 0.3f, .EndTrans = icon, .PlayEndScale = false});
-    _prizeFlight = flight;
     _prize->SetActive(false);
     Tween::Scale(*FindObj(TrophyBehindPrize), 1, shrinkSeconds).SetEase(Ease::OutBack);
     Tween::Fade(*GetItem<Graphic>("Root/StarGroup/vfx_BG"), 0, shrinkSeconds);
@@ -251,17 +246,6 @@ void Result::OnCoinsLanded() {
     _coinCounter->AnimateTo(HotelCoinModel::Instance().CoinNumber(), CounterCountUp, {this, &Result::OfferContinue});
 }
 
-// Straight to where the show ends. What was on its way then lands to no effect.
-void Result::SkipAllCoinAnima() {
-    if (_buttons->IsOn() || std::exchange(_isHurried, true)) return;
-    Animator& stage = *GetComponent<Animator>();
-    if (stage.State() == ResultAppears) stage.JumpToEnd(ResultAppears);
-    if (_prizeFlight) _prizeFlight->StopAndDestroy();
-    OnPrizeLanded();
-    _coinCounter->AnimateTo(HotelCoinModel::Instance().CoinNumber(), HurriedCountUp);
-    _total->AnimateTo(_money, HurriedCountUp, {this, &Result::OnCoinsLanded});
-}
-
 void Result::OfferContinue() {
     float wait = HotelConfigManager::Instance().HotelGlobalConfig->LevelResultContinueBtnTime - 1;
     if (wait <= 0) return ShowContinue();
@@ -310,8 +294,7 @@ void Result::OnVideoEnded(bool watched) {
 // --- Leaving --------------------------------------------------------------------------------------------------------
 
 void Result::OnTapBackground() {
-    if (_continueButton->IsActive()) return OnClickContinue();
-    SkipAllCoinAnima();
+    if (_continueButton->IsActive()) OnClickContinue();
 }
 
 void Result::OnClickContinue() {

@@ -5,8 +5,6 @@
 #include "meta/present/numbers/UINumberText.h"
 #include "ui/window/UIWindow.h"
 
-class EffectFly;
-
 // What a live event adds to the show of a result, from its own file.
 struct LevelResultExtra {
     void (*OnPrizeFlies)(Vec2 from) = nullptr;  // the star, or the cup's token
@@ -14,7 +12,7 @@ struct LevelResultExtra {
 };
 
 // The end of a won level. All is paid before it opens: it shows the stars and coins, and only pays for its video.
-// A tap hurries it. Its arguments: the stars won, the level's id and number, and the coins that it has paid.
+// Its arguments: the stars won, the level's id and number, and the coins that it has paid.
 class LevelResultController : public UIWindow, public ClipEvents {
 public:
     static Ref<LevelResultController> Open(UIWindowType type, const Args& args);
@@ -45,7 +43,6 @@ private:
     Routine GatherCoins();
     void FlyCoinToCurrency();
     void OnCoinsLanded();
-    void SkipAllCoinAnima();
     void OfferContinue();
     void ShowContinue();
     void HideVideoButton();
@@ -54,8 +51,7 @@ private:
 
     std::optional<UINumberText> _total, _coinCounter, _prizeCounter;
     Ref<Node> _results, _buttons, _continueButton, _videoButton, _coinPanel, _prize;
-    Ref<EffectFly> _prizeFlight;
     std::vector<Ref<Node>> _needCoins;  // where a trail starts
     int _stars = 0, _money = 0;
-    bool _isCup = false, _isHurried = false, _awaitsVideo = false, _hasLeft = false;
+    bool _isCup = false, _awaitsVideo = false, _hasLeft = false;
 };

@@ -70,11 +70,8 @@ void ListGiftBagController::Spill(Node& group) {
         HotelItemModel::Instance().ProcessFragmentsComposite(item.Id);
     }
     ShowTitle();
-    if (hasFragments) {
-        StartRoutine(WaitForFragments());
-    } else {
-        LetCloseSoon();
-    }
+    _canClose = !hasFragments;
+    if (hasFragments) StartRoutine(WaitForFragments());
 }
 
 void ListGiftBagController::ShowTitle() {

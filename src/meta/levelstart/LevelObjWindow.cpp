@@ -17,7 +17,6 @@
 #include "meta/present/tips/TipBox.h"
 #include "meta/present/tips/UIPropsDescriptionController.h"
 #include "meta/progress/window/LevelRewardProgressComponent.h"
-#include "meta/rooms/RoomManager.h"
 #include "meta/upgrades/window/ResourcesNotEnoughUIController.h"
 #include "net/APIManager.h"
 #include "player/HotelUtils.h"
@@ -84,24 +83,12 @@ static void GoIntoHotel(const std::vector<int>& boosters) {
 
 // --- Opening --------------------------------------------------------------------------------------------------------
 
-static void GoToUnfinishedRoom() {
-    auto& rooms = Gameplay::RoomManager::Instance();
-    rooms.SetEnterRoomId(rooms.CurrentMaxUnlockRoom());
-    SceneFsm::Instance().ChangeSceneWithEffect(SceneType::Home, {});
-}
-
-// The hotel has no star left to win: its rooms come first.
-static bool IsRefused() {
-    if (HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId())) return false;
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_LevelLocked_desc"),
-                                          .OKCallback = &GoToUnfinishedRoom,
-                                          .OKButtonText = Localized("UI_LevelLocked_room")});
-    return true;
-}
-
 Ref<LevelObjWindow> LevelObjWindow::TryOpen(UIWindowType type, bool isRetry) {
     int levelId = ClientMgr::Instance().CurLevelId();
-    if (IsRefused()) return nullptr;
+    if (!HotelUtils::CanPlayLevel(levelId)) {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_LevelLocked_desc")});
+        return nullptr;
+    }
     if (levelId < ClientMgr::FirstLevelId || levelId > LastLevelWithoutWindow) return Open(type, {true, isRetry});
     if (auto map = ClientMgr::Instance().MapBaseController) map->ReSetEmployees(false);
     StartAtOnce(isRetry);
@@ -114,7 +101,6 @@ void LevelObjWindow::StartAtOnce(bool isRetry) {
 }
 
 Ref<LevelObjWindow> LevelObjWindow::Open(UIWindowType type, const Args& args) {
-    if (IsRefused()) return nullptr;
     return HotelMapUtils::OpenThemeWindow<LevelObjWindow>(UINameConst::LevelObjUI, type, args);
 }
 

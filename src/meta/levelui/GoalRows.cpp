@@ -8,22 +8,18 @@
 #include "player/HotelUtils.h"
 
 static constexpr ObjectiveKind s_objectives[] = {
-    {eConditionType::Money, "Objective1", "UI_level_goal_coin", "UI_level_goal_coin_desc", "UI_loss_tip_coins"},
-    {eConditionType::Like, "Objective2", "UI_level_goal_like", "UI_level_goal_like_desc", "UI_loss_tip_likes"},
-    {eConditionType::Satisfaction, "Objective3", "UI_level_goal_smile", "UI_level_goal_smile_desc",
-     "UI_loss_tip_smiles"},
-    {eConditionType::MatchRoom, "Objective4", "UI_level_goal_roomtype", "UI_level_goal_roomtype_desc",
-     "UI_loss_tip_matches"},
+    {eConditionType::Money, "Objective1", "UI_level_goal_coin", "UI_level_goal_coin_desc"},
+    {eConditionType::Like, "Objective2", "UI_level_goal_like", "UI_level_goal_like_desc"},
+    {eConditionType::Satisfaction, "Objective3", "UI_level_goal_smile", "UI_level_goal_smile_desc"},
+    {eConditionType::MatchRoom, "Objective4", "UI_level_goal_roomtype", "UI_level_goal_roomtype_desc"},
 };
 // Of several that are broken, the last in this order is named.
 static constexpr FailKind s_rules[] = {
-    {eFaildConditionType::CancelMoveStep, nullptr, nullptr, "UI_level_fail_cancel", "UI_loss_tip_cancel"},
-    {eFaildConditionType::UnmathchRoom, nullptr, nullptr, "UI_level_fail_wrongroom", "UI_loss_tip_room"},
-    {eFaildConditionType::MissGuest, "Goal1", "UI_level_condition_loseguest", "UI_level_fail_loseguest",
-     "UI_loss_tip_guest"},
-    {eFaildConditionType::Drop, "Goal2", "UI_level_condition_loseitem", "UI_level_fail_loseitem", "UI_loss_tip_bin"},
-    {eFaildConditionType::MissOrder, "Goal3", "UI_level_condition_loseorder", "UI_level_fail_loseorder",
-     "UI_loss_tip_order"},
+    {eFaildConditionType::CancelMoveStep, nullptr, nullptr, "UI_level_fail_cancel"},
+    {eFaildConditionType::UnmathchRoom, nullptr, nullptr, "UI_level_fail_wrongroom"},
+    {eFaildConditionType::MissGuest, "Goal1", "UI_level_condition_loseguest", "UI_level_fail_loseguest"},
+    {eFaildConditionType::Drop, "Goal2", "UI_level_condition_loseitem", "UI_level_fail_loseitem"},
+    {eFaildConditionType::MissOrder, "Goal3", "UI_level_condition_loseorder", "UI_level_fail_loseorder"},
 };
 static constexpr size_t RulesWithoutCell = 2;
 

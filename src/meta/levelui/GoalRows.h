@@ -9,10 +9,10 @@ class Image;
 enum class eConditionType;
 enum class eFaildConditionType;
 
-// A kind of main goal: its cell in the windows around a level, and its texts. The advice is for who has missed it.
+// A kind of main goal: its cell in the windows around a level, and its texts.
 struct ObjectiveKind {
     eConditionType Type;
-    const char *Cell, *Title, *Description, *Advice;
+    const char *Cell, *Title, *Description;
 
     static std::span<const ObjectiveKind> All();
     static const ObjectiveKind* Of(eConditionType type);  // null for one that has no cell
@@ -21,7 +21,7 @@ struct ObjectiveKind {
 // The same for what must not happen in a level. Two rules have no cell: only a guide tells them.
 struct FailKind {
     eFaildConditionType Type;
-    const char *Cell, *Description, *Failure, *Advice;
+    const char *Cell, *Description, *Failure;
 
     static std::span<const FailKind> WithCell();
     static const FailKind* Of(eFaildConditionType type);

@@ -158,7 +158,7 @@ void GiftBagOpenController::OpenBox() {
         StartRoutine(CheckChestAnimation());
         StartRoutine(CommonUtils::DelayWork(longest, {this, &GiftBagOpenController::Unlock}));
     } else {
-        StartRoutine(CommonUtils::DelayWork(ShortestLook, {this, &GiftBagOpenController::Unlock}));
+        Unlock();
     }
 }
 

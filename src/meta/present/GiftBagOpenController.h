@@ -24,7 +24,6 @@ struct UIChestItemDetail {
 class GiftBagOpenController : public UIWindow, public ClipEvents {
 public:
     using Items = OrderedMap<int, int>;
-    static constexpr float ShortestLook = 0.6f;  // a tap meant for the closed chest doesn't take away what comes out
 
     // One cell an item. The tip is what the waiter says to it.
     static void Open(ChestType chest, const std::vector<int>& items, const std::vector<int>& itemsCount,

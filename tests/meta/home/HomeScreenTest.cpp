@@ -3,7 +3,6 @@
 #include "meta/TestProgress.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
-#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/FadeController.h"
 #include "player/fashion/HotelFashionModel.h"
@@ -161,13 +160,6 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     game.TapAt({600, 20});
     game.Run(0.4);
     CHECK_FALSE(game.Find("LevelTipLock"));
-
-    // Events' play buttons lead to the room that waits.
-    LevelObjWindow::Open(UIWindowType::PopupTip);
-    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
-    game.Click("YesButton");
-    CHECK(game.RunUntil([] { return CutSceneCtrl::IsPlaying(); }, 1));
-    WaitForScene(game, SceneType::Home);
 }
 
 TEST_CASE("at home the first levels too tell their goals before they begin") {
@@ -275,7 +267,8 @@ TEST_CASE("each cover tells its stages in order, and the dark sheet comes and go
     TestGame game;
     for (auto kind : {SceneCover::Normal, SceneCover::Black, SceneCover::Sakura}) {
         std::string stages;
-        CutSceneCtrl::Instance().Play(kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
+        CutSceneCtrl::Instance().Play(
+            kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
         REQUIRE(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }));
         CHECK(stages == "012");
     }

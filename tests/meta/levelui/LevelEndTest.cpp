@@ -3,11 +3,9 @@
 #include "level/facts/GameHelper.h"
 #include "meta/cup/Model.h"
 #include "meta/home/GameStaticMemberManager.h"
-#include "meta/levelend/HotelLevelFaildController.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/levelstart/LevelObjWindow.h"
-#include "meta/present/GiftBagOpenController.h"
 #include "player/progress/HotelLevelRewardModel.h"
 
 using namespace LevelWindows;
@@ -31,7 +29,6 @@ TEST_CASE("each chance to go on is paid once, at a rising price; the third bring
         CHECK(game.Text("Tag") == std::to_string(price));
         CHECK(game.Text("Objective1") == Format("0/{0}", game.Level().CompleteTarget));
         CHECK((game.Find("Objective1/No") && game.Find("Goal1/Yes")));
-        CHECK(game.Text("LevelChance/Root/Title") == Format("Still {0} to go", game.Level().CompleteTarget));
         CHECK(bool(game.Find("Chance1/Speed")) == (bought >= 2));
         Hammer(game, "ConfirmButton");
         game.Run(0.3);
@@ -41,10 +38,7 @@ TEST_CASE("each chance to go on is paid once, at a rising price; the third bring
     }
 
     OwnDiamonds(14);
-    game.Level().AddMoney(game.Level().CompleteTarget - 20);
     game.Level().End();
-    REQUIRE(game.RunUntil([&] { return bool(game.Find("Tag")); }));
-    CHECK(game.Text("LevelChance/Root/Title") == "Don't give up!");
     game.Click("ConfirmButton");
     CHECK(Diamonds() == 14);
     CHECK(game.Level().IsPause);
@@ -132,46 +126,6 @@ TEST_CASE("a level that is given up pays half, once, and each way out tells home
     }
 }
 
-TEST_CASE("a lost level says what went wrong, and which upgrade is within reach") {
-    using enum eFaildConditionType;
-    TestLevel game(11006);
-    HotelLevelCollection& level = game.Level();
-    auto tip = [&] {
-        Ref<HotelLevelFaildController> window = HotelLevelFaildController::Open(UIWindowType::Fixed);
-        std::string text = game.Text("LevelFailed/Root/Tip");
-        window->CloseWindowWithinUIMgr(true);
-        game.Frames(2);
-        return text;
-    };
-    const std::pair<eFaildConditionType, const char*> mistakes[] = {{MissGuest, "queue first"},
-                                                                    {Drop, "bin"},
-                                                                    {MissOrder, "waited too long"},
-                                                                    {UnmathchRoom, "wrong room"},
-                                                                    {CancelMoveStep, "taken back"}};
-    for (auto& [mistake, words] : mistakes) {
-        level.FaildReason = {mistake};
-        CHECK(tip().find(words) != std::string::npos);
-    }
-    level.FaildReason.clear();
-    CHECK(tip().find("click ahead") != std::string::npos);
-    level.AddMoney(level.CompleteTarget - 3);
-    CHECK(tip().find("only 3 short") != std::string::npos);
-    Ref<Guest> waiting = game.WaitForGuest(GuestServiceState::WaitCheckIn);
-    game.Map().AllRoomDirty();
-    CHECK(tip().find("rooms were dirty") != std::string::npos);
-    level.FaildReason = {MissGuest};
-    level.TheFailData = {MissGuest, waiting};
-    CHECK(tip().find("no room was ready") != std::string::npos);
-
-    for (int coins : {0, 5000}) {
-        HotelCoinModel::Instance().SetCoin(coins);
-        HotelLevelFaildController::Open(UIWindowType::Fixed);
-        CHECK((game.Text("LevelFailed/Root/Comfort").find("upgrade") != std::string::npos) == (coins > 0));
-        HotelLevelFaildController::Get()->CloseWindowWithinUIMgr(true);
-        game.Frames(2);
-    }
-}
-
 TEST_CASE("the result counts up to what the level has paid already, and lets the player go only then") {
     TestLevel game(11006);
     int coins = Coins(), stars = StarModel::Instance().StarNumber();
@@ -180,6 +134,11 @@ TEST_CASE("the result counts up to what the level has paid already, and lets the
     int paid = Coins() - coins;
     CHECK(game.Text("CoinButton") == std::to_string(coins));
     CHECK(game.Text("StarButton") == std::to_string(stars));
+    for (int second = 0; second < 3; ++second) {
+        game.TapAt({100, 100});
+        game.Run(1);
+    }
+    CHECK_FALSE(game.Find("ContinueButton"));
 
     REQUIRE(game.RunUntil([&] { return bool(game.Find("ContinueButton")); }, 7));
     CHECK(game.Text("CoinsGained/Count") == std::to_string(paid));
@@ -190,26 +149,6 @@ TEST_CASE("the result counts up to what the level has paid already, and lets the
     game.TapAt({100, 100});
     REQUIRE(game.RunToHome());
     CHECK(Coins() == coins + paid);
-}
-
-TEST_CASE("a tap hurries the result at any moment, to the same numbers; a double tap doesn't leave it") {
-    for (double moment : {0.1, 1.5, 3.0, 4.2}) {  // it appears, the star flies, the coins are counted, they fly
-        CAPTURE(moment);
-        TestLevel game(11006);
-        int coins = Coins();
-        WinAndWaitForResult(game);
-        game.Run(moment);
-        for (int tap = 0; tap < 2; ++tap) game.TapAt({100, 100});
-        REQUIRE(game.RunUntil([&] { return bool(game.Find("ContinueButton")); }, 1));
-        for (double later : {0.0, 4.0}) {
-            game.Run(later);
-            CHECK(game.Text("CoinsGained/Count") == std::to_string(Coins() - coins));
-            CHECK(game.Text("CoinButton") == std::to_string(Coins()));
-            CHECK(game.Text("StarButton") == std::to_string(StarModel::Instance().StarNumber()));
-        }
-        game.TapAt({100, 100});
-        CHECK(game.RunToHome());
-    }
 }
 
 TEST_CASE("a result without a star has its way out too") {
@@ -226,9 +165,6 @@ TEST_CASE("the result's video doubles the coins once, also when the window has g
     int coins = Coins();
     WinAndWaitForResult(game);
     int paid = Coins() - coins;
-    REQUIRE(game.RunUntil([&] { return game.Find("ContinueButton") && game.Find("DoubleButton"); }));
-    game.Run(1);
-    game.TapAt({667, 95});  // between the two
     game.Click("DoubleButton");
     videos.End(false);
     CHECK(Coins() == coins + paid);
@@ -298,9 +234,6 @@ TEST_CASE("the chapter's chest shows what its tap then pays, once") {
     REQUIRE(cells.size() == 2);
     std::string shownCoins = cells[0]->Get<Label>("Root/CountText")->Text();
     std::string shownDiamonds = cells[1]->Get<Label>("Root/CountText")->Text();
-    game.TapAt({100, 100});  // meant for the closed chest
-    game.Run(GiftBagOpenController::ShortestLook);
-    CHECK(game.Window("HotelUI/ClaimReward"));
     game.TapAt({100, 100});
     rewards->PopUI();
     CHECK(!game.Window("HotelUI/ClaimReward"));

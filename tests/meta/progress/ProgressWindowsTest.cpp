@@ -42,16 +42,17 @@ TEST_CASE("a win that reaches no chest fills the track and leaves; a chest out o
     CHECK_FALSE(ClientMgr::Instance().ShouldShowLevelReward());
 }
 
-TEST_CASE("taps hurry the track, and a chest that it reaches still opens once") {
-    for (auto [levelId, chestCoins] : {std::pair(11002, 0), {11003, 100}}) {
-        TestGame game(AtHomeBefore(levelId, true));
-        int coins = LevelWindows::Coins();
-        REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); }));
-        for (int tap = 0; tap < 3; ++tap) game.TapAt({100, 100});
-        game.Run(chestCoins ? 1.1 : 0.1);
-        CHECK_FALSE(game.Window(UINameConst::LevelProgressRewardUI));
-        CHECK(LevelWindows::Coins() == coins + chestCoins);
-    }
+TEST_CASE("taps do nothing to the track, and a chest that it reaches opens once") {
+    TestGame game(AtHomeBefore(11003, true));
+    int coins = LevelWindows::Coins();
+    auto isTrackShown = [&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); };
+    REQUIRE(game.RunUntil(isTrackShown));
+    auto bar = game.Find("LevelProgress/Progressbar")->Get<Slider>();
+    float before = bar->Value();
+    for (int tap = 0; tap < 3; ++tap) game.TapAt({100, 100});
+    CHECK(bar->Value() == before);
+    REQUIRE(game.RunUntil([&] { return !isTrackShown(); }));
+    CHECK(LevelWindows::Coins() == coins + 100);
 }
 
 TEST_CASE("a finished hotel opens the next one at once, and pays once, even if its window was left unanswered") {

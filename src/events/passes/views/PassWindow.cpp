@@ -3,7 +3,9 @@
 #include "app/buses/EventEnum.h"
 #include "events/passes/views/PassNotices.h"
 #include "events/passes/views/shop/OfferWidgets.h"
+#include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/HotelUtils.h"
 #include "player/flights/CurrencyUtils.h"
 #include "ui/common/BlockInput.h"
 
@@ -94,6 +96,7 @@ void PassWindow::OnTrackViewed() {
 }
 
 void PassWindow::OnClickPlay() {
+    if (!HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId())) return;
     PopCounters();
     Dismiss();
     LevelObjWindow::Open(UIWindowType::PopupTip, Args{Value(true)});

@@ -6,14 +6,12 @@
 #include "meta/progress/window/LevelRewardProgressComponent.h"
 #include "player/progress/HotelLevelRewardModel.h"
 #include "ui/texts/LocalizationManager.h"
-#include "ui/window/PointerListeners.h"
 #include "ui/window/UINameConst.h"
 
 WINDOW_CLASS_AT(LevelRewardController, UINameConst::LevelProgressRewardUI)
 
 void LevelRewardController::PrivateAwake() {
     _track = FindObj("Root/LevelProgress")->Add<LevelRewardProgressComponent>();
-    PaneloClickListener::Get(*FindObj("Root/Mask")).onClick = {_track.Get(), &LevelRewardProgressComponent::Hurry};
 }
 
 void LevelRewardController::AddEventListener() {

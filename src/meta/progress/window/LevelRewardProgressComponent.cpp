@@ -108,12 +108,6 @@ void RewardTrack::ShowProgressAnima(Action onAnimaEnd) {
     _filling.OnComplete(std::move(onAnimaEnd));
 }
 
-void RewardTrack::Hurry() {
-    Animator& animator = *GetComponent<Animator>();
-    if (!animator.Finished()) animator.JumpToEnd(animator.State());
-    _filling.Complete();
-}
-
 void RewardTrack::PlayAppearAnima(Action animaEnd) {
     Show();
     GetComponent<Animator>()->Play("LevelProgress_appear", std::move(animaEnd));

@@ -17,8 +17,6 @@ public:
     void RefreshAll();
     void ShowProgressAnima(Action onAnimaEnd);  // from the one to the other
 
-    void Hurry();  // to the end of that, or of its appearing or leaving
-
     bool AnyCanGetReward() const { return bool(FirstToOpen()); }
     bool TryShowGetReward(Action onShowEnd);  // false: there is none, and the action has been called
 

@@ -72,7 +72,7 @@ void UpgradeWindow::OnOpenWindow(const Args& args) {
     int wanted = args.Get<int>(0, -1);
     _details->IsSpeedUpFree = args.Get<bool>(1);
     _openFromLevelObj = args.Get<bool>(2);
-    if (wanted == -1) wanted = WorthALook();
+    if (wanted == -1) wanted = Upgrades().GetRecommendID();
     SelectItem(CellOf(wanted) ? wanted : _curId);
     RefreshUI();
     ApplyTheme();
@@ -137,18 +137,6 @@ void UpgradeWindow::MakeCells() {
 Ref<UIUpgradeItem> UpgradeWindow::CellOf(int itemId) const {
     auto cell = std::ranges::find(_cells, itemId, [](auto& one) { return one->ID(); });
     return cell == _cells.end() ? nullptr : *cell;
-}
-
-// What is recommended; as long as that can't be paid, the first that can.
-int UpgradeWindow::WorthALook() const {
-    auto isInReach = [](int id) {
-        auto item = Upgrades().GetUpgradeItemByID(id);
-        return item && item->CanUpgrade();
-    };
-    int recommended = Upgrades().GetRecommendID();
-    if (isInReach(recommended)) return recommended;
-    auto cell = std::ranges::find_if(_cells, isInReach, [](auto& one) { return one->ID(); });
-    return cell == _cells.end() ? recommended : (*cell)->ID();
 }
 
 void UpgradeWindow::SelectItem(int itemId) {
@@ -286,6 +274,7 @@ void UpgradeWindow::CheckPopupAcceleratePack() {
     HotelUpgradeModel& model = Upgrades();
     if (IsClosing() || model.IsUnLockUpgradeAcceleratePack() || HotelWorldGuideManager::Instance().IsRunning()) return;
     if (!model.LstUpgradeOK.empty() || !model.IsMeetPopUpAcceleratePackCountAndTime()) return;
+    model.SetTempUpgradeCount(0);
     PopPackOrShowTip(true);
 }
 
@@ -295,7 +284,6 @@ void UpgradeWindow::PopPackOrShowTip(bool isAuto) {
         return TipBoxController::ShowTipTop(Localized("UI_upgrade_speeduppack_desc5"), _accelerateButton, 0, -20);
     }
     UIManager::Instance().OpenWindow(UINameConst::UpgradeAcceleratePackUI, {Ref<UpgradeWindow>(this)});
-    model.SetTempUpgradeCount(0);  // who has just looked isn't asked soon
     if (!isAuto) {
         return ZovuzAD::SendGameEvent("GAME_EVENT_SPEEDUP_CLICK", std::to_string(ClientMgr::Instance().CurMapId()));
     }

@@ -37,7 +37,6 @@ private:
 
     void MakeCells();
     Ref<UIUpgradeItem> CellOf(int itemId) const;
-    int WorthALook() const;
     Routine ScrollTo(Ref<UIUpgradeItem> cell);
     void OnSelectItem(int itemId);
     void RefreshUI();
