@@ -41,7 +41,6 @@ void Model::InitImmediately() {
 
 static bool IsWithoutPigment(eMapMode mode) { return mode == eMapMode::Extreme || mode == eMapMode::Halloween; }
 
-// A run of the server's goes on when there is nothing left to paint: then it no longer asks for the player.
 void Model::MeetGame() {
     auto countOrders = [this](int levelId) {
         return IsWithoutPigment(ClientMgr::Instance().CurMapMode) ? 0 : GetLevelCoinCnt(levelId);
@@ -53,13 +52,10 @@ void Model::MeetGame() {
     Offer(Entrance{.Id = GUID,
                    .Template = "EventColor_UIEntrance",
                    .Opens = [] { Studio::BehindCover(&UIMainSelectLevel::Open); },
-                   .When = [this] { return IsActivityActive() && !IsSeriesOver(); },
                    .TakeGain = [this] { return std::exchange(LastAddCurrencyCount, 0); },
                    .Adds = [this](Node&) { ReportFirst(BIType::ShowEntry); }});
-    Offer(Popup{.Task = TaskTriggerName,
-                .Opens = {this, &Model::AutoPop},
-                .When = [this] { return HasPicturesLeft(); },
-                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
+    auto eachDay = [this] { return OnceADay(GetData().LastAutoOpenTime); };
+    Offer(Popup{.Task = TaskTriggerName, .Opens = {this, &Model::AutoPop}, .Daily = eachDay});
     Offer(MarkedOrders{.Mark = OrderAttrType::EventColor, .Count = countOrders, .Icon = &PigmentSprite, .Pays = pay});
     Offer(QuitWarning{.OnQuit = 9,
                       .Window = "EventColor/UIWarning",
@@ -205,12 +201,8 @@ int Model::GetWorldCoinId() {
     return world ? world->CoinId : 0;
 }
 
-bool Model::HasUseForPigment() const {
-    return HasPicturesLeft() || (_group && ConfigBase()->CanSavePaint != 0 && HasNextGroup());
-}
-
 int Model::GetLevelCoinCnt(int levelId) {
-    if (!IsActivityOpened() || !HasUseForPigment()) return 0;
+    if (!IsActivityOpened() || !_group || !HasUseForPigment()) return 0;
     if (HotelConfigManager::Instance().IsLoopLevelNotLastMap(levelId)) return 0;
     return Random::Instance().Range(_group->OrderCountMin, _group->OrderCountMax + 1);
 }

@@ -83,8 +83,8 @@ public:
     int GetCurrentGroup();           // chooses it, if this run has none yet
     bool HasGroupRunOut() const;
     bool HasNextGroup() const;
-    bool HasPicturesLeft() const;  // that can still be painted in this run
-    bool IsSeriesOver() const;
+    bool HasPicturesLeft() const;  // to be painted, in the group that is played
+    bool HasUseForPigment() const;
     int64_t GetLeftTime() const;  // milliseconds
     static std::vector<Row<Level>> GetGroupLevel(int groupId);
     static Row<Level> GetLevelData(int levelId);
@@ -129,7 +129,6 @@ private:
     static void CheckTables();
     void SyncChain();
     void AutoPop();
-    bool HasUseForPigment() const;
     bool ShowsWidget(const LevelVisit& visit) const;
 
     void SetData(Shared<StorageEventColor> record);

@@ -66,7 +66,7 @@ void Model::SetData(Shared<StorageEventColor> record) {
 void Model::CloseSeries(int groupId) {
     GetData().CurrentGroup = CurrentGroupId = groupId;
     IsSubActivityOpen = false;
-    _group = nullptr;
+    _group = FindGroup(groupId);
     EndByHand();
 }
 
@@ -100,11 +100,12 @@ int64_t Model::GetLeftTime() const { return IsSubActivityOpen ? GetActivityLeftT
 
 bool Model::HasPicturesLeft() const {
     auto isLeft = [this](const Row<Level>& level) { return !IsClaimed(level->Id); };
-    return _group && !HasGroupRunOut() && std::ranges::any_of(GetGroupLevel(CurrentGroupId), isLeft);
+    return std::ranges::any_of(GetGroupLevel(CurrentGroupId), isLeft);
 }
 
-// Finished pictures can be looked at until their hours are used up.
-bool Model::IsSeriesOver() const { return !_group || (HasGroupRunOut() && !HasNextGroup()); }
+bool Model::HasUseForPigment() const {
+    return HasPicturesLeft() || (ConfigBase()->CanSavePaint != 0 && HasNextGroup());
+}
 
 // --- Pictures -------------------------------------------------------------------------------------------------------
 

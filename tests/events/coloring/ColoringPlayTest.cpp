@@ -6,6 +6,7 @@
 #include "player/flights/DecorationEvent.h"
 #include "player/wallet/Currencies.h"
 #include "services/ads/AdLogicManager.h"
+#include "ui/texts/LocalizationManager.h"
 
 using EventColor::UIMainDone;
 using EventColor::UIMainGaming;
@@ -264,14 +265,37 @@ TEST_CASE("when colouring ends the player is brought home, from wherever in the 
     CheckHomeIsBack(game);
 }
 
-TEST_CASE("a group whose hours run out is locked before the player's eyes") {
+TEST_CASE("a picture that has been begun can be finished until the event is over") {
     StudioGame game;
-    game.Model().ConfigMgr().GroupList[0]->AliveTime = 23;
-    game.ToSelection();
-    CHECK(game.Find("CountDown"));
-    game.PassSeconds(3600);
+    SUBCASE("on the day of rewards") {
+        game.ToPicture();
+        game.ToRewardTime();
+        game.Click("UIMainGaming/Root/BottomGroup/CloseButton");
+        REQUIRE(game.WaitFor(UIMainSelectLevel::Path));
+    }
+    SUBCASE("when its group's hours have run out") {
+        game.Model().ConfigMgr().GroupList[0]->AliveTime = 23;
+        game.ToSelection();
+        CHECK(game.Find("TabRight"));
+        game.PassSeconds(3600);
+        game.Run(0.5);
+    }
     game.Run(0.5);
-    CHECK(game.Find("Lock/Next"));
-    CHECK_FALSE(game.Find("CountDown"));
-    CHECK_FALSE(game.TryClick("btnSelect"));
+    LeaveShot(game, "color_last_day");
+    CHECK(game.Text("AllFinished/Text") == Localized("UI_color_last_day"));
+    CHECK_FALSE(game.Find("TabRight"));
+    CHECK(game.Find("Color/btnAdd"));
+
+    game.Own(game.Paint, 1);
+    game.ToPicture();
+    RunCheat("Colouring/Paint all but one region");
+    game.Run(2);
+    game.TapRegion(game.Model().GetRegionCount(1));
+    game.TapThroughChest();
+    for (int picture : {2, 3}) game.Model().Claim(picture);
+    game.Click("UIMainDone/Root/Continue");
+    REQUIRE(game.WaitFor(UIMainSelectLevel::Path));
+    LeaveShot(game, "color_nothing_left");
+    CHECK(game.Model().IsClaimed(1));
+    CHECK_FALSE(game.Find("Color/btnAdd"));
 }

@@ -8,8 +8,7 @@
 
 using Regions = std::vector<int>;
 
-static void CheckNothingAsksToPaint(StudioGame& game) {
-    CHECK_FALSE(game.Window(EventColor::UINotice::Path));
+static void CheckPaintIsNoUse(StudioGame& game) {
     CHECK_FALSE(game.Model().CanShowLevelStartTip());
     CHECK(game.Model().GetLevelCoinCnt(TestEvents::FirstLevel()) == 0);
 }
@@ -31,6 +30,7 @@ TEST_CASE("each run of colouring plays the next group, and after the last the st
 
     int last = model.ConfigMgr().GroupList.back()->GroupId;
     model.GetData().CurrentGroup = last;  // as after some more rounds
+    for (const auto& picture : model.GetGroupLevel(last)) model.Claim(picture->Id);
     game.ToNextRound();
     CHECK(model.CurrentGroupId == last);
     CHECK_FALSE(model.IsSubActivityOpen);
@@ -40,8 +40,8 @@ TEST_CASE("each run of colouring plays the next group, and after the last the st
         game.FetchList();
         game.Run(2);
         REQUIRE(game.Model().IsActivityOpened());
-        CheckNothingAsksToPaint(game);
-        CHECK_FALSE(game.Model().EntranceNode());
+        CheckPaintIsNoUse(game);
+        CHECK(game.Model().EntranceNode());
     }
 }
 
@@ -51,7 +51,8 @@ TEST_CASE("a group that is painted can be looked at, and brings paint only if th
     game.Restart(86'400);
     game.FetchList();
     game.Run(2);
-    CheckNothingAsksToPaint(game);
+    CheckPaintIsNoUse(game);
+    game.Click("UIEnterPanel/Root/CloseButton");  // it greets the player each day
     game.ToSelection();
     game.Model().ConfigBase()->CanSavePaint = 1;
     CHECK(game.Model().GetLevelCoinCnt(TestEvents::FirstLevel()) > 0);

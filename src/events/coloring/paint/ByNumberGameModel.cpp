@@ -58,8 +58,6 @@ float ByNumberGameModel::GetProgress() const {
     return paintable > 0 ? float(_completedRegions.size()) / float(paintable) : 0;
 }
 
-int ByNumberGameModel::RegionsLeft() const { return int(_status->Paintable().size() - _completedRegions.size()); }
-
 // --- The selected colour --------------------------------------------------------------------------------------------
 
 void ByNumberGameModel::SelectColor(int index) {
@@ -68,7 +66,6 @@ void ByNumberGameModel::SelectColor(int index) {
 }
 
 void ByNumberGameModel::DisableHighlight() { _status->SelectNone(); }
-void ByNumberGameModel::HighlightAll() { _status->SelectAll(); }
 
 bool ByNumberGameModel::RegionIsOfSelectedColor(int regionId) const {
     const ColorRegionInfo* region = GetRegionInfo(regionId);

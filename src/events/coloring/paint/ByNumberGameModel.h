@@ -35,14 +35,12 @@ public:
     Vec2 PlaceOfNumber(const ColorRegionInfo& region) const;   // in the world
     bool RegionIsCompleted(int regionId) const { return _completedRegions.contains(regionId); }
     float GetProgress() const;
-    int RegionsLeft() const;
     const std::vector<ByNumberColorStatus>& GetColoringStatus() const { return _colors; }  // by index
     ByNumberColorStatus StatusOfColor(int colorIndex) const { return _colors.at(size_t(colorIndex)); }
 
     void SelectColor(int index);
     void EnableHighlight() { SelectColor(_selectedColorIndex); }
     void DisableHighlight();
-    void HighlightAll();
     bool RegionIsOfSelectedColor(int regionId) const;
 
     // All is told at once; from a point, in the picture's pixels, the paint takes a moment to spread.

@@ -34,10 +34,6 @@ void GameController::ResigterListener(PaintListener listener) {
 void GameController::Listen() {
     byNumberGameModel->Listener = _host;
     byNumberGameModel->Listener.GameComplete = {this, &GameController::OnGameComplete};
-    byNumberGameModel->Listener.ColorStatusUpdate = {this, [this](const std::vector<ByNumberColorStatus>& colors) {
-                                                         ShowLastRegions();
-                                                         _host.ColorStatusUpdate(colors);
-                                                     }};
 }
 
 void GameController::InitRenderData(PictureAssets assets, Ref<Node> colorAnim, Ref<Node> numberTemplet, int levelID) {
@@ -106,16 +102,6 @@ void GameController::UserHint() {
     ShowHighlight(true);
 }
 
-// A white spot between paint is hard to find.
-void GameController::ShowLastRegions() {
-    constexpr int Few = 6;
-    constexpr float Nearly = 0.8f;
-    int left = byNumberGameModel->RegionsLeft();
-    if (left < 1 || left > Few || byNumberGameModel->GetProgress() < Nearly) return;
-    byNumberGameModel->HighlightAll();
-    ShowHighlight(true);
-}
-
 void GameController::SelectColor(int index) {
     if (index == _currentSelectColorIndex) return;
     _currentSelectColorIndex = index;
@@ -125,7 +111,6 @@ void GameController::SelectColor(int index) {
 void GameController::OnGameComplete() {
     SetSVGStatus(false);
     byNumberGameModel->DisableHighlight();
-    cameraController->ShowWhole();
     _host.GameComplete();
 }
 

@@ -42,7 +42,6 @@ private:
     void OnCreate() override;
     void LayOut();
     void ShowHighlight(bool show);
-    void ShowLastRegions();
     void Listen();
     void OnGameComplete();
 

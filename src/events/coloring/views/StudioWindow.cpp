@@ -43,6 +43,7 @@ void StudioWindow::BindTopBar() {
 void StudioWindow::ShowPigment() {
     GetItem<Image>(PigmentIcon)->SetSprite(Model::PigmentSprite());
     _pigment->SetCurrent(_model.Pigment());
+    FindObj("Root/TopAssetsGroup/Color/btnAdd")->SetActive(_model.HasUseForPigment());
 }
 
 void StudioWindow::UpdateCurrency() {

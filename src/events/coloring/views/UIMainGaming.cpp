@@ -133,12 +133,8 @@ void UIMainGaming::OnGameCompleted() {
 }
 
 Routine UIMainGaming::Celebrate(std::string run) {
-    constexpr float secondsToLookAtIt = 1.8f;
     EnableMask(true);
-    CanvasGroup& around = FindObj("Root")->GetOrAdd<CanvasGroup>();  // counters lie on the frame
-    around.Alpha = 0;
-    co_await Seconds(secondsToLookAtIt);
-    around.Alpha = 1;
+    co_await Frames(1);
     auto goOn = [this, run] {
         if (run != _model.StorageKey()) return GoHome();
         UIMainDone::Open(_model.CurrentLevelId, {this, &UIMainGaming::DismissNow});

@@ -47,7 +47,7 @@ void UIMainSelectLevel::Show(const Args&) {
 }
 
 bool UIMainSelectLevel::HasFiles() {
-    if (!_model.IsActivityOpened() || _model.IsActivityResAllDownloaded()) return true;
+    if (_model.IsActivityResAllDownloaded()) return true;
     auto onFinish = [this](bool haveCome) {
         if (haveCome) SetUp();
     };
@@ -57,11 +57,13 @@ bool UIMainSelectLevel::HasFiles() {
 
 void UIMainSelectLevel::SetUp() {
     _groupLevel = Model::GetGroupLevel(_model.GetCurrentGroup());
-    if (!HasFiles()) return;
+    if (_model.IsActivityOpened() && !HasFiles()) return;
     ReadGroup();
     SetRewardGroup();
     if (_groupLevel.empty() || !_model.IsActivityOpened()) return SetLayout(Layout::Finished);
-    if (!_model.IsSubActivityOpen) return SetLayout(_model.HasNextGroup() ? Layout::RunOut : Layout::Finished);
+    if (!_model.IsSubActivityOpen) {
+        return SetLayout(_model.HasNextGroup() && !_model.HasPicturesLeft() ? Layout::RunOut : Layout::Finished);
+    }
     SetLayout(Layout::Running);
     TopUpForGuide();
     StartRoutine(Model::CheckDoGuide(Model::Guide2));
@@ -97,11 +99,15 @@ void UIMainSelectLevel::SetRewardGroup() {
 void UIMainSelectLevel::SetLayout(Layout layout) {
     _layout = layout;
     bool canBrowse = layout == Layout::Running || layout == Layout::RunOut;
-    for (const char* button : {"TabLeft", "TabRight", "btnSelect"}) Part(button).SetActive(canBrowse);
+    for (const char* button : {"TabLeft", "TabRight"}) Part(button).SetActive(canBrowse);
+    Part("btnSelect").SetActive(layout != Layout::Waiting && !_groupLevel.empty());
     Part("CountDown").SetActive(layout == Layout::Running);
     Part("Lock").SetActive(false);
     Part("Lock/Next").SetActive(layout == Layout::RunOut);
     Part("AllFinished").SetActive(layout == Layout::Finished);
+    Part("AllFinished/Text")
+        .Get<Label>()
+        ->SetText(Localized(_model.HasPicturesLeft() ? "UI_color_last_day" : "UI_color_all_finished"));
     FindObj("Root/BottomGroup/Description")->SetActive(layout == Layout::Running);
     ShowTimeLeft();
     if (layout != Layout::Waiting && !_groupLevel.empty()) SetLevelData();
@@ -121,7 +127,9 @@ void UIMainSelectLevel::SetLevelData() {
     Part("Lock").SetActive(isLocked && _layout != Layout::Finished);
     Part("Lock/Text").SetActive(_layout == Layout::Running);
     Part("btnSelect").Get<Button>()->SetInteractable(!isLocked);
-    Part("btnSelect/Text").Get<Label>()->SetText(Localized(_model.IsClaimed(levelId) ? "UI_color_view" : "UI_color_paint"));
+    Part("btnSelect/Text")
+        .Get<Label>()
+        ->SetText(Localized(_model.IsClaimed(levelId) ? "UI_color_view" : "UI_color_paint"));
     Node& row = *FindObj(RewardRow);
     for (size_t i = 0; i < row.ChildCount(); ++i) row.Child(i).Find("Chosen")->SetActive(int(i) == _index);
 }

@@ -19,8 +19,8 @@ private:
     enum class Layout {
         Waiting,   // for the pictures' files
         Running,   // they can be painted
-        RunOut,    // not any more, but another group will come
-        Finished,  // nor will one
+        RunOut,    // they are finished, and another group will come
+        Finished,  // only the one that the player is on is left, to paint or to look at
     };
 
     void Bind() override;

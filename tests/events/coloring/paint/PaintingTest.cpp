@@ -85,7 +85,7 @@ TEST_CASE("a play area that goes in the middle of its replay leaves the interfac
     CHECK_FALSE(area.Find("PicturePad"));
 }
 
-TEST_CASE("a hint flies to what is left and marks its colour") {
+TEST_CASE("a hint flies to what is left and marks its colour, until the next region is painted") {
     PlayArea area;
     area.Open(GridPicture(10, 10, 100).Assets());
     for (int id = 1; id <= 100; ++id) {
@@ -102,20 +102,9 @@ TEST_CASE("a hint flies to what is left and marks its colour") {
     area.CanPay = false;
     area.Game().Tapped(150, 850);
     CHECK(area.ShownAt(450, 150) == HintYellow);
-}
-
-TEST_CASE("the last white regions are marked, of whatever colour they are") {
-    PlayArea area;
-    area.Open(GridPicture(10, 4, 50).Assets());
-    auto paint = [&](int from, int to) {
-        for (int id = from; id < to; ++id) area.Game().Tapped((id - 1) % 10 * 50 + 25, 175 - (id - 1) / 10 * 50);
-        area.Run(1);
-    };
-    area.Paint.UseHint();
-    paint(1, 34);  // which ends the hint
-    for (int x : {375, 425, 475}) CHECK(area.ShownAt(x, 175) == Unpainted);
-    paint(34, 38);
-    for (int x : {375, 425, 475}) CHECK(area.ShownAt(x, 175) == HintYellow);
+    area.CanPay = true;
+    area.Game().Tapped(150, 850);
+    CHECK(area.ShownAt(450, 150) == Unpainted);
 }
 
 TEST_CASE("records that don't fit are left out, and the rest can be finished") {

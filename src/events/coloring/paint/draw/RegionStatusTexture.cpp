@@ -55,11 +55,6 @@ void RegionStatusTexture::Select(int colorIndex) {
     AllChanged();
 }
 
-void RegionStatusTexture::SelectAll() {
-    for (const ColorRegionInfo& region : _paintable) _columns[size_t(region.regionId)].Selected = true;
-    AllChanged();
-}
-
 void RegionStatusTexture::AllChanged() {
     ++_version;
     _changes.clear();

@@ -29,7 +29,6 @@ public:
     void ClearStatus();                // all unpainted again
     void Select(int colorIndex);
     void SelectNone() { Select(-1); }
-    void SelectAll();
 
     // For whoever draws it: the version grows when many columns change, and the list has the single ones since then.
     uint64_t Version() const { return _version; }

@@ -7,7 +7,6 @@ namespace ColorSubMoudle {
 
 // Sizes, as parts of the picture's.
 static constexpr float ClosestView = 0.1f, CloseView = 0.3f, WholeView = 0.6f, WideView = 0.8f;
-static constexpr float ResetSeconds = 0.5f;
 // The camera's depth at its smallest size and at its largest: what lies behind it isn't seen.
 static constexpr float MinZ = -100, MaxZ = -10;
 
@@ -49,12 +48,8 @@ void CameraController::ZoomTo(const Rect& rect, float duration) {
 
 void CameraController::AutoZoom(const Rect& rect) { AnimateTo(rect.Center(), _imageSize.Y * CloseView); }
 
-void CameraController::ShowWhole() {
-    AnimationDuration = ResetSeconds;
-    AnimateTo(_imageSize / 2, _originalCameraSize);
-}
-
 void CameraController::ResetCamera(bool animated) {
+    constexpr float ResetSeconds = 0.5f;
     if (!animated) {
         ColorCamera->HalfHeight = _originalCameraSize;
         ColorCamera->Host().SetPosition({_imageSize / 2, MaxZ});

@@ -24,7 +24,6 @@ public:
     void ZoomTo(const Rect& rect, float duration);
     void AutoZoom(const Rect& rect);
     void ResetCamera(bool animated);
-    void ShowWhole();                       // in a while
     void PlaceCameraBackToAvailableZone();  // until the picture reaches the middle of the view again
 
     void zoom(float scale);  // above 1 it magnifies
