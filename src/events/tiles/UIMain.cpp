@@ -75,7 +75,7 @@ void UIMain::Show(const Args&) {
 }
 
 void UIMain::OnCloseWindow(bool) {
-    for (int item : std::exchange(_itemsToFly, {})) Rewards::Announce(item);
+    if (_itemToFly) Rewards::Announce(std::exchange(_itemToFly, 0));
     _model.RefreshEntrances();
     WorldCheckModel::Instance().ContinueCheck();
 }
@@ -180,51 +180,33 @@ Routine UIMain::Shuffle() {
 
 // --- Tiles ----------------------------------------------------------------------------------------------------------
 
-// Further tiles wait in a line until it is their turn; a second click takes one out of it again.
 void UIMain::OnClickCell(int index) {
     if (_isPreview || _model.TileIsUnlock(index)) return;
     if (!_model.IsActivityActive()) return Dismiss();
-    if (auto chosen = std::ranges::find(_line, index); chosen != _line.end()) {
-        if (chosen == _line.begin()) return;  // its token is under way
-        _line.erase(chosen);
-        return MarkTile(index, false);
-    }
-    if (!_model.TokenEnough(_model.GetConfig()->TokenCost * (int(_line.size()) + 1))) {
-        if (!_line.empty()) return;
+    if (!_model.TokenEnough(_model.GetConfig()->TokenCost)) {
         CommonUtils::OpenCommonConfirmWindow({.DescString = "&key.UI_ThanksGiving_Tips1", .HasCloseButton = false});
         return;
     }
-    _line.push_back(index);
-    MarkTile(index, true);
-    if (_line.size() == 1) StartRoutine(UncoverLine());
+    StartRoutine(Uncover(index));
 }
-
-void UIMain::MarkTile(int index, bool isInLine) { _tiles[index]->Find("Root/InLine")->SetActive(isInLine); }
 
 // Nothing is spent before the token has landed.
-Routine UIMain::UncoverLine() {
+Routine UIMain::Uncover(int index) {
+    Hold block = BlockInput();
+    Ref<Node> tile = _tiles[index];
     auto token =
         Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/EventThanksGiving/vfx_Trail_Token");
-    while (!_line.empty()) {
-        int index = _line.front();
-        EffectManager::Instance().FlyObjects(token, TokenPlace(), _tiles[index]->Position().Flat(), TokenFlightSeconds,
-                                             1);
-        co_await Seconds(TokenFlightSeconds);
-        if (IsClosing()) co_return;
-        MarkTile(index, false);
-        _line.pop_front();
-        if (Row<Model::Reward> reward = _model.RewardUnlock(index)) StartRoutine(Uncover(index, reward));
-    }
-}
+    EffectManager::Instance().FlyObjects(token, TokenPlace(), tile->Position().Flat(), TokenFlightSeconds, 1);
+    co_await Seconds(TokenFlightSeconds);
 
-Routine UIMain::Uncover(int index, Row<Model::Reward> reward) {
-    Ref<Node> tile = _tiles[index];
-    _itemsToFly.push_back(reward->Items);
+    Row<Model::Reward> reward = IsClosing() ? nullptr : _model.RewardUnlock(index);
+    if (!reward) co_return;
+    _itemToFly = reward->Items;
     ShowTile(index, reward);
     tile->Get<Animator>()->Play("open");
     UpdateTokens();
     co_await Seconds(UncoverSeconds);
-    _itemsToFly.pop_front();
+    _itemToFly = 0;
     Rewards::Fly({{reward->Items, reward->ItemsCount}}, {.From = tile->Position().Flat()});
 }
 

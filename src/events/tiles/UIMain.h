@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "events/common/views/EventWindow.h"
 #include "events/tiles/Model.h"
 
@@ -35,9 +33,7 @@ private:
     Routine OfferFirstGuide();
     Routine Shuffle();
     void OnClickCell(int index);
-    void MarkTile(int index, bool isInLine);
-    Routine UncoverLine();
-    Routine Uncover(int index, Row<Model::Reward> reward);
+    Routine Uncover(int index);
     void OnClickAdvert();
     void OnAdvertEnd(bool isPaid);
     void OnClickGift();
@@ -46,8 +42,7 @@ private:
     Model& _model;
     std::vector<Ref<Node>> _tiles;
     bool _isPreview = false;
-    std::deque<int> _line;        // tiles that were clicked, the first with its token under way
-    std::deque<int> _itemsToFly;  // granted, but no counter knows yet
+    int _itemToFly = 0;  // granted, but no counter knows yet
     float _sinceUpdate = 0;
 };
 

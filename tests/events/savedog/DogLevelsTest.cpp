@@ -153,12 +153,8 @@ TEST_CASE("a line goes around obstacles, and needs three points") {
     game.Frames(5);
     game.Player.Lift();
     game.Player.Drag({{0, 0}, {3, 0}});  // in the rock, then behind it
-    game.Frames(2);
-    CHECK(game.Find("SaveDogMain/Root/Refusal"));
     game.Player.Lift();
     CHECK(points.size() == 1);
-    game.Run(2);
-    CHECK_FALSE(game.Find("SaveDogMain/Root/Refusal"));
 
     Input::Instance().Press({10, 400}, 1);
     game.Player.Drag({{-2, 1}, {-2, 3}});

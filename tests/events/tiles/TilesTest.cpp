@@ -82,18 +82,6 @@ TEST_CASE("with the last tile, leaves are neither sold nor found any more") {
     CHECK(game.Marked() == 0);
 }
 
-TEST_CASE("tiles that are clicked wait in a line, as far as the leaves go") {
-    TilesGame game(30);
-    for (int tile : {4, 9, 2, 11}) game.Click(Format("CellGroup/{0}/Root", tile));
-    CHECK(game.Find("CellGroup/2/Root/InLine"));
-    CHECK_FALSE(game.Find("CellGroup/11/Root/InLine"));  // the leaves are for three
-    game.Click("CellGroup/2/Root");                      // on second thoughts
-    game.Click("CellGroup/11/Root");
-    game.Run(3);
-    for (int tile : {4, 9, 11}) CHECK(game.Model().TileIsUnlock(tile));
-    CHECK_FALSE(game.Model().TileIsUnlock(2));
-}
-
 TEST_CASE("a tile is paid for and pays exactly once, wherever the game is cut off") {
     TilesGame game(30);
     for (int tile : {0, 1}) game.Model().RewardUnlock(tile);

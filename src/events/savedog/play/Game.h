@@ -24,7 +24,6 @@ public:
     float countdown = 0;
     Delegate<void(bool isPassed)> OnEnd;
     bool inputEnable = false, audioEnable = false;
-    bool IsLineRefused = false;  // the pointer is held where nothing can be drawn
 
     void Begin();
     void End(bool isPassed);

@@ -96,23 +96,19 @@ void Input::OnFrame() {
     if (pointer.Touches().size() > 1 || !game || !game->inputEnable || game->IsStarted) return;
     // A press on a button is not the beginning of a line.
     if (pointer.PrimaryHeld() && (game->line->IsDraw() || !IsOverButton(pointer))) {
-        Vec2 point = game->mainCamera->ScreenToWorld(pointer.PrimaryPosition()).Flat();
-        game->IsLineRefused = !Reach(point, *game->line);
+        Reach(game->mainCamera->ScreenToWorld(pointer.PrimaryPosition()).Flat(), *game->line);
     }
-    if (!pointer.PrimaryUp()) return;
-    game->IsLineRefused = false;
-    game->line->DrawFinish();
+    if (pointer.PrimaryUp()) game->line->DrawFinish();
 }
 
-bool Input::Reach(Vec2 point, Line& line) {
+void Input::Reach(Vec2 point, Line& line) {
     constexpr float Unmoved = 1e-5f;
-    if (Distance(point, _lastPosition) < Unmoved) return true;
+    if (Distance(point, _lastPosition) < Unmoved) return;
     const PhysicsSpace& space = *Host().GetAbove<PhysicsSpace>();
-    if (space.IsInside(point, layerMask)) return false;
-    if (line.IsDraw() && space.IsBlocked(point, _lastPosition, layerMask)) return false;
+    if (space.IsInside(point, layerMask)) return;
+    if (line.IsDraw() && space.IsBlocked(point, _lastPosition, layerMask)) return;
     line.Draw(point);
     _lastPosition = point;
-    return true;
 }
 
 }  // namespace SaveDog

@@ -33,7 +33,7 @@ public:
 
 private:
     void OnFrame() override;
-    bool Reach(Vec2 point, Line& line);  // false where nothing can be drawn
+    void Reach(Vec2 point, Line& line);
 
     Vec2 _lastPosition{-9999, -9999};
 };

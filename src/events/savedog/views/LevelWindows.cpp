@@ -49,7 +49,6 @@ void UISaveDogMain::PrivateAwake() {
     BindClick("Root/SuspendButton", {this, &UISaveDogMain::OnRetryClick});
     _goText = GetItem("Root/TitleText");
     _textTime = GetItem<Label>("Root/TimeText");
-    _refusal = GetItem("Root/Refusal");
     AddEvent(EventEnum::SaveDogRetry, {this, &UISaveDogMain::OnGameRetry});
 }
 
@@ -63,13 +62,8 @@ void UISaveDogMain::OnOpenWindow(const Args& args) {
 }
 
 void UISaveDogMain::Tick(float) {
-    constexpr float secondsToRead = 1.5f;
-    auto game = Game::Instance();
-    float now = Clock::Instance().Time();
-    if (game && game->IsLineRefused) _refusedUntil = now + secondsToRead;
-    _refusal->SetActive(now < _refusedUntil && !IsAttemptRunning());
     if (!IsAttemptRunning()) return;
-    float left = game->countdown;
+    float left = Game::Instance()->countdown;
     ShowCountdown(true);
     _textTime->SetText(left > 0 ? std::to_string(std::lround(left)) : "");
 }

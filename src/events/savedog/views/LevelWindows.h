@@ -20,8 +20,7 @@ private:
     void ShowCountdown(bool isShown);
 
     int _level = 0;
-    Ref<Node> _goClose, _goText, _refusal;
-    float _refusedUntil = 0;
+    Ref<Node> _goClose, _goText;
     Ref<Label> _textTime;
 };
 
