@@ -210,16 +210,18 @@ void Monkey::SeeLevelThrough(Outcome outcome) {
     constexpr double LongestLevel = 240;
     auto isOver = [] { return !Visitor::IsLevelRunning() || HotelGameGuideManager::Instance().IsRunning(); };
     _curiosity.LoseTrack();
-    if (outcome == Loss) {
+    const auto isWarned = [](auto turn) { return LossWarning::First(turn) != nullptr; };
+    const bool onlyLossWarns = isWarned(&LossWarning::OnDecline) && !isWarned(&LossWarning::OnQuit);
+    if (outcome == Loss || (SeeksWarning() && onlyLossWarns)) {
         _notes.Note("lets the guests wait");
         _game.RunUntil(isOver, LongestLevel);
         return;
     }
     _notes.Note("serves the guests for a while");
     Player(_game).PlayUntil(isOver, outcome == Win ? _draws.Range(2.f, 30.f) : _draws.Range(20.f, 40.f));
-    const auto hasToLose = [] { return LossWarning::First(&LossWarning::OnQuit) != nullptr; };
     const bool leaves = outcome == Pausing || SeeksWarning();
-    if (SeeksWarning()) Player(_game).PlayUntil([&] { return isOver() || hasToLose(); }, LongestLevel);
+    if (SeeksWarning())
+        Player(_game).PlayUntil([&] { return isOver() || isWarned(&LossWarning::OnQuit); }, LongestLevel);
     if (isOver() || (leaves && _notes.Press("PauseButton", 1))) return;
     _notes.Note("is given the win");
     ClientMgr::Instance().LevelCollection->DebugComplete();

@@ -22,7 +22,8 @@ public:
     bool DoesScreenTakeInput() const;
 
     bool KeepsToTheDay = false;  // the clock jumps by hours at most
-    // While it holds, the monkey leaves its levels where some event would lose by that.
+    // While it holds, the monkey leaves its levels where some event would lose by that, or loses
+    // them if only that warns.
     std::function<bool()> SeeksWarning = [] { return false; };
 
 private:
