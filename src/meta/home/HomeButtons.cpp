@@ -3,7 +3,6 @@
 #include "assets/resources/ResourcesManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
-#include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "level/ClientMgr.h"
 #include "meta/home/HomePaths.h"
@@ -196,15 +195,10 @@ static bool IsLatestHotelWaiting() {
 }
 
 void UIMainGroupController::CheckDecotip() {
-    constexpr float readingSeconds = 8;
     if (_decorateTip) _decorateTip->DestroyNow();
     if (!ChapterViewBtn()->IsOn() || !IsLatestHotelWaiting()) return;
     auto bubble = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/Home/DecorateTip_3");
     _decorateTip = bubble->MakeIn(*ChapterViewBtn());
     _decorateTip->SetAnchoredPosition({20, 20});
     SetTerm(*_decorateTip->FindDeep("TipText")->Get<Label>(), "Tutorial_mapstart_text05");
-    auto leave = [tip = _decorateTip] {
-        if (tip) tip->Destroy();
-    };
-    Tween::Call(readingSeconds, leave).SetOwner(this);  // it lies over what stands in the column
 }

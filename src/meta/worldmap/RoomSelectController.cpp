@@ -107,15 +107,6 @@ void RoomSelectController::Slide(float height) {
     _slide = Tween::MoveAnchored(*_roomList, {0, height}, seconds, {0, 1});
 }
 
-void RoomSelectController::Beckon() {
-    constexpr float larger = 1.1f, seconds = 0.15f;
-    _beckoning.Kill();
-    _beckoning = Tween::Sequence()
-                     .Append(Tween::Scale(*_roomList, larger, seconds).SetEase(Ease::OutQuad))
-                     .Append(Tween::Scale(*_roomList, 1, seconds).SetEase(Ease::OutBack))
-                     .SetOwner(this);
-}
-
 void RoomSelectController::Fade(bool isIn) {
     constexpr float seconds = 0.35f;
     Ref<CanvasGroup> group = _roomList->Get<CanvasGroup>();

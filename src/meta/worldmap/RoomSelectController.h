@@ -19,7 +19,6 @@ public:
     void PlayOutAnima();
     void PlayFadeIn() { Fade(true); }
     void PlayFadeOut() { Fade(false); }
-    void Beckon();  // the way in is here
 
     bool LeavesHomeFree() const override { return true; }
 
@@ -34,5 +33,5 @@ private:
     Ref<Node> _roomList;
     std::vector<Ref<RoomSelectCellController>> _cells;
     MapParts::Hint _hint;
-    Tween _slide, _fade, _beckoning;
+    Tween _slide, _fade;
 };

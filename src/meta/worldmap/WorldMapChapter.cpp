@@ -197,8 +197,6 @@ void WorldMapChapter::ClickRestaurantAction(int, Cell& cell) {
     if (_chosen.Get() != &cell) {
         auto index = std::ranges::find(_cells, &cell, &Ref<Cell>::Get) - _cells.begin();
         _pager->GotoPage(FirstHotelPage() + int(index));
-    } else if (auto rooms = RoomSelectController::Opened()) {
-        rooms->Beckon();
     }
     OnChooseRestaurant(&cell);
 }

@@ -5,7 +5,6 @@
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/home/entrances/UIEntranceAreaMerge.h"
 #include "player/progress/ControlCenterModel.h"
-#include "ui/texts/LocalizationManager.h"
 #include "ui/window/PointerListeners.h"
 
 namespace {
@@ -96,8 +95,8 @@ TEST_CASE("a long column of entrances has arrows, which tell of a red point out 
 
     game.Light("test.gift", true);
     CHECK(game.Find("Down/Reminder"));
-    game.Click("Area1/ButtonGroup/Down");
-    game.Run(0.5);
+    game.Find("Area1")->Get<ScrollRect>()->SetPosition({0, 0});
+    game.Frames(3);
     CHECK(game.Find("Area1/ButtonGroup/Up"));
     CHECK_FALSE(game.Find("Area1/ButtonGroup/Down"));
 
@@ -156,24 +155,4 @@ TEST_CASE("folded entrances: one stands in the fold's place, several open as a s
     game.Open = {"EventColor"};
     game.Update({"LevelRush", "EventGarden"});
     CHECK(game.In(2) == Ids{"EventColor"});
-}
-
-TEST_CASE("an entrance says its name while the pointer rests on it") {
-    EntranceGame game;
-    game.Offer("EventColor");
-    game.Offer("StageGift");
-    game.Update({"EventColor", "StageGift"});
-    game.Click("EventColor");
-    CHECK_FALSE(game.Find("Entrance/NameSign"));  // not for a tap
-    game.Run(0.5);
-    REQUIRE(game.Find("Entrance/NameSign"));
-    CHECK(game.Find("NameSign")->Get<Label>("Text")->Text() == Localized("UI_color_title"));
-    if (auto shot = getenv("LOOK")) game.Shot(shot);
-    game.Click("StageGift");
-    CHECK_FALSE(game.Find("Entrance/NameSign"));
-    game.Run(0.5);
-    CHECK(game.Find("NameSign")->Get<Label>("Text")->Text() == Localized("UI_stage_gift_title"));
-    game.Open.erase("StageGift");
-    game.Update({"StageGift"});
-    CHECK_FALSE(game.Find("Entrance/NameSign"));
 }

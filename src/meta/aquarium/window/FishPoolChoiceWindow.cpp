@@ -120,6 +120,8 @@ void FishPoolChoiceWindow::Choose(size_t index) {
         _items[i].Card->Find("Select")->SetActive(i == index);
         _items[i].Card->SetLocalScale(i == index ? 1 : OthersScale);
     }
+    const bool isLocked = !IsOwned(_items[index].Pool);  // then the button says what is missing
+    GetItem<Image>("Root/Continue")->Grey = GetItem<Label>("Root/Continue/Text")->Grey = isLocked;
     if (const PoolRow& pool = _items[index].Pool) {
         std::string path = Format("FishPool/Res/BgImage/FishPoolChoice/{0}/FishPoolChoice_bg", pool->Id);
         GetItem<RawImage>("Root/BG")->Picture = ResourcesManager::Instance().LoadResource<Texture>(path);

@@ -4,18 +4,13 @@
 
 #include "app/core/DebugUtil.h"
 #include "app/core/Registered.h"
-#include "meta/home/entrances/EntranceName.h"
 #include "meta/home/entrances/MergeEntranceButton.h"
 #include "meta/home/entrances/UIEntrance.h"
-#include "meta/home/parts/ScrollArrow.h"
 
 void UIEntranceArea::Init(int areaId) {
     _areaId = areaId;
     _scroll = GetComponent<ScrollRect>();
     _scroll->Changed.Add({this, &UIEntranceArea::UpdateArrows});
-    for (auto [path, way] : {std::pair("ButtonGroup/Up", 1), {"ButtonGroup/Down", -1}}) {
-        if (Ref<Node> arrow = Host().Find(path)) TurnsColumn(*_scroll, *arrow, way);
-    }
     UpdateArrows();
     Listen(EventEnum::OnEntranceUpdate, {this, &UIEntranceArea::OnEntranceUpdate});
     Listen(EventEnum::OnRedUpdate, {this, &UIEntranceArea::OnChildGroupRedUpdate});
@@ -54,11 +49,6 @@ void UIEntranceArea::CreateEntrance(const ControlCenterModel::EntranceInfo& info
         Ref<Node> button = info.funcCreate(*_scroll->Content);
         if (!button) return;
         _entrances.push_back({info.t, info.uid, button, info.cfg});
-        if (!info.cfg->Name.empty()) {
-            auto& name = button->Add<EntranceName>();
-            name.Key = info.cfg->Name;
-            name.Area = _areaId;
-        }
         for (const EntranceBadge& badge : Registered<EntranceBadge>::All()) {
             if (badge.Entrance == info.t && badge.IsLit) SetRed(info.t, badge.IsLit());
         }

@@ -5,7 +5,6 @@
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Controls.h"
 #include "level/ClientMgr.h"
-#include "meta/home/parts/ScrollArrow.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 
@@ -13,10 +12,7 @@ static constexpr const char* VanModel = "DeliveryItem";
 
 void DeliveryColumn::OnCreate() {
     _content = Host().Find("Viewport/Content");
-    Ref<ScrollRect> column = GetComponent<ScrollRect>();
-    column->Changed.Add({this, &DeliveryColumn::ShowArrows});
-    TurnsColumn(*column, *Host().Find("ArrolwGroup/UpImage"), 1);
-    TurnsColumn(*column, *Host().Find("ArrolwGroup/DownImage"), -1);
+    GetComponent<ScrollRect>()->Changed.Add({this, &DeliveryColumn::ShowArrows});
 }
 
 void DeliveryColumn::Refresh() {
