@@ -34,7 +34,7 @@ struct Reader : TestGame {
 
 }  // namespace
 
-TEST_CASE("news comes at home, leads to its page, and then rests for its time, also in later runs") {
+TEST_CASE("news comes at home, leads to its page, and then rests for its time") {
     Reader game;
     TestPhone& phone = TestPhone::Use();
     auto& queue = TaskSystem::Model::Instance();
@@ -43,12 +43,9 @@ TEST_CASE("news comes at home, leads to its page, and then rests for its time, a
     CHECK(phone.Pages == std::vector{ConfigurationController::Instance().UpdateUrl});
     CHECK(game.RunUntil([&] { return !queue.IsInCheckTask(); }, 2));
     CHECK_FALSE(game.Model.GetOpenState());
-    for (auto [daysLater, isDue] : {std::pair{1, false}, {365, true}}) {
-        game.Restart(daysLater * 86'400);
-        REQUIRE(game.WaitUntil([] { return bool(NewEventModel::Instance().GetImageTexture2D()); }));
-        CHECK_FALSE(NewEventModel::Instance().GetOpenState());  // the level hasn't been passed
-        HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel = 11001;
-        CHECK(NewEventModel::Instance().GetOpenState() == isDue);
+    for (auto [hoursLater, isDue] : {std::pair{23, false}, {2, true}}) {
+        game.Model.LastPopWindowTime -= hoursLater * 3'600'000LL;
+        CHECK(game.Model.GetOpenState() == isDue);
     }
 }
 

@@ -1,4 +1,4 @@
-// Live events and sales of the built-in server. All come in rounds that follow from the date, so that a new
+// Live events, news and sales of the built-in server. All come in rounds that follow from the date, so that a new
 // start of the game finds them as they were.
 #include <algorithm>
 
@@ -6,8 +6,10 @@
 #include "engine/content/Content.h"
 #include "engine/data/Format.h"
 #include "error_code.pb.h"
+#include "net/Messages.h"
 #include "net/server/EventCalendar.h"
 #include "net/server/LocalServer.h"
+#include "others.pb.h"
 #include "shop.pb.h"
 
 using namespace Ferrunkit::Network::API::Protocol;
@@ -84,6 +86,15 @@ static const ServerAnswer<CGetActivityTimes, SGetActivityTimes> NAMELESS{[](auto
         time.set_start_time(int64_t(round.Start));
         time.set_end_time(int64_t(round.End));
         time.set_reward_end_time(int64_t(round.RewardEnd));
+    }
+    return SUCCESS;
+}};
+
+static const ServerAnswer<CListAnnouncements, SListAnnouncements> NAMELESS{[](auto&, auto& reply) {
+    uint64_t now = LocalServer::Time();
+    const Json news = LocalServer::Content("Announcements");
+    for (const Json& row : news["Announcement"]) {
+        if (Round::At(row, now).End > now) Messages::FromJson(row.Write(), *reply.add_announcement());
     }
     return SUCCESS;
 }};

@@ -20,11 +20,6 @@ namespace Ferrunkit::Network {
 
 static Json& Memory(const char* part) { return LocalServer::Instance().Memory(part); }
 
-static const ServerAnswer<CListAnnouncements, SListAnnouncements> NAMELESS{[](auto&, auto& reply) {
-    LocalServer::Content("Announcements", reply);
-    return SUCCESS;
-}};
-
 static const ServerAnswer<CClaimCoupon, SClaimCoupon> NAMELESS{[](auto&, auto&) { return COUPON_NOT_EXISTS_ERROR; }};
 
 // --- Invitations -----------------------------------------------------------------------------------------------------

@@ -51,8 +51,8 @@ static Node& MakeMailboxCell(Node& list, const std::string& id, void (*open)(con
     return cell;
 }
 
-// Over the mailbox, where the next one waits.
-static void OpenMail(const std::string& mailId) { HotelMailController::Open(mailId, UIWindowType::PopupTip); }
+// In the mailbox's place.
+static void OpenMail(const std::string& mailId) { HotelMailController::Open(mailId, UIWindowType::Normal); }
 
 static void ShowMail(Node& cell, const HotelMailModel::SystemMail& mail) {
     MailLooks::ShowTitle(*cell.Get<Label>("Title"), mail);

@@ -11,7 +11,6 @@
 #include "mail.pb.h"
 #include "net/APIManager.h"
 #include "player/wallet/ItemData.h"
-#include "services/mail/HotelFBMailBoxController.h"
 #include "services/mail/MailLooks.h"
 #include "services/profile/heads/WebPicture.h"
 #include "services/sdk/LinkRoutes.h"
@@ -142,6 +141,5 @@ void HotelMailController::OnGoTo() {
     const std::string& link = _mail.Mail->link();
     if (Ferrunkit::Utils::IsWebAddress(link)) Ferrunkit::PlatformBridge::Instance().OpenPage(link);
     LinkRoutes::Open(link);
-    UIManager::Instance().CloseWindow(HotelFBMailBoxController::Path);  // the way leads on from home
     OnOk();
 }

@@ -84,7 +84,7 @@ class NewEventController : public UIWindow {
     void OnDestroy() override {
         UIWindow::OnDestroy();
         if (!NewEventModel::HasInstance() || !APIManager::HasInstance()) return;  // the game ends
-        NewEventModel::SetLastPopWindowTime(int64_t(APIManager::Instance().GetServerTime()));
+        NewEventModel::Instance().LastPopWindowTime = int64_t(APIManager::Instance().GetServerTime());
     }
 
     std::vector<std::string> TaskCheckNameList() const override { return {NewEventModel::TaskName}; }

@@ -25,7 +25,7 @@ using namespace Ferrunkit::Network::API::Protocol;
 using Ferrunkit::DebugUtil;
 using Ferrunkit::Network::API::APIManager;
 
-static constexpr const char *AskedAtKey = "NEWEVENT_EXPIRE_TIME_V2", *ClosedAtKey = "NEWEVENT_CLOSED_AT";
+static constexpr const char* AskedAtKey = "NEWEVENT_EXPIRE_TIME_V2";
 
 static bool IsAnnouncementDue() {
     const NewEventModel& model = NewEventModel::Instance();
@@ -113,18 +113,12 @@ static std::string FailedCondition(const std::string& text) {
     return "";
 }
 
-int64_t NewEventModel::LastPopWindowTime() { return std::atoll(Preferences::Instance().GetText(ClosedAtKey).c_str()); }
-
-void NewEventModel::SetLastPopWindowTime(int64_t time) {
-    Preferences::Instance().SetText(ClosedAtKey, std::to_string(time));
-}
-
 std::string NewEventModel::WhyNotNow() const {
     if (!Data) return "there is none";
     int unlockLevel = HotelConfigManager::Instance().HotelGlobalConfig->AnouncementUnlockLevel;
     if (!CommonUtils::IsPassedLevel(unlockLevel)) return "the player is too new";
-    int64_t sinceShown = int64_t(APIManager::Instance().GetServerTime()) - LastPopWindowTime();
-    bool isResting = sinceShown >= 0 && uint64_t(sinceShown / 1000) < Data->cd_seconds();  // clocks are set back, too
+    int64_t sinceShown = int64_t(APIManager::Instance().GetServerTime()) - LastPopWindowTime;
+    bool isResting = sinceShown < 0 || uint64_t(sinceShown / 1000) < Data->cd_seconds();
     if (isResting) return Format("it was shown {0} ms ago", sinceShown);
     if (std::string failed = FailedCondition(Data->player_condition()); !failed.empty()) return failed;
     return PictureOf(*Data) ? "" : "its picture hasn't come";
@@ -155,7 +149,7 @@ std::string NewEventModel::GetCustomizeMsg() const {
 // --- For the debug panel --------------------------------------------------------------------------------------------
 
 void NewEventModel::Debug_Show() {
-    SetLastPopWindowTime(0);
+    LastPopWindowTime = 0;
     Preferences::Instance().Delete(AskedAtKey);
     Preferences::Instance().Flush();
     auto show = [this](const Announcement* announcement) {

@@ -31,11 +31,7 @@ public:
 
     bool ComesAtHome = true;
     std::shared_ptr<const Announcement> Data;  // none: there is nothing to announce
-
-    // Server milliseconds, when the window was last closed; 0: never. It outlasts the run: else the announcement would
-    // greet the player at each start.
-    static int64_t LastPopWindowTime();
-    static void SetLastPopWindowTime(int64_t time);
+    int64_t LastPopWindowTime = 0;             // server milliseconds, when its window was last closed in this run
 
 private:
     std::string WhyNotNow() const;  // "": it may be shown

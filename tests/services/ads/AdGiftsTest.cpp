@@ -76,7 +76,7 @@ TEST_CASE("the gift chest pays once for a video seen to its end, whatever happen
     }
 }
 
-TEST_CASE("the chest is offered after a level once a video is ready, and goes for good when it is closed") {
+TEST_CASE("the chest is offered after a level once a video is ready, and goes with its second close") {
     GiftGame game;
     game.LeaveALevel();
     CHECK_FALSE(game.IsChestOffered());
@@ -89,7 +89,9 @@ TEST_CASE("the chest is offered after a level once a video is ready, and goes fo
     game.Click("BGGroup/CloseButton");
     game.Picture("chest_again");
     CHECK(game.Text("IntroduceText") == Localized("UI_AD_gift_giveUp_desc"));
-    game.Run(2.5);
+    game.Run(5);
+    game.Click("BGGroup/CloseButton");
+    game.Run(0.5);
     CHECK_FALSE(game.IsChestOffered());
 
     game.LeaveALevel();

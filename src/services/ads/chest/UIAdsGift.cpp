@@ -48,7 +48,6 @@ void UIAdsGift::OnWatch() {
         AdsGiftModel::SendCloseWatchRV();
     }
     PlayClickSound();
-    _farewell.Kill();
     _watchButton->SetActive(false);
     _buttonReturn.Kill();
     _buttonReturn = Tween::Call(hiddenSeconds, {this, [this] { _watchButton->SetActive(true); }});
@@ -68,20 +67,13 @@ void UIAdsGift::OnClose() {
         CommonUtils::TweenClose(_root, {this, &UIAdsGift::AskOnceMore});
         return;
     }
-    Leave();
-}
-
-void UIAdsGift::Leave() {
-    _farewell.Kill();
     AdsGiftModel::SendCloseQuit();
     Dismiss();
 }
 
 void UIAdsGift::AskOnceMore() {
-    constexpr float secondsOfFarewell = 2;
     if (IsClosing()) return;
     InitViewStatus(View::Confirmation);
     CommonUtils::TweenOpen(_root);
     AdsGiftModel::SendCloseShow();
-    _farewell = Tween::Call(secondsOfFarewell, {this, &UIAdsGift::Leave});
 }

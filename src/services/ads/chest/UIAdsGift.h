@@ -1,7 +1,7 @@
 #pragma once
 #include "meta/levelui/LevelDialog.h"
 
-// Offers the gift chest for a video, in one of two looks. Closed, it says a last word, which goes by itself.
+// Offers the gift chest for a video, in one of two looks. The first close only asks whether to give it up.
 class UIAdsGift : public LevelDialog {
 public:
     static Ref<UIAdsGift> Open();
@@ -17,9 +17,8 @@ private:
     void OnWatch();
     void OnClose();
     void AskOnceMore();
-    void Leave();
 
     Ref<Node> _root, _watchButton;
     View _view = View::Offer;
-    Tween _buttonReturn, _farewell;
+    Tween _buttonReturn;
 };

@@ -181,8 +181,11 @@ void WatchVideoUIController::OnClickArrowPointTo() {
     });
 }
 
-// An arrow tells that there is more to the right.
-void WatchVideoUIController::Tick(float) {
+// Now and then an arrow tells that there is more to the right.
+void WatchVideoUIController::Tick(float seconds) {
     constexpr float nearlyAtEnd = 0.95f;
-    _arrow->SetActive(Ladder().CanWatchAd() && _scrollRect->Position().X < nearlyAtEnd);
+    bool isWanted = Ladder().CanWatchAd() && _scrollRect->Position().X < nearlyAtEnd;
+    _arrowPointToTimer -= seconds;
+    if (!isWanted || _arrowPointToTimer < 0) _arrowPointToTimer = ArrowPointToVisibleTime + ArrowPointToVisibleTimeSpan;
+    _arrow->SetActive(_arrowPointToTimer < ArrowPointToVisibleTime);
 }

@@ -17,6 +17,8 @@ public:
     void HideTip() { _tipBox->SetActive(false); }
 
 private:
+    static constexpr float ArrowPointToVisibleTime = 3, ArrowPointToVisibleTimeSpan = 5;
+
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
     void Tick(float seconds) override;
@@ -45,4 +47,5 @@ private:
     Ref<WatchVideoRow> _row;
     Tween _buttonsReturn;
     RoutineHandle _poll;
+    float _arrowPointToTimer = ArrowPointToVisibleTime;
 };
