@@ -110,11 +110,11 @@ bool Model::Claim(const Reward& reward) {
 void Model::AddStamp(int levelId, std::vector<UIChestItemDetail>& chest) {
     Row<Reward> reward = GetRewardConfig().First(&Reward::LevelID, levelId);
     if (!CanShow() || !reward) return;
+    int status = int(GetStatus(*reward, CurrentLevel()));
     auto same = std::ranges::find_if(chest, [&](const UIChestItemDetail& shown) {
-        return shown.Type == UIChestItemType::Growth && shown.ItemId == reward->RewardItem;
+        return shown.Type == UIChestItemType::Growth && shown.ItemId == reward->RewardItem && shown.Status == status;
     });
     if (same == chest.end()) {
-        int status = int(GetStatus(*reward, CurrentLevel()));
         chest.push_back({reward->RewardItem, reward->RewardItemCount, UIChestItemType::Growth, status});
     } else {
         same->ItemCount += reward->RewardItemCount;

@@ -150,7 +150,7 @@ TEST_CASE("free rows that were reached when the fund ends come home in a chest, 
     CHECK(game.Fund().CheckGet(7));
 }
 
-TEST_CASE("the chest of the fund's first level shows its stamp, and the guides lead on to its reward") {
+TEST_CASE("a chest tells the fund's free reward from the one still to be bought, and the guides lead on to it") {
     using enum HotelWorldGuideStepEnum;
     FundGame game(11024);
     auto& guides = HotelWorldGuideManager::Instance();
@@ -160,6 +160,8 @@ TEST_CASE("the chest of the fund's first level shows its stamp, and the guides l
     ClientMgr::Instance().QuitLevel();
     REQUIRE(game.RunUntil([&] { return bool(game.Find("Root/can/CountText")); }));
     game.Run(1);
+    CHECK(game.Text("Root/can/CountText") == "10");
+    CHECK(game.Text("Root/cant/CountText") == "60");
     Picture(game, "growth_stamp");
     for (int step = 1; step < 200; ++step) {
         if (step != int(WorldGuide_Growth_Enter) && step != int(WorldGuide_Growth))
