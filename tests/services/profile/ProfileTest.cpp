@@ -139,15 +139,18 @@ TEST_CASE("a nickname is short and decent") {
     TestGame game;
     Ferrunkit::MaskWord::SetWords({"grump"});
     game.Click("HeadRoot");
+    auto type = [&] {  // without a click into the field
+        Input::Instance().Type("!");
+        game.Frames(2);
+        CHECK(game.Text("ChangeName/InputField").ends_with('!'));
+    };
     for (auto [name, isTaken] : names) {
         CAPTURE(name);
         if (!game.Window(UIChangeNameController::Path)) {
             game.Click("ChangeNameBtn");
             game.Run(1);
-            Input::Instance().Type("!");  // without a click into the field
-            game.Frames(2);
-            CHECK(game.Text("ChangeName/InputField").ends_with('!'));
         }
+        type();
         game.Find("ChangeName/InputField")->Get<InputField>()->SetText(name);
         game.Click("ConfirmButton");
         game.Run(1);
@@ -157,6 +160,16 @@ TEST_CASE("a nickname is short and decent") {
     }
     CHECK(game.Text("ChangeName/InputField") == "<b>Ann</b>");
     CHECK(Save::Hotel().GameProfileData.SetNickSuccess);
+
+    for (bool byEnter : {false, true}) {
+        game.Click("ChangeNameBtn");
+        game.Run(1);
+        type();
+        byEnter ? Input::Instance().Tap(Key::Enter)
+                : game.Click("PersonalInformationChangeName/Root/BGGroup/CloseButton");
+        game.Run(1);
+        CHECK(OwnProfile().GetNickName() == (byEnter ? "<b>Ann</b>!" : "<b>Ann</b>"));
+    }
 }
 
 TEST_CASE("the window that announces the profile gives the input back") {

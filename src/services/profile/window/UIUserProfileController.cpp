@@ -211,6 +211,9 @@ Ref<UIChangeNameController> UIChangeNameController::Open(UIWindowType type) {
 
 void UIChangeNameController::PrivateAwake() {
     _field = GetItem<InputField>("Root/ChangeName/InputField");
+    _field->Finished.Add({this, [this](auto&) {
+                              if (Input::Instance().KeyDown(Key::Enter)) OnConfirm();
+                          }});
     OnClick("Root/BottomGroup/ConfirmButton", {this, &UIChangeNameController::OnConfirm});
     OnClick("Root/BGGroup/CloseButton", [this] {
         PlayClickSound();
@@ -243,7 +246,10 @@ void UIChangeNameController::OnConfirm() {
     Dismiss();
 }
 
-void UIChangeNameController::Refuse(const char* tip) { TipBoxController::ShowTip(Localized(tip), _field->Host()); }
+void UIChangeNameController::Refuse(const char* tip) {
+    TipBoxController::ShowTip(Localized(tip), _field->Host());
+    Input::Instance().Select(_field->Host());
+}
 
 // --- The unlock -----------------------------------------------------------------------------------------------------
 
