@@ -19,6 +19,7 @@
 #include "services/share/ShareModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
+#include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/widgets/TwoLabelTab.h"
 #include "ui/window/UIManager.h"
 
@@ -133,6 +134,8 @@ void HotelInviteBackgroundController::Refresh() {
     if (!invites) AddFriendCells();
     Part("InviteItem1").SetActive(invites);
     Part("InviteItem2").SetActive(!invites && _cells.empty());
+    SetTerm(*Part("InviteItem2/Text").Get<Label>(),
+            HotelFBModel::Instance().FBFriends().empty() ? "UI_friends_none" : "UI_friends_nobody");
     Part("InviteItem3").SetActive(false);
     Part("Scroll View").SetActive(!_cells.empty());
     Part("LayoutButton/SendallButton").SetActive(!_cells.empty());

@@ -75,7 +75,7 @@ TEST_CASE("a friend leaves the list once the server has taken the gift or the wi
     EventDispatcher::Instance().AddEventListener(EventEnum::REFRESH_FACEBOOK_FRIENDS,
                                                  [&](const BaseEvent&) { ++answers; });
     REQUIRE(game.WaitUntil([&] { return answers > 0; }));
-    CHECK(game.Find("Image/InviteItem2"));
+    CHECK(game.Text("Image/InviteItem2").starts_with("Nobody is left for today."));
     CHECK(!game.Find("SendallButton"));
     LeaveShot(game, "friends_empty");
     game.Click("LayoutButton/InviteButton");
@@ -166,7 +166,7 @@ TEST_CASE("a player who isn't connected finds no friends, and is asked to connec
     TestGame game;
     CHECK(FriendsWindow::Open(Tab::Send)->SelectTabType() == Tab::Invite);
     game.Click("StorButton");
-    CHECK(game.Find("Image/InviteItem2"));
+    CHECK(game.Text("Image/InviteItem2").starts_with("No friends"));
     CHECK(HotelFBModel::Instance().IsRequestCooldownGood());
     game.Click("LayoutButton/InviteButton");
     game.Click("InviteButton3");
