@@ -2,7 +2,6 @@
 
 #include "app/core/DebugUtil.h"
 #include "config/hub/EventModules.h"
-#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/egghunt/Model.h"
 #include "services/store/StoreModel.h"
@@ -55,6 +54,7 @@ void Model::Purchase(int bundleId) {
 void Model::OnPurchase(const HotelShopConfig& product) {
     std::optional<NotedOrder> order = NotedOrder::Take(product.Id);
     if (!order) {
+        if (_tables.Bundles().empty()) _tables = HuntTables::Read("");  // no run is known
         auto link = Activity::SoldBundles::Paid(BundleModule::Instance(), &BundleLink::ShopItemId, product.Id);
         Row<EasterBundle> bundle = link ? _tables.GetEasterBundleById(link->BundleId) : nullptr;
         if (!bundle) throw std::runtime_error("no bundle of the egg hunt is known by this product");
@@ -64,13 +64,24 @@ void Model::OnPurchase(const HotelShopConfig& product) {
     Grant(*order);
 }
 
+static void GrantItems(const Rewards::Items& items, int progress) {
+    ItemChangeReasonArgs reason{ItemChangeReason::Easter2022Giveup, std::to_string(progress)};
+    for (const ItemData& item : Rewards::Grant(items, reason)) Rewards::Announce(item.Id);
+}
+
 // A bundle that is paid twice doesn't pass over the next one.
 void Model::Grant(const NotedOrder& order) {
     StorageEaster2022& record = RecordOfRun(order.Run);
     record.BundleId = std::max(record.BundleId.Get(), order.Mark + 1);
-    ItemChangeReasonArgs reason{ItemChangeReason::Easter2022Giveup, std::to_string(record.Progress.Get())};
-    for (const ItemData& item : Rewards::Grant(order.Items, reason)) Rewards::Announce(item.Id);
+    NotedOrder tickets, others;
+    for (const ItemData& item : order.Items) {
+        (std::ranges::count(TicketItems, item.Id) ? tickets : others).Items.push_back(item);
+    }
+    GrantItems(others.Items, record.Progress);
+    PayToRun(tickets);
     if (order.Run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::HOTEL_PurchaseSuccess_Easter2022, order.Mark);
 }
+
+void Model::OnPaid(const NotedOrder& paid) { GrantItems(paid.Items, Progress()); }
 
 }  // namespace Easter2022

@@ -17,7 +17,8 @@ using Config::Tickets;
 enum class TicketType { Egg = 1, Revive = 2 };
 enum class PoolType { Normal = 1, Gold = 2 };
 
-inline constexpr int RewardsInRound = 3;  // a fourth egg is empty
+inline constexpr int RewardsInRound = 3;          // a fourth egg is empty
+inline constexpr int TicketItems[] = {165, 164};  // of which each run begins without any
 
 inline bool HasChest(const Levels& level) { return !level.ItemId.empty() && !level.ItemCount.empty(); }
 inline Rewards::Items ItemsOf(const auto& row) { return Rewards::Of(row.ItemId, row.ItemCount); }

@@ -17,7 +17,6 @@
 
 namespace Easter2022 {
 
-constexpr int TicketItems[] = {165, 164};
 constexpr float TicketFlightSeconds = 1.2f;
 
 // The counter of the main window, else the button at home.

@@ -9,10 +9,6 @@
 
 struct HotelShopConfig;
 
-namespace Activity {
-struct NotedOrder;
-}
-
 namespace Easter2022 {
 
 enum class UIMainState { Normal, Resurge, SavePointPlay, SavePointResurge, SavePointGet, Complete };
@@ -87,6 +83,8 @@ public:
 private:
     void MeetGame() override;
     void ForgetRun() override { _levelId = 0; }
+    bool CanTakePaid() override { return IsActivityOpened(); }
+    void OnPaid(const Activity::NotedOrder& paid) override;
     void OfferGuides();
     bool EarnsTickets(int levelId);
     void OnLevelStart(const BaseEvent& event);

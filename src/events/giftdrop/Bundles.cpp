@@ -1,6 +1,5 @@
 #include "config/hub/StoreModules.h"
 #include "events/common/frame/Utils.h"
-#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/giftdrop/Model.h"
 #include "services/store/StoreModel.h"
@@ -18,9 +17,9 @@ static const Registered<ProductGrant> NAMELESS{
 
 static bool IsFree(const Bundle& bundle) { return bundle.IapId < 1; }
 
-static void GrantBundle(const Bundle& bundle, StorageActivityChristmasCarnival& record) {
+void Model::GrantBundle(const Bundle& bundle, StorageActivityChristmasCarnival& record) {
     record.BundleRecords.Set(bundle.Id, Activity::Utils::GetServerTime());
-    if (auto rule = Model::GetActivityBundleCfg(bundle.Id); rule && rule->Magnet) record.HasMagnet = true;
+    if (auto rule = GetActivityBundleCfg(bundle.Id); rule && rule->Magnet) PayToRun({.Mark = bundle.Id});
     Rewards::GrantAndFly(Rewards::Of(bundle.Items, bundle.ItemsCount),
                          {ItemChangeReason::Christmas2022Get, "gift", std::to_string(bundle.Id)});
     CommonEvent::DispatchEvent(EventEnum::OnBuyXmasCarnivalBundle, bundle.Id);
@@ -91,6 +90,12 @@ void Model::OnPurchase(const HotelShopConfig& product) {
     ++record.BuyBundleTimes;
     GrantBundle(*bundle, record);
     Report(OpsAction::Purchase, {std::to_string(product.Id)});
+}
+
+// The magnet. A run that has it doesn't sell it.
+void Model::OnPaid(const Activity::NotedOrder& paid) {
+    GetData().HasMagnet = true;
+    GetData().BundleRecords.Set(paid.Mark, Activity::Utils::GetServerTime());
 }
 
 void Model::UpdateBundleRedPoint() {

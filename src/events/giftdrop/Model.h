@@ -108,6 +108,8 @@ public:
 private:
     void MeetGame() override;
     void ForgetRun() override;
+    bool CanTakePaid() override { return IsActivityOpened(); }  // afterwards Santa comes no more
+    void OnPaid(const Activity::NotedOrder& paid) override;
     void OnFrame() override;
     void OfferGuides();
     void OfferGuest();
@@ -120,6 +122,7 @@ private:
     int DrawGiftNumber() const;
 
     void OnPurchaseFree();
+    void GrantBundle(const Bundle& bundle, StorageActivityChristmasCarnival& record);
 
     bool CheckOtherCondition();
     bool IsFlyBubbleShowCountDownFinish() const;

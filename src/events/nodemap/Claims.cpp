@@ -3,9 +3,7 @@
 #include "app/util/TimeUtils.h"
 #include "config/hub/EventModules.h"
 #include "engine/core/Random.h"
-#include "engine/data/Preferences.h"
 #include "events/common/frame/Utils.h"
-#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/nodemap/Model.h"
 #include "player/wallet/UserData.h"
@@ -13,7 +11,6 @@
 
 namespace EventHalloween2022 {
 
-using Activity::NotedOrder;
 using Activity::Utils::GetServerTime;
 
 static const Registered<ProductGrant> NAMELESS{
@@ -151,34 +148,17 @@ int Model::GetBundleShopId() const {
 std::string Model::GetBundlePrice() const { return Activity::SoldBundles::Price(GetBundleShopId()); }
 
 void Model::Purchase() {
-    if (GetStatus(false) > 0) return;
-    NotedOrder{.Run = StorageKey(), .Mark = int(RewardEndTime() / 1000)}.Keep(GetBundleShopId());
-    StoreModel::Instance().PurchaseOffer(GetBundleShopId());
-}
-
-// One that is paid when its run is over waits for the next that has none yet.
-static constexpr const char* OwedPassKey = "HALLOWEEN_2022_PASS_OWED";
-
-void Model::TakeOwedPass() {
-    if (!Entity() || RewardEndTime() <= GetServerTime() || GetStatus(false) > 0) return;
-    if (!Preferences::Instance().Has(OwedPassKey)) return;
-    Preferences::Instance().Delete(OwedPassKey);
-    GetData().Status = 1;
-    SaveState::Instance().SyncForce = true;  // both in one writing
+    if (GetStatus(false) == 0) StoreModel::Instance().PurchaseOffer(GetBundleShopId());
 }
 
 void Model::OnPurchase(const HotelShopConfig& product) {
-    std::optional<NotedOrder> order = NotedOrder::Take(product.Id);
-    if (!order && !Entity()) throw std::runtime_error("no run of the pumpkin trail is known for its golden pass");
-    std::string run = order ? order->Run : StorageKey();
-    if (order && order->Mark != 0 && order->Mark <= int(GetServerTime() / 1000)) {
-        Preferences::Instance().SetInt(OwedPassKey, 1);
-        TakeOwedPass();
-    } else {
-        RecordOfRun(run).Status = 1;
-    }
-    if (run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::OnEventPurchased, Ref<Model>(this));
+    PayToRun({});
     Report(OpsAction::Purchase, {std::to_string(product.Id)});
+}
+
+void Model::OnPaid(const Activity::NotedOrder&) {
+    GetData().Status = 1;
+    CommonEvent::DispatchEvent(EventEnum::OnEventPurchased, Ref<Model>(this));
 }
 
 }  // namespace EventHalloween2022

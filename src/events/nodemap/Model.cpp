@@ -130,7 +130,6 @@ void Model::InitFromServerData(const Activity::Record& record) {
         AddTicket(1, "free");
         RewindHotel(GetNextLevelId());
     }
-    TakeOwedPass();
 }
 
 DownloadUtils::FileList Model::GetOtherResFiles() {

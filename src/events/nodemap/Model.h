@@ -85,6 +85,8 @@ private:
 
     static StorageEventHalloween2022& RecordOfRun(const std::string& storageKey);
     void MeetGame() override;
+    bool CanTakePaid() override { return EventBase::CanTakePaid() && GetStatus(false) == 0; }
+    void OnPaid(const Activity::NotedOrder& paid) override;
     void OfferEntrance();
     void OfferWidget();
     void OfferGuides();
@@ -96,7 +98,6 @@ private:
     void PopTip();
     void OpenWarning(Action giveUp, Action goOn);
     std::vector<Activity::OwedReward> OwedAt(const Config::Node& node);
-    void TakeOwedPass();
     ItemChangeReasonArgs GetItemChangeReasonRewardBI(RewardBIType kind) const;
 
     Row<Config::Base> _base;

@@ -40,8 +40,8 @@ template <size_t Index>
 struct RowsOfPass {
     static const PassDescriptor& Descriptor() { return PassDescriptor::All()[Index]; }
 
-    static void Grant(const HotelShopConfig& product, ItemChangeReason reason) {
-        PassEvent::OnPurchase(Descriptor(), product, reason);
+    static void Grant(const HotelShopConfig& product, ItemChangeReason) {
+        PassEvent::Find(Descriptor())->PayToRun({.Mark = product.Id});
     }
 
     static bool IsActive() {

@@ -1,13 +1,10 @@
 #include "events/passes/PassEvent.h"
 
-#include <sstream>
-
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/hub/PassModules.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/data/Preferences.h"
 #include "events/common/frame/Model.h"
 #include "events/passes/views/PassViews.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -92,7 +89,6 @@ void PassEvent::InitFromServerData(const Activity::Record& record) {
     _run = Shared<StorageBPHome>(Descriptor.Run(StorageKey(), true));
     _loadedKey = StorageKey();
     Load();
-    GrantOwed();
 }
 
 std::vector<Activity::OwedReward> PassEvent::Owes() {
@@ -167,32 +163,12 @@ std::optional<BattlePass::BundleInfo> PassEvent::GetBundleInfo(int id, bool isSh
     return BattlePass::BundleInfo{bundle->GroupId, bundle->ShopItemId};
 }
 
-// The preference that holds products and reasons, with blanks between them.
-static std::string OwedKey(const PassDescriptor& pass) { return Format("PASS_OWED_{0}", pass.Name); }
-
-void PassEvent::OnPurchase(const PassDescriptor& descriptor, const HotelShopConfig& product, ItemChangeReason reason) {
-    if (Ref<PassEvent> pass = Find(descriptor); pass && pass->IsLoaded()) return pass->Grant(product, reason);
-    Preferences& preferences = Preferences::Instance();
-    std::string key = OwedKey(descriptor);
-    preferences.SetText(key, Format("{0} {1} {2}", preferences.GetText(key), product.Id, int(reason)));
-    preferences.Flush();
-}
-
-void PassEvent::GrantOwed() {
-    Preferences& preferences = Preferences::Instance();
-    if (!preferences.Has(OwedKey(Descriptor))) return;
-    std::istringstream owed(preferences.GetText(OwedKey(Descriptor)));
-    preferences.Delete(OwedKey(Descriptor));
-    for (int productId = 0, reason = 0; owed >> productId >> reason;) {
-        Guarded("a product of a pass",
-                [&] { Grant(*StoreModel::GetShopConfigById(productId), ItemChangeReason(reason)); });
+void PassEvent::OnPaid(const Activity::NotedOrder& paid) {
+    Row<HotelShopConfig> product = StoreModel::GetShopConfigById(paid.Mark);
+    if (!product || !BP.OnPurchase(*product, ItemChangeReason::Iap)) {
+        throw std::runtime_error(Format("no bundle has the product {0}", paid.Mark));
     }
-    SaveState::Instance().SyncForce = true;  // both in one writing
-}
-
-void PassEvent::Grant(const HotelShopConfig& product, ItemChangeReason reason) {
-    if (!BP.OnPurchase(product, reason)) throw std::runtime_error(Format("no bundle has the product {0}", product.Id));
-    Report(OpsAction::Purchase, {std::to_string(product.Id)});
+    Report(OpsAction::Purchase, {std::to_string(paid.Mark)});
 }
 
 void PassEvent::OnPurchaseSuccess(const BaseEvent& event) {

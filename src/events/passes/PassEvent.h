@@ -61,9 +61,6 @@ public:
         return GetBIInfo(BattlePass::ToString(action));
     }
 
-    // A product is paid. While no run is loaded it is kept, over restarts too, for the next one.
-    static void OnPurchase(const PassDescriptor& descriptor, const HotelShopConfig& product, ItemChangeReason reason);
-
     virtual std::vector<DebugCfg> GetDebugCfg() = 0;
     std::string Debug_Clear();
 
@@ -89,8 +86,7 @@ protected:
 private:
     void Load();
     void StartAfresh();
-    void Grant(const HotelShopConfig& product, ItemChangeReason reason);
-    void GrantOwed();
+    void OnPaid(const Activity::NotedOrder& paid) override;
 
     void ReportAs(std::string_view action, bool namesType) const;
     void OnLevelStart();

@@ -2,7 +2,6 @@
 
 #include "config/core/HotelConfigManager.h"
 #include "events/common/frame/Utils.h"
-#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/SoldBundles.h"
 #include "events/tiles/UIMain.h"
 #include "guide/world/GuideSteps.h"
@@ -106,7 +105,6 @@ void Model::OfferBundles() {
 void Model::InitFromServerData(const Activity::Record& record) {
     EventBase::InitFromServerData(record);
     ReadTables(record.ConfigJson);
-    PayOwedTokens();
 }
 
 void Model::ReadTables(const std::string& configJson) {
@@ -302,28 +300,17 @@ void Model::OnPurchase(const HotelShopConfig& shopConfig, ItemChangeReason reaso
     if (IsActivityActive()) {
         ++GetData().BundlePurchased;
     } else {
-        OweTokens(shopConfig.Id);
+        Activity::NotedOrder{.Mark = shopConfig.Id}.Await(ActivityType());  // no run has taken the tokens
     }
 }
 
-// The store may answer before the game has heard of the run, or after its end. Mark counts such purchases.
-void Model::OweTokens(int shopId) {
-    Activity::NotedOrder owed = Activity::NotedOrder::Take(shopId).value_or(Activity::NotedOrder());
-    ++owed.Mark;
-    owed.Keep(shopId);
-}
-
-void Model::PayOwedTokens() {
+void Model::OnPaid(const Activity::NotedOrder& paid) {
     using Tables = Tamberlo::ConfigHub::BundleThanksGiving::BundleThanksGivingConfigManager;
-    for (const Row<Bundle>& bundle : Tables::Instance().GetConfig<Bundle>()) {
-        auto owed = Activity::NotedOrder::Take(bundle->IapId);
-        if (!owed) continue;
-        if (!IsActivityActive()) return owed->Keep(bundle->IapId);
-        for (const ItemData& item : Rewards::Of(bundle->Items, bundle->ItemsCount)) {
-            if (item.Id == _config->TokenID) TokenAdd(item.Count * owed->Mark, ItemChangeReason::Iap);
-        }
-        GetData().BundlePurchased += owed->Mark;
+    Row<Bundle> bundle = Activity::SoldBundles::Paid(Tables::Instance(), &Bundle::IapId, paid.Mark);
+    for (const ItemData& item : Rewards::Of(bundle->Items, bundle->ItemsCount)) {
+        if (item.Id == _config->TokenID) TokenAdd(item.Count, ItemChangeReason::Iap);
     }
+    ++GetData().BundlePurchased;
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

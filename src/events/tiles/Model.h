@@ -86,8 +86,7 @@ private:
     int CountFromLevel(int token);
     int64_t SinceOpenTime() const;
     void PayAdvert();
-    void OweTokens(int shopId);
-    void PayOwedTokens();
+    void OnPaid(const Activity::NotedOrder& paid) override;
 
     Row<Base> _config;
     Rows<Reward> _rewards;

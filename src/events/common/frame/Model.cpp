@@ -245,6 +245,7 @@ void Model::Apply(const Record& record, uint64_t now) {
         MainActivities::SaveMainActivity(type, record.Mode, record.Guid(), entity->RewardEndTime(),
                                          CheckActivityIsTest(type, record.Guid()));
     }
+    Guarded("what is paid for an event", [&] { activity->TakePaid(); });
     if (record.ManualEnd) return RemoveDownloadRes(record.ActivityId);
     AddDownloadRes({record.ActivityId, record.ResourcePath, activity});
 }

@@ -25,6 +25,7 @@ public:
     // For each new run, and again whenever its times change or it opens or ends. An event calls this one first, then
     // reads its tables. If it throws, the event stays closed.
     virtual void InitFromServerData(const Record& record);
+    virtual void TakePaid() {}  // after that: what was paid for when there was no run to use it in
     void DropEntity();
 
     virtual bool IsJoinedActivity() { return true; }  // who hasn't has no time of rewards

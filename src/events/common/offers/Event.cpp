@@ -103,6 +103,15 @@ void EventBase::Report(OpsAction action, const std::vector<std::string>& paramet
                                              parameters);
 }
 
+void EventBase::PayToRun(const NotedOrder& paid) {
+    paid.Await(ActivityType());
+    TakePaid();
+}
+
+void EventBase::TakePaid() {
+    while (NotedOrder::IsAwaited(ActivityType()) && CanTakePaid()) OnPaid(NotedOrder::TakeAwaited(ActivityType()));
+}
+
 // --- At home --------------------------------------------------------------------------------------------------------
 
 void EventBase::Offer(Entrance entrance) {

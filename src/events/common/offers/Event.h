@@ -5,6 +5,7 @@
 #include "app/buses/EventDispatcher.h"
 #include "engine/ui/Controls.h"
 #include "events/common/frame/ModelBase.h"
+#include "events/common/offers/NotedOrder.h"
 #include "events/common/offers/Offers.h"
 #include "ui/window/UIManager.h"
 
@@ -54,6 +55,10 @@ public:
                                                         Args{Value(this), Value(std::forward<More>(more))...});
     }
 
+    // What is paid for, and only a run can use, such as a golden pass: this one has it at once, or else the next one.
+    void PayToRun(const NotedOrder& paid);
+    void TakePaid() override;
+
     void RefreshEntrances();                          // what its buttons show, or whether they are there, has changed
     Ref<Node> EntranceNode() const;                   // of its first entrance; none away from home
     void NoteVisit();                                 // the player has come by such a button
@@ -71,6 +76,8 @@ public:
 
 protected:
     virtual void MeetGame() = 0;
+    virtual void OnPaid(const NotedOrder& /*paid*/) {}
+    virtual bool CanTakePaid() { return IsActivityOpened() || IsActivityInReward(); }  // it is still of use
     virtual void ForgetRun() {}  // clears what it holds in memory of a run: when that ends, and before the next one
 
     void Offer(Entrance entrance);

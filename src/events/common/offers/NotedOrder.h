@@ -16,6 +16,11 @@ struct NotedOrder {
 
     void Keep(int shopId) const;
     static std::optional<NotedOrder> Take(int shopId);  // and forgets it
+
+    // What is paid, and waits for a run of that event. Each is taken once, the oldest first.
+    void Await(const std::string& activityType) const;
+    static bool IsAwaited(const std::string& activityType);
+    static NotedOrder TakeAwaited(const std::string& activityType);
 };
 
 }  // namespace Activity

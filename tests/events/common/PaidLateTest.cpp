@@ -1,0 +1,94 @@
+#include "config/core/HotelConfigManager.h"
+#include "events/TestEvents.h"
+#include "events/egghunt/Model.h"
+#include "events/giftdrop/Model.h"
+#include "events/nodemap/Model.h"
+#include "events/passes/PassEvent.h"
+#include "events/tiles/Model.h"
+#include "player/wallet/HotelItemModel.h"
+#include "services/store/StoreModel.h"
+
+namespace {
+
+using Product = StoreModel::eProductType;
+using Holdings = std::map<std::string, int>;
+
+// What only a run can use of the products that its event sells. The passes have some too.
+const struct {
+    const char* Event;
+    Product Sells;
+    Holdings (*Holds)();
+} Sellers[] = {
+    {"OPS_EVENT_TYPE_EASTER_2022", Product::Easter2022,
+     [] {
+         const auto& hunt = Easter2022::Model::Instance();
+         return Holdings{{"egg tickets", hunt.TicketCount(Easter2022::TicketType::Egg)},
+                         {"revive tickets", hunt.TicketCount(Easter2022::TicketType::Revive)}};
+     }},
+    {"OPS_EVENT_TYPE_XMAS_2022", Product::XmasCarnival,
+     [] {
+         const auto& carnival = ChristmasCarnival::Model::Instance();
+         return Holdings{{"a magnet", carnival.IsHasMagnet()},
+                         {"stockings", HotelItemModel::Instance().ItemNumber(carnival.TokenId())}};
+     }},
+    {"OPS_EVENT_TYPE_HALLOWEEN2022", Product::Halloween2022,
+     [] {
+         return Holdings{{"the trail's golden pass", EventHalloween2022::Model::Instance().GetStatus(false)}};
+     }},
+    {"OPS_EVENT_TYPE_THANKSGIVING", Product::ThanksGiving,
+     [] {
+         return Holdings{{"leaves", Thanksgiving::Model::Instance().TokensCount()}};
+     }},
+};
+
+void Add(Holdings& all, const Passes::PassDescriptor& descriptor) {
+    Ref<Passes::PassEvent> pass = Passes::PassEvent::Find(descriptor);
+    const std::string name = descriptor.Name;
+    all[name + ": golden pass"] = pass->BP.IsGolden();
+    const bool hasRooms = descriptor.Kind == Passes::PassKind::Home;
+    all[name + (hasRooms ? ": tokens" : ": levels")] =
+        hasRooms ? HotelItemModel::Instance().ItemNumber(pass->ConfigBase().CurrencyTypeId)
+                 : pass->BP.GetCurrentLevel();
+}
+
+void PayForAll() {
+    std::vector<Product> sold;
+    for (const auto& seller : Sellers) sold.push_back(seller.Sells);
+    for (const auto& pass : Passes::PassDescriptor::All()) sold.push_back(pass.Product);
+    for (const auto& product : HotelConfigManager::Instance().HotelShopConfigs) {
+        if (std::ranges::count(sold, Product(product->ProductType)) == 0) continue;
+        StoreModel::Instance().ForRewards(*product, ItemChangeReason::Iap);
+    }
+}
+
+// On the first day of the second runs, for which all has been paid; or it was while none of them was on.
+Holdings HeldInNextRun(bool isPaidBefore, bool isRestarted = false) {
+    std::vector<std::string> types;
+    for (const auto& seller : Sellers) types.emplace_back(seller.Event);
+    for (const auto& pass : Passes::PassDescriptor::All()) types.emplace_back(pass.ActivityType);
+    TestEvents game({.Types = types});
+    game.PassDays(20);
+    if (isRestarted) game.Restart();
+    if (isPaidBefore) PayForAll();
+    game.Run(2);
+    if (isRestarted) game.Restart();
+    game.PassDays(70);
+    if (!isPaidBefore) PayForAll();
+
+    Holdings all;
+    for (const auto& seller : Sellers) all.merge(seller.Holds());
+    for (const auto& pass : Passes::PassDescriptor::All()) Add(all, pass);
+    return all;
+}
+
+}  // namespace
+
+TEST_CASE("what is paid for when its event is over is there in the next run, as if it had been paid then") {
+    const Holdings inTime = HeldInNextRun(false);
+    for (const auto& [what, count] : inTime) CHECK_MESSAGE(count > 0, what);
+    for (bool isRestarted : {false, true}) {
+        CAPTURE(isRestarted);
+        const Holdings late = HeldInNextRun(true, isRestarted);
+        for (const auto& [what, count] : inTime) CHECK_MESSAGE(late.at(what) == count, what);
+    }
+}
