@@ -26,6 +26,13 @@ void UIWatchAd::Show(const Args&) {
     TokenAdverts& adverts = Adverts();
     AddEvent(adverts.EventName(TokenAdverts::Success), [this](const BaseEvent&) { OnClose(); });
     AddEvent(adverts.EventName(TokenAdverts::Failure), [this](const BaseEvent&) { ShowTip("UI_pleaseWait"); });
+    _secondsToNextDay = 0;
+    Tick(0);
+}
+
+// When it opens, and when another day brings new ones.
+void UIWatchAd::UpdateData() {
+    TokenAdverts& adverts = Adverts();
     adverts.ResetAd();
     FindObj(WatchButton)->SetActive(adverts.LeftWatchADCount() > 0);
     FindObj(LateButton)->SetActive(adverts.LeftWatchADCount() < 1);
@@ -33,12 +40,12 @@ void UIWatchAd::Show(const Args&) {
         ->Get<Label>("Count")
         ->SetText(Format("{0} / {1}", adverts.WatchADCount(), adverts.MaxWatchCount()));
     GetItem<Label>("Root/MiddleGroup/Icon/Number")->SetText(Format("x{0}", adverts.AwardCoinCount()));
-    Tick(0);
 }
 
 void UIWatchAd::Tick(float) {
-    std::string left = Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", Adverts().SecondsToNextDay());
-    FindObj(LateButton)->Get<Label>("Count")->SetText(left);
+    const int64_t left = Adverts().SecondsToNextDay();
+    if (left > std::exchange(_secondsToNextDay, left)) UpdateData();
+    FindObj(LateButton)->Get<Label>("Count")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", left));
 }
 
 void UIWatchAd::ShowTip(const char* text) { TipBoxController::ShowTip(Localized(text), FindObj(WatchButton)); }

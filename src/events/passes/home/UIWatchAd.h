@@ -16,8 +16,11 @@ private:
     void Bind() override;
     void Show(const Args&) override;
     void Tick(float) override;
+    void UpdateData();
     void ShowTip(const char* text);
     std::vector<std::string> TaskCheckNameList() const override { return {}; }
+
+    int64_t _secondsToNextDay = 0;
 };
 
 }  // namespace Passes

@@ -59,8 +59,8 @@ TEST_CASE("videos bring tokens, so many a day") {
         game.Run(1);
         CHECK(game.Find("LateButton"));
         CHECK(!game.Find("WatchButton"));
-        game.PassDays(1);
-        pass.Adverts.ResetAd();
+        game.PassSeconds(pass.Adverts.SecondsToNextDay() + 5);
+        CHECK(game.Find("WatchButton"));  // the window has stayed open
         CHECK(pass.Adverts.WatchADCount() == 0);
     }
 }
