@@ -156,7 +156,7 @@ const Gift& Model::GiftSoldAs(int shopId) const {
 void Model::OnPurchase(const HotelShopConfig& product) {
     std::optional<NotedOrder> order = NotedOrder::Take(product.Id);
     if (!order) order = NotedOrder{.Run = StorageKey(), .Items = ContentsOf(GiftSoldAs(product.Id)).All()};
-    Rewards::Items gains = Rewards::Grant(order->Items, ItemChangeReason::Iap);
+    Rewards::Items gains = Rewards::Grant(order->Items, ItemChangeReason::Iap, false);
     RecordOf(order->Run).IsBuyed = true;
     if (order->Run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::FashionGiftPurchaseSuccess, Ref<Model>(this));
     Present(gains);

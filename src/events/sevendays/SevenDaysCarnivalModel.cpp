@@ -226,7 +226,7 @@ void SevenDaysCarnivalModel::ArriveRouteNode(int id) {
     for (const auto& node : Route()) {
         if (node->Id <= from || node->Id > id) continue;
         for (const ItemData& item : BoxOf(*node)) {
-            Rewards::Grant({item}, BiUtils::GetItemChangeReason(node->Id, item.Id, item.Count));
+            Rewards::Grant({item}, BiUtils::GetItemChangeReason(node->Id, item.Id, item.Count), false);
         }
     }
 }

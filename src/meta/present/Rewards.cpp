@@ -38,7 +38,7 @@ void Show(Node& cells, const Items& items) {
     }
 }
 
-Items Grant(const Items& items, const ItemChangeReasonArgs& reason) {
+Items Grant(const Items& items, const ItemChangeReasonArgs& reason, bool showsOutfits) {
     HotelItemModel& wallet = HotelItemModel::Instance();
     Items granted;
     for (auto [item, count] : items) {
@@ -47,7 +47,7 @@ Items Grant(const Items& items, const ItemChangeReasonArgs& reason) {
             continue;
         }
         for (const ItemData& gain : wallet.PreviewItemsWithExchangeable({item}, {count})) {
-            wallet.AddItem(gain.Id, gain.Count, reason.For(gain.Id), false);
+            wallet.AddItem(gain.Id, gain.Count, reason.For(gain.Id), false, nullptr, showsOutfits);
             granted.push_back(gain);
         }
     }

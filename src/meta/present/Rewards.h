@@ -37,8 +37,8 @@ Items Of(const List<int>& itemIds, const List<int>& counts);  // as many as the 
 void Show(Node& cells, const Items& items);
 // Without the wallet's events. Answers what the player has got, which is what to show: in place of an outfit, a guest
 // or a portrait that they own, that is what it can be exchanged for. An item that the table lacks is logged and left
-// out.
-Items Grant(const Items& items, const ItemChangeReasonArgs& reason);
+// out. Outfits come up in a window of their own, unless the caller shows these as well.
+Items Grant(const Items& items, const ItemChangeReasonArgs& reason, bool showsOutfits = true);
 // What has been granted already. Each landing announces its item.
 Flights Fly(const Items& items, const RewardFlight& how = {});
 Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how = {});

@@ -77,6 +77,7 @@ TEST_CASE("the carousel sells the pack in its middle, whose outfits are shown on
     game.Click(game.Buy);
     Pay(game);
     CHECK((game.Owns(game.Tails) && game.Owns(game.BallGown)));
+    CHECK_FALSE(UIPurchaseFashionController::IsOpen());
     int shows = 0;
     Ref<UIWindow> last;
     for (int taps = 0; taps < 40; ++taps) {
