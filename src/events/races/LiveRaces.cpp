@@ -20,7 +20,7 @@ static std::vector<int> RaceTypesIn(const auto& runs) {
 constexpr Race::RaceKind SpeedRaceKind{
     .ActivityType = "OPS_EVENT_TYPE_SPEEDRACE",
     .IsForLikes = false,
-    .ChangesDayWhenAsked = false,
+    .RunsBeforeTheEntry = true,
     .Entrance = "SpeedRace",
     .EntranceTemplate = "EventLevelRace_UIEntrance",
     .LoginTask = "CheckSpeedRaceLogin",
@@ -77,7 +77,7 @@ namespace EventAmbassador {
 constexpr Race::RaceKind AmbassadorKind{
     .ActivityType = "OPS_EVENT_TYPE_AMBASSADOR",
     .IsForLikes = true,
-    .ChangesDayWhenAsked = true,
+    .RunsBeforeTheEntry = false,
     .Entrance = "Ambassador",
     .EntranceTemplate = "EventAmbassador_Entrance",
     .LoginTask = "AmbassadorLoginPop",
@@ -127,12 +127,7 @@ bool Model::HasRecord() const { return AmbassadorRuns().Has(StorageKey()); }
 std::vector<int> Model::RaceTypesOfAllRuns() const { return RaceTypesIn(AmbassadorRuns()); }
 void Model::OpenMain() { Open<MainUIController>(Kind.MainWindow); }
 
-// The day is asked for first: it may end the race.
-bool Model::IsEnd() {
-    if (!IsActivityActive()) return true;
-    bool isPastFirstDay = GetTwoDaySpeedRaceStartDayCount() > 1;
-    return !IsActivityActive() || (isPastFirstDay && Storage().GetRewards);
-}
+bool Model::IsEnd() { return !IsActivityActive() || (GetTwoDaySpeedRaceStartDayCount() > 1 && Storage().GetRewards); }
 
 // An opponent wears any outfit but the first, or the usual look, which is twice as likely.
 std::string Model::GetOssaName(bool isBot) const {

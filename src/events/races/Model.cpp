@@ -172,29 +172,28 @@ void Model::StartTwoDaySpeedRaceActivity() {
     Past().RacePlayerLastComplete = 0;
 }
 
-int Model::Day() const {
+int Model::GetTwoDaySpeedRaceStartDayCount() const {
     uint64_t start = Storage().StartTime, now = GetServerTime();
     return start == 0 || now <= start ? 1 : int((now - start) / OneDay) + 1;
 }
 
-void Model::FollowDay() {
-    if (Storage().RaceDay >= Day()) return;
-    Storage().RaceDay = Day();
+void Model::OnFrame() {
+    using enum Activity::State;
+    EventBase::OnFrame();
+    const bool isRunning = GetState() == Open || GetState() == InReward;
+    if (!isRunning || IsOver() || !(HasEntered() || (Kind.RunsBeforeTheEntry && AI.IsRunning()))) return;
+    const int day = GetTwoDaySpeedRaceStartDayCount();
+    if (Storage().RaceDay >= day) return;
+    Storage().RaceDay = day;
     GoToNextDay();
-}
-
-int Model::GetTwoDaySpeedRaceStartDayCount() {
-    if (Kind.ChangesDayWhenAsked && HasEntered()) FollowDay();
-    return Day();
 }
 
 static std::string TimeUntil(uint64_t end) {
     return CommonUtils::FormatLongToTimeStr(int64_t(end - std::min(end, GetServerTime())));
 }
 
-std::string Model::CurrentDaySpeedRaceActivityLeftTime() {
-    if (!Kind.ChangesDayWhenAsked || HasEntered()) FollowDay();
-    return TimeUntil(Storage().StartTime + uint64_t(std::min(Day(), RaceDays)) * OneDay);
+std::string Model::CurrentDaySpeedRaceActivityLeftTime() const {
+    return TimeUntil(Storage().StartTime + uint64_t(std::min(GetTwoDaySpeedRaceStartDayCount(), RaceDays)) * OneDay);
 }
 
 std::string Model::TwoDaySpeedRaceActivityLeftTime() const {
@@ -211,9 +210,9 @@ int Model::NextRaceType() const { return Past().RacePlayerLastRank <= LastPlaceF
 
 void Model::UpdateDayRaceType() {
     RaceRecord record = Storage();
-    if (Day() == 1) {
+    if (GetTwoDaySpeedRaceStartDayCount() == 1) {
         record.RaceType = Qualifier;
-    } else if (Day() == RaceDays) {
+    } else if (GetTwoDaySpeedRaceStartDayCount() == RaceDays) {
         record.RaceType = Past().RacePlayerLastComplete < record.TotalCompletcOunt ? Silver : NextRaceType();
     } else {
         record.Finished = true;
@@ -224,7 +223,7 @@ void Model::UpdateDayRaceType() {
 // reached is handed over at home.
 void Model::GoToNextDay() {
     RaceRecord record = Storage();
-    bool waits = Day() > RaceDays && IsResultDue();
+    bool waits = GetTwoDaySpeedRaceStartDayCount() > RaceDays && IsResultDue();
     if (!waits) SendOwed();
     UpdateDayRaceType();
     CommonEvent::DispatchEvent(Kind.StateChange);
@@ -350,7 +349,6 @@ bool Model::TryPopMainUI() {
 
 bool Model::CheckCanFinishActivity() {
     if (!IsActivityActiveWithRes() || IsInTheCup()) return false;
-    GetTwoDaySpeedRaceStartDayCount();  // a new day may have put an end to it
     if (!IsResultDue()) return false;
     --Storage().PopMainUICount;
     return true;

@@ -30,11 +30,11 @@ public:
     void UpdateActivityState() { OnActivityStateUpdate(Activity::State::None, Activity::State::None); }
     bool CanAddScore(int levelId) const;
 
-    // --- The two days. Asking for day or time may begin the next one, with other opponents --------------------------
+    // --- The two days. The second begins with other opponents -------------------------------------------------------
     bool HasEntered() const { return Storage().StartTime != 0; }
     void StartTwoDaySpeedRaceActivity();
-    int GetTwoDaySpeedRaceStartDayCount();  // from 1
-    std::string CurrentDaySpeedRaceActivityLeftTime();
+    int GetTwoDaySpeedRaceStartDayCount() const;  // from 1
+    std::string CurrentDaySpeedRaceActivityLeftTime() const;
     std::string TwoDaySpeedRaceActivityLeftTime() const;
     std::string TimeLeftText() override { return HasEntered() ? CurrentDaySpeedRaceActivityLeftTime() : ""; }
     int GetCurrentTwoDaySpeedRaceType() const;
@@ -78,6 +78,7 @@ protected:
 private:
     void MeetGame() override;
     void ForgetRun() override;
+    void OnFrame() override;
     void OnActivityStateUpdate(Activity::State oldState, Activity::State newState) override;
     void OfferEntrance();
     void OfferWidget();
@@ -90,8 +91,6 @@ private:
 
     bool IsOn() const;
     bool IsOver() const { return Storage().Finished && !IsResultDue(); }
-    int Day() const;
-    void FollowDay();
     void Pay(const RaceChest& chest, const char* stage, Action onShown) const;
 
     bool _isReportedShown = false;

@@ -13,8 +13,8 @@ using ByRaceType = std::array<const char*, 3>;
 // All that tells the two races apart by name or number.
 struct RaceKind {
     const char* ActivityType;
-    bool IsForLikes;           // else for levels won
-    bool ChangesDayWhenAsked;  // whenever the day is asked for, once the player has entered; else with the time left
+    bool IsForLikes;          // else for levels won
+    bool RunsBeforeTheEntry;  // its first day begins with the opponents; else with the player
 
     const char *Entrance, *EntranceTemplate, *LoginTask, *MainTask;
     eSchedule Schedule;

@@ -47,11 +47,18 @@ bool Model::CanShow() {
     if (record.OpenLevel.Get() == 0) record.OpenLevel = CurrentLevel();
     if (!_config || IsGetAll()) return false;
     if (IsBuy()) return true;
-    const bool isOver = record.OpenTime.Get() != 0 && RemainTime() < 1;
+    return !IsOver() && record.OpenLevel.Get() <= _config->OpenCondition &&
+           Activity::UtilsCustom::CheckOpenType(_config->OpenType, _config->OpenTypeParam);
+}
+
+bool Model::IsOver() const { return GetData().OpenTime.Get() != 0 && RemainTime() < 1; }
+
+void Model::OnFrame() {
+    if (!_config || !IsOffered || IsBuy()) return;
+    StorageGrowthFound& record = GetData();
+    const bool isOver = IsOver();
     if (isOver && !record.IsClosed) SendReached();
     record.IsClosed = isOver;  // by a clock that was ahead, it opens again
-    return !isOver && record.OpenLevel.Get() <= _config->OpenCondition &&
-           Activity::UtilsCustom::CheckOpenType(_config->OpenType, _config->OpenTypeParam);
 }
 
 // Free rows that were reached and not claimed come home in a chest.

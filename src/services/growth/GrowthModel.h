@@ -59,6 +59,8 @@ public:
     bool CheckGuide();
 
 private:
+    void OnFrame() override;
+    bool IsOver() const;  // its time; who has bought it has no end
     void SendReached();
 
     Row<Base> _config;

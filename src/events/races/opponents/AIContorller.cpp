@@ -109,11 +109,8 @@ void AIContorller::ResetRaceAI() {
     _player = nullptr;
 }
 
-// Asking for the time may begin the next day, and so stop and start all of this.
 void AIContorller::CountDown() {
-    if (!_race.Entity()) return;
-    _race.CurrentDaySpeedRaceActivityLeftTime();
-    CommonEvent::DispatchEvent(_race.Kind.TimerUpdate);
+    if (_race.Entity()) CommonEvent::DispatchEvent(_race.Kind.TimerUpdate);
 }
 
 void AIContorller::AddOpponent(RaceAIData pace) {
