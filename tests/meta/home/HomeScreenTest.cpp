@@ -3,6 +3,7 @@
 #include "meta/TestProgress.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
+#include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/scene/FadeController.h"
 #include "player/fashion/HotelFashionModel.h"
@@ -160,6 +161,13 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
     game.TapAt({600, 20});
     game.Run(0.4);
     CHECK_FALSE(game.Find("LevelTipLock"));
+
+    // Who comes from elsewhere reads it in a notice, which leads nowhere.
+    CHECK_FALSE(LevelObjWindow::TryOpen(UIWindowType::PopupTip));
+    CHECK(game.Text("MiddleGroup/Title") == Localized("UI_LevelLocked_desc"));
+    game.Click("ButtonGroup/YesButton");
+    game.Run(1);
+    CHECK_FALSE(CutSceneCtrl::IsPlaying());
 }
 
 TEST_CASE("at home the first levels too tell their goals before they begin") {

@@ -1,6 +1,7 @@
 #include "events/passes/views/PassWindows.h"
 
 #include "events/EventLevels.h"
+#include "player/progress/HotelMapModel.h"
 
 TEST_CASE("a finished task is paid once, wherever its showing is cut short") {
     for (double seconds : {0.5, 2.8, 4.7, 6.8, 8.0}) {
@@ -58,6 +59,13 @@ TEST_CASE("a card takes its new task for diamonds, or for an advert that ends wh
         CHECK(card->Host().Get<Label>("Root/Doing/Desc")->Text() == game.BT().GetTaskDesc(game.FirstDaily()));
         CHECK(game.Owned(PassGame::Diamonds) == 0);
     }
+    int levelId = ClientMgr::Instance().CurLevelId();
+    ClientMgr::Instance().SetCurLevelId(11031);  // locked, as all stars of its hotel are there
+    HotelMapModel::Instance().SetGotStartNumber(11, 999);
+    game.Click("BtnNextGoToLevel");
+    game.Run(1);
+    CHECK(game.Main());
+    ClientMgr::Instance().SetCurLevelId(levelId);
     game.Click("BtnNextGoToLevel");
     game.Run(1);
     game.Look("play");
