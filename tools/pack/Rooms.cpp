@@ -39,6 +39,7 @@ struct Piece : Shape {
     std::string Name;
     fs::path Source;
     std::string Effect;  // "ep_Glow 1026 380": a template, and where in the room it plays
+    std::string Motion;  // "Sway": clips of its own
 
     bool IsOld() const { return Name.ends_with("_0"); }
     bool IsSurface() const { return Seen.Width > RoomWidth * 0.9f; }
@@ -124,6 +125,7 @@ public:
         : _row(row), _res(Join(row["RoomRes_id"].Int())), _sources(sources), _cache(cache), _made(made) {}
 
     void Make(const Json& nodes) {
+        for (const Json& node : nodes) _partsToCome += node["partShowByOtherNode"].Text() + ',';
         ReadPieces();
         if (_pieces.empty()) return;  // only announced so far
         if (!_pieces.contains("background")) throw std::runtime_error("art/" + _res + " has no background.svg");
@@ -155,8 +157,9 @@ private:
         for (Picture& picture : pictures) {
             pugi::xml_document drawing;
             drawing.load_string(picture.Drawing.c_str());
+            auto svg = drawing.child("svg");
             _pieces[picture.Name] = {MeasureShape(picture, _cache / "shapes"), picture.Name, picture.Source,
-                                     drawing.child("svg").attribute("data-effect").value()};
+                                     svg.attribute("data-effect").value(), svg.attribute("data-motion").value()};
         }
     }
 
@@ -212,7 +215,10 @@ private:
                      "'/>\n</Node>\n");
         std::string parts;
         for (const Piece* part : PiecesLike(style.Name + '+')) {
-            parts += Sprite(part->Name.substr(style.Name.size() + 1), part->Name, order + 2, back + Touch(*part));
+            std::string name = part->Name.substr(style.Name.size() + 1);
+            bool comes = _partsToCome.find(Join("02/", name, '#', style.Name.substr(0, style.Name.find('_')), ',')) !=
+                         std::string::npos;
+            parts += Sprite(name, part->Name, order + 2, back + Touch(*part) + (comes ? " active='no'" : ""));
         }
         if (!parts.empty()) body += "<Node name='02' at='" + foot + "'>\n" + parts + "</Node>\n";
         WriteTemplate(style.Name, "", body);
@@ -230,7 +236,7 @@ private:
             offsets.Add(Json::Object({{"id", name}, {"pos", Json::Array({Json::Object({{"value", middle}})})}}));
             old.Add(Json::Object({{"id", name}, {"isOld", style->IsOld()}}));
             motions.Add(Json::Object(
-                {{"id", name}, {"controller", dissolves ? "Surface" : ""}, {"effects", EffectsOf(*style)}}));
+                {{"id", name}, {"controller", dissolves ? "Surface" : style->Motion}, {"effects", EffectsOf(*style)}}));
             if (style->IsOld()) continue;
             Write("art/Icon" + _res + '/' + name.substr(name.rfind('#') + 1) + "_2d_256.svg", DrawIcon(*style));
             if (!std::exchange(isFurnished, true)) _furnished += style->Image();
@@ -249,6 +255,7 @@ private:
     std::map<std::string, Piece> _pieces;
     std::map<std::string, Json> _view;  // the nodes of each of its texts
     std::string _furnished;             // a drawing of it with the first style of each node
+    std::string _partsToCome;           // loose parts that other nodes bring: "02/light#300105,"
 };
 
 Json ReadRows(const Sources& sources, const std::string& table) {

@@ -1,8 +1,10 @@
 #include "engine/motion/Clip.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
+#include "engine/content/Content.h"
 #include "engine/motion/ClipText.h"
 
 Color ClipTrack::ValueAt(float time) const {
@@ -61,14 +63,32 @@ static void AddTrack(Clip& clip, ClipTrack track) {
     clip.Tracks.push_back(std::move(track));
 }
 
+// "from Video/BuildingAnimator", before all else: what that set has. Clips of the same names take the place of its own.
+static void TakeOver(ClipSet& set, const std::string& path) {
+    auto original = Content::Instance().FindClips(path);
+    if (!original) throw std::runtime_error("there are no clips " + path);
+    set = *original;
+}
+
+// In the place of the one of that name, if there is one. Answers which it is.
+static size_t Put(std::vector<Clip>& clips, Clip clip) {
+    auto old = std::ranges::find(clips, clip.Name, &Clip::Name);
+    size_t index = size_t(old - clips.begin());
+    if (old == clips.end()) clips.emplace_back();
+    clips[index] = std::move(clip);
+    return index;
+}
+
 std::shared_ptr<const ClipSet> ClipSet::Parse(std::string_view text, std::string* error) {
     auto set = std::make_shared<ClipSet>();
+    std::optional<size_t> current;
     bool good = ReadLines(text, error, [&](const TextLine& line) {
         bool isTrack = IsTrack(line), isEvent = !isTrack && line.Words[0] == "event";
         if (!isTrack && line.Words[0] == "go") return set->Ways.push_back(ReadWay(line));
-        if (!isTrack && !isEvent) return set->Clips.push_back(ReadClip(*set, line));
-        if (set->Clips.empty()) throw std::runtime_error("this belongs to a clip, but none has begun");
-        Clip& clip = set->Clips.back();
+        if (!isTrack && line.Words[0] == "from") return TakeOver(*set, line.Word(1));
+        if (!isTrack && !isEvent) return void(current = Put(set->Clips, ReadClip(*set, line)));
+        if (!current) throw std::runtime_error("this belongs to a clip, but none has begun");
+        Clip& clip = set->Clips[*current];
         if (isTrack) return AddTrack(clip, ReadTrack(line, clip.Length));
         Clip::Event event = ReadEvent(line, clip.Length);
         clip.Events.insert(std::ranges::upper_bound(clip.Events, event.At, {}, &Clip::Event::At), event);

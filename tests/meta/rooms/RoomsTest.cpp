@@ -193,6 +193,17 @@ TEST_CASE("pieces follow, switch and hide each other as their rows say") {
     game.Furnish(Wall, 3);
     CHECK(PictureOf(Wall).Get<SpriteRenderer>("01/last")->Picture->Name == StyleOf(Wall, 1));
 
+    constexpr int Mat = 301206, Bar = 301205, Surfboards = 301207;
+    auto isOnMat = [](const char* thing) { return PictureOf(Mat).Find("02")->Find(thing)->IsOn(); };
+    game.Enter(3);
+    game.Furnish(Mat);
+    CHECK((isOnMat("coolbox") && !isOnMat("sandals")));
+    game.Furnish(Bar);
+    game.Furnish(Surfboards);
+    CHECK((!isOnMat("coolbox") && isOnMat("sandals")));
+    game.Enter(3);
+    CHECK((!isOnMat("coolbox") && isOnMat("sandals")));
+
     game.Enter(2);
     game.Furnish(300201);
     Shown().HideNode(300201);
