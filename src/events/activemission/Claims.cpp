@@ -30,21 +30,16 @@ static bool IsWearable(int itemId) {
     return kind == Fashion || kind == Portrait || kind == PortraitFrame;
 }
 
-// All that are complete by then are paid in one chest.
 void Model::ShowReward() {
-    if (!_isPayDue || _presentation.Running() || UIMain::IsIntroducing()) return;
-    _isPayDue = false;
-    std::vector<int> complete;
-    for (auto [id, record] : MissionMain::Storage().CurrentSubMission) {
-        if (record->State != int(MissionStatus::Complete)) continue;
-        if (auto mission = GetMissionInfo(id)) record->Progress = mission->ProgressValue();  // its bar may still rise
-        complete.push_back(id);
-    }
-    if (complete.empty()) return;
-    bool isDayDone = false;
-    for (int id : complete) isDayDone = OnPaid(id);
+    if (RewardQueue.empty() || _presentation.Running() || UIMain::IsIntroducing()) return;
+    int id = RewardQueue.front();
+    RewardQueue.pop_front();
+    // The day may have changed since, and drawn the same mission anew.
+    auto record = MissionMain::Storage().CurrentSubMission.Get(id);
+    if (!record || record->State != int(MissionStatus::Complete)) return;
+    bool isDayDone = OnPaid(id);
     TellChange();  // its chest opens; a token is shown only after its flight
-    Claim(complete, isDayDone);
+    Claim(GetSubTaskConfigByID(id), isDayDone);
 }
 
 // All of a day bring a token.
@@ -84,36 +79,24 @@ std::vector<Activity::OwedReward> Model::Owes() {
     return owed;
 }
 
-void Model::Claim(const std::vector<int>& missions, bool isDayDone) {
+void Model::Claim(Row<AMSub> mission, bool isDayDone) {
     const AMMain& main = *_currentTask->Config;
-    Gift gift;
-    ChestType chest = ChestType::Green;
-    for (int id : missions) {
-        Row<AMSub> mission = GetSubTaskConfigByID(id);
-        ReportFinish(id, main.Id);
-        GeneralGameMission::SendProgressChangedBiEvent("TASK", main.Id, Data().Token, main.CompleteEnergy);
-        Row<AMReward> reward = RewardOf(id);
-        _rewards.erase(id);
-        if (!reward) continue;
-        Rewards::Grant({{reward->RewardId, reward->RewardCount}}, ReasonFor(main.Id, id));
-        gift[reward->RewardId] += reward->RewardCount;
-        if (mission) chest = std::max(chest, ChestType(mission->BoxType));
-    }
+    ReportFinish(mission->Id, main.Id);
+    GeneralGameMission::SendProgressChangedBiEvent("TASK", main.Id, Data().Token, main.CompleteEnergy);
+
+    Row<AMReward> reward = RewardOf(mission->Id);
+    _rewards.erase(mission->Id);
+    if (reward) Rewards::Grant({{reward->RewardId, reward->RewardCount}}, ReasonFor(main.Id, mission->Id));
     if (isDayDone) _currentTask->RefreshSubMission();
-    Ferrunkit::DebugUtil::Log("Data.Token:{0}", Data().Token.Get());
+    Ferrunkit::DebugUtil::Log("RewardQueue.Count:{0}  Data.Token:{1}", RewardQueue.size(), Data().Token.Get());
     if (Data().Token >= main.CompleteEnergy) _currentTask->SetStatus(MissionStatus::Complete);
-    _presentation = StartRoutine(ShowGift(gift, chest, isDayDone));
+    _presentation = StartRoutine(ShowGift(mission, reward, isDayDone));
 }
 
-Routine Model::ShowGift(Gift gift, ChestType chest, bool isDayDone) {
-    if (!gift.empty()) {
-        std::vector<int> items, counts;
-        for (auto [item, count] : gift) {
-            items.push_back(item);
-            counts.push_back(count);
-        }
+Routine Model::ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone) {
+    if (reward) {
         co_await WindowClosed(UINameConst::GiftBagWindow);
-        GiftBagOpenController::Open(chest, items, counts);
+        GiftBagOpenController::Open(ChestType(mission->BoxType), {reward->RewardId}, {reward->RewardCount});
         co_await WindowClosed(UINameConst::GiftBagWindow);
     }
     if (isDayDone) co_await UIMain::FlyTokens();

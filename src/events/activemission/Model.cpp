@@ -58,7 +58,7 @@ void Model::Init() {
 // Nothing is kept of the save before: that may have stood at another main mission, or at none.
 void Model::TakeUpSave() {
     _presentation.Stop();
-    _isPayDue = false;
+    RewardQueue.clear();
     _currentTask.reset();
     SetStatus(Status::None);
     ResetMission(false);
@@ -103,30 +103,24 @@ Row<AMSub> Model::GetRandomConfig(int missionType) {
     return nullptr;
 }
 
+Row<AMReward> Model::GetRandomReward() {
+    const RandomUtil::RandomConfig* drawn = _randomReward.GetRandomValue();
+    return drawn ? RowWithId(ConfigMgr().AMRewardList, drawn->Id) : nullptr;
+}
+
 Row<AMReward> Model::RewardOf(int id) {
     auto [reward, isNew] = _rewards.try_emplace(id);
-    const RandomUtil::RandomConfig* drawn = isNew ? _randomReward.GetRandomValue() : nullptr;
-    if (drawn) reward->second = RowWithId(ConfigMgr().AMRewardList, drawn->Id);
+    if (isNew) reward->second = GetRandomReward();
     return reward->second;
 }
 
 void Model::SetHasNewMission(bool hasNew) {
     Data().CanRrefresh = hasNew;
-    Instance().ShowRedPoint();
-}
-
-// For new missions, and for chests that wait.
-void Model::ShowRedPoint() {
-    const StorageActiveMainMission& main = MissionMain::Storage();
-    auto waits = [](int state) { return state == int(MissionStatus::Complete); };
-    bool hasChest = waits(main.State);
-    for (auto [id, record] : main.CurrentSubMission) hasChest = hasChest || waits(record->State);
-    Tamberlo::RedPointCenter::Instance().Set(GUID, Data().CanRrefresh || (IsRunning() && hasChest));
+    Tamberlo::RedPointCenter::Instance().Set(GUID, hasNew);
 }
 
 void Model::SetStatus(Status status) {
     Status old = std::exchange(_status, status);
-    ShowRedPoint();
     OnTaskStatusEvent(old, status);
 }
 

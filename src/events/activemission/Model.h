@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <memory>
 
@@ -54,9 +55,9 @@ public:
     bool CheckHasMissionCompleted();  // something waits to be paid
 
     // --- Claims -----------------------------------------------------------------------------------------------------
-    void PayComplete(bool isDue) { _isPayDue = isDue; }  // the window shows missions that are
-    void ShowMainReward();                               // if it has been earned
-    std::vector<Activity::OwedReward> Owes() override;   // by mission, until the day ends
+    std::deque<int> RewardQueue;  // missions that the window has shown complete, in the order of their chests
+    void ShowMainReward();        // if it has been earned
+    std::vector<Activity::OwedReward> Owes() override;  // by mission, until the day ends
 
     static void SendBiEvent(std::string_view name, const std::string& data2 = "", const std::string& data3 = "");
     static std::vector<DebugCfg> GetDebugCfg();
@@ -70,7 +71,6 @@ private:
     void CheckPop();
     void CreateMain();
     void SetStatus(Status status);
-    void ShowRedPoint();
     void TellChange() { SetStatus(_status); }
     void CheckNewDay();
     void UpdateMissionInfo();
@@ -85,11 +85,11 @@ private:
     std::string EntranceId() const override { return GUID; }
     std::string RunKey() const override;
     uint64_t PaysUntil() const override;
-    void Claim(const std::vector<int>& missions, bool isDayDone);
+    void Claim(Row<AMSub> mission, bool isDayDone);
     bool OnPaid(int id);  // true: it was the day's last one
+    Row<AMReward> GetRandomReward();
     Row<AMReward> RewardOf(int id);
-    using Gift = std::map<int, int>;  // counts by item
-    Routine ShowGift(Gift gift, ChestType chest, bool isDayDone);
+    Routine ShowGift(Row<AMSub> mission, Row<AMReward> reward, bool isDayDone);
     Routine ShowMainRewardEffect(std::vector<ItemData> gains);
 
     void DebugReset();
@@ -100,9 +100,8 @@ private:
     std::unique_ptr<MissionMain> _currentTask;
     RandomUtil _randomReward;
     std::map<int, Row<AMReward>> _rewards;  // as drawn, by the mission that has been done
-    bool _isPayDue = false;
-    RoutineHandle _presentation;  // of a claim: the next one waits for its end
-    int _guid = 0;                // of the entrance's registration
+    RoutineHandle _presentation;            // of a claim: the next one waits for its end
+    int _guid = 0;                          // of the entrance's registration
     float _timer = 1;
 };
 

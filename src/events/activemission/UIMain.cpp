@@ -90,7 +90,7 @@ void UIMain::OnOpenWindow(const Args&) {
 
 void UIMain::OnCloseWindow(bool) {
     Model::Instance().OnTaskStatusEvent.Remove({this, &UIMain::Render});
-    Model::Instance().PayComplete(false);
+    Model::Instance().RewardQueue.clear();
     if (!LevelObjWindow::Get()) UIMainGroupController::TryAnimShow(this);
 }
 

@@ -62,7 +62,8 @@ void UIMissionItem::OnFilled() {
     auto record = MissionMain::Storage().CurrentSubMission.Get(_id);
     if (!mission || !record || record->State == int(MissionStatus::Claimed)) return;
     record->Progress = mission->ProgressValue();
-    if (record->State == int(MissionStatus::Complete)) Model::Instance().PayComplete(true);
+    auto& queue = Model::Instance().RewardQueue;
+    if (record->State == int(MissionStatus::Complete) && std::ranges::count(queue, _id) == 0) queue.push_back(_id);
 }
 
 }  // namespace ActiveMission

@@ -61,8 +61,9 @@ struct DailyGame : TestGame {
     }
     void FinishTheDay() {
         UIMain::Open();
+        size_t count = Today().size();
         RunCheat("Daily missions/Complete all");
-        TakeChest();
+        for (size_t i = 0; i < count; ++i) TakeChest();
     }
     void ToBeforeMidnight(int seconds) {
         constexpr int64_t day = 86'400;
@@ -183,9 +184,7 @@ TEST_CASE("missions that a level completes are paid after it, once, whatever els
     DailyGame game;
     FixTheChests();
     const int diamonds = Owned(Diamonds);
-    auto hasRedPoint = [] { return Tamberlo::RedPointCenter::Instance().Get(Model::GUID) > 0; };
     auto& queue = TaskSystem::Model::Instance();
-    Model::SetHasNewMission(false);
     Hold shown;
     auto comeUp = [&] {
         shown = queue.Choke();
@@ -195,17 +194,13 @@ TEST_CASE("missions that a level completes are paid after it, once, whatever els
         queue.RegiterTaskNode({chest, [] { return true; }, comeUp});
     }
     EventLevels::Enter(game);
-    CHECK_FALSE(hasRedPoint());
     for (const char* mission : {"0", "1"}) RunCheat("Daily missions/Set the progress", mission, "9999");
-    game.Frames(2);
-    CHECK(hasRedPoint());
     EventLevels::Win(game);
     EventLevels::GoHome(game);
-    game.TakeChest();
+    for (int chest = 0; chest < 2; ++chest) game.TakeChest();
     CHECK(Owned(Diamonds) == diamonds + 14);
     CHECK_FALSE(queue.MayAskMore());
     UIMain::Get()->CloseWindowWithinUIMgr(true);
-    CHECK_FALSE(hasRedPoint());
 
     EventLevels::Enter(game);
     EventLevels::Win(game);
@@ -232,7 +227,7 @@ TEST_CASE("upgrades are asked for only while there are as many left") {
     CHECK_FALSE(areAskedFor());
 }
 
-TEST_CASE("daily missions pay in one chest what is complete, bring a token together, and change at midnight") {
+TEST_CASE("daily missions pay one by one, bring a token together, and change at midnight") {
     DailyGame game(0, 3);
     FixTheChests();
     int diamonds = Owned(Diamonds);
@@ -252,7 +247,9 @@ TEST_CASE("daily missions pay in one chest what is complete, bring a token toget
     UIMain::Open();
     RunCheat("Daily missions/Complete all");
     game.Look("chest", 3);
-    CHECK(Owned(Diamonds) == diamonds + 21);
+    CHECK(Owned(Diamonds) == diamonds + 14);  // the third waits for this chest
+    CHECK(Model::Data().Token == 3);
+    game.TakeChest();
     game.TakeChest();
     game.Look("token", 0.6);
     game.Look("day-done", 2);
