@@ -105,9 +105,10 @@ void UIFlyBubble::Set(ItemData reward, float seconds) {
 void UIFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
     Node& bubble = *Host().Find("Root/ItemImage");
-    if (!_moves || OverHome::StaysAside(bubble)) return;
+    if (!_moves) return;
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !Model::Instance().IsActivityOpened()) return Host().Destroy();
+    if (OverHome::StaysAside(bubble)) return;
     Vec2 place{1 - _age / _seconds, 0.5f + wave * std::sin(_age * wavePace)};
     bubble.SetAnchors(place, place);
     bubble.SetLocalScale(std::min({1.f, _age / popSeconds, (_seconds - _age) / popSeconds}));

@@ -189,11 +189,9 @@ TEST_CASE("the bubble stays after a failed video, pays for a watched one, and go
     game.PassSeconds(600);
     REQUIRE(comes());
     UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
-    game.Run(25);
-    UIManager::Instance().CloseWindow(UINameConst::UILackOfStar, true);
-    CHECK(UIFlyBubble::Find());  // it has waited behind the window
     game.Run(19);
-    CHECK_FALSE(UIFlyBubble::Find());
+    UIManager::Instance().CloseWindow(UINameConst::UILackOfStar, true);
+    CHECK_FALSE(UIFlyBubble::Find());  // also behind a window
 }
 
 TEST_CASE("the guide leads through the tree and its bundles") {

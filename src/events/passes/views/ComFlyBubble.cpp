@@ -83,9 +83,10 @@ void ComFlyBubble::OnCreate() {
 void ComFlyBubble::OnFrame() {
     constexpr float wave = 0.2f, wavePace = 0.9f, popSeconds = 0.3f;
     Node& bubble = *Host().Find("Root/ItemImage");
-    if (_waitsForAdvert || OverHome::StaysAside(bubble)) return;
+    if (_waitsForAdvert) return;
     _age += Clock::Instance().Delta();
     if (_age >= _seconds || !_pass || !_pass->IsActivityActive()) return Host().Destroy();
+    if (OverHome::StaysAside(bubble)) return;
     bubble.Get<Slider>("Icon/Countdown")->SetValue(_age / _seconds);
     Vec2 place{_age / _seconds, 0.5f + wave * std::sin(_age * wavePace)};
     bubble.SetAnchors(place, place);

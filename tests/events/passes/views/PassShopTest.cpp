@@ -65,14 +65,12 @@ TEST_CASE("one bubble at a time crosses the home screen, and pays for an advert 
     REQUIRE(bubbles() == 1);
     game.Look("bubble");
     Ref<Slider> countdown = game.Find("ItemImage/Icon/Countdown")->Get<Slider>();
-    float passed = countdown->Value();
-    game.Run(1);
-    CHECK(countdown->Value() > passed);
+    const float passed = countdown->Value();
     UIManager::Instance().OpenWindow(UINameConst::UILackOfStar);
-    game.Run(25);
+    game.Run(3);
     UIManager::Instance().CloseWindow(UINameConst::UILackOfStar, true);
     game.Run(0.5);
-    REQUIRE(bubbles() == 1);  // it has waited behind the window
+    CHECK(countdown->Value() > passed + 0.1f);  // its time runs behind the window too
     for (bool watched : {false, true}) {
         CHECK(game.Points() == 0);
         game.Tap(*game.Find("ItemImage/Icon"));
