@@ -166,13 +166,11 @@ Routine UIDailyBonusOp::PlayClaim(Model::Claim claim, Ref<DayCell> cell, std::ve
     }
 }
 
-// With an outfit to look forward to, it stays for a look at how many days are left.
+// It stays for as long as there is an outfit to look forward to.
 void UIDailyBonusOp::AfterClaim() {
-    constexpr float secondsOfLook = 2;
     if (!BoardGirl::FindBoard()) return Dismiss();
     if (!_girl->Refresh()) _girl->ShowNormalTip();
     _closeButton->SetActive(true);
-    Tween::Call(secondsOfLook, {this, [this] { Dismiss(); }});
 }
 
 }  // namespace DailyBonus

@@ -16,16 +16,11 @@ struct RecallButtonKind {
     const char *Id, *Template;
     bool (*IsShow)();
     void (*Opens)();
-    const char* Refusal;        // for the log
-    bool (*IsLit)() = nullptr;  // shows its Reminder
+    const char* Refusal;  // for the log
 };
 
-constexpr RecallButtonKind TaskButton{RecallModel::TaskEntrance,
-                                      "UI/EventRecall/UIRecallTaskButton",
-                                      [] { return RecallModel::Instance().IsEventOpen(); },
-                                      &UIRecallTask::Open,
-                                      "活动没开始",
-                                      [] { return !RecallModel::Instance().Owes().empty(); }};
+constexpr RecallButtonKind TaskButton{RecallModel::TaskEntrance, "UI/EventRecall/UIRecallTaskButton",
+                                      [] { return RecallModel::Instance().IsEventOpen(); }, &UIRecallTask::Open, "活动没开始"};
 constexpr RecallButtonKind BundleButton{RecallModel::BundleEntrance, "UI/EventRecall/UIRecallBundleButton",
                                         [] { return RecallModel::Instance().BundleCanBuy(); }, &UIRecallBundle::Open, "礼包无法购买"};
 
@@ -52,10 +47,8 @@ private:
     void OnEnable() override { StartRoutine(LeaveAtEnd()); }
 
     Routine LeaveAtEnd() {
-        do {
-            if (_kind.IsLit) Host().Find("Reminder")->SetActive(_kind.IsLit());
-            co_await Seconds(1);
-        } while (_kind.IsShow());
+        do co_await Seconds(1);
+        while (_kind.IsShow());
         UIEntranceUpdate{{_kind.Id}}.Dispatch();
     }
 

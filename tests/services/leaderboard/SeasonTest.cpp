@@ -122,9 +122,10 @@ void PlayWholeSeason(const std::string& server) {
     game.ComeBackAfter(BoardOf(SeasonBoard)->RewardTime);
     game.EndLevel(map, true);  // too late
     game.OpenSeason();
-    CHECK(BoardOf(SeasonBoard)->GetStorage()->ViewedRank.Rank == 1);  // it doesn't glide there behind the chest
+    CHECK(BoardOf(SeasonBoard)->GetStorage()->ViewedRank.Rank == 13);  // from there it climbs
     CHECK(DiamondsOwned() == diamonds + 100);
     CloseChest(game);
+    CHECK(game.RunUntil([] { return BoardOf(SeasonBoard)->GetStorage()->ViewedRank.Rank == 1; }));
     CHECK(BoardOf(SeasonBoard)->GetStorage()->LocalScore.GetValue() == Wins);
     CHECK(game.Text("BGGroup/Timer").starts_with("Next season in 23:"));
     CHECK_FALSE(game.Find("PlayBtn"));

@@ -127,8 +127,6 @@ void UIMain::OnFetched(const Model::Board& board, Model::ErrorCode code) {
 
 void UIMain::ShowLeaderboard() {
     const LeaderboardEntity& board = *_leaderboard;
-    // The chest names the final rank: the row stands there at once, and doesn't glide there behind it.
-    if (board.IsRewardDue()) board.GetStorage()->ViewedRank.Rank = 0;
     _list->ShowLeaderboard(true);
     _isToSettle = Utils::IsLeaderboardShouldCheckRewardAndQuit(board);
     bool isLocked = board.IsSeason() && !Model::IsSeasonUnlocked();
