@@ -7,7 +7,6 @@
 #include "guide/story/DialogueController.h"
 #include "guide/unused/CGSubtitles.h"
 #include "guide/unused/CGVideoManager.h"
-#include "services/content/DownloadUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace {
@@ -113,8 +112,6 @@ TEST_CASE("lines come in their order through every effect, and one that is unkno
 
 TEST_CASE("the story greets every hotel and ends every room; each line has its scene and its speaker in view") {
     Listener game({.Language = "de"});
-    RoutineHandle fetching = Routines::Start(DownloadUtils::DownloadRes(nullptr, 21));
-    REQUIRE(game.WaitUntil([&] { return !fetching.Running(); }));
     std::vector<std::pair<DialogueTriggerType, std::string>> moments{{DialogueTriggerType::OnIntroCgOver, ""}};
     for (const auto& map : WorldConfigModel::GetConfigMaps(true)) {
         if (map->MapId != WorldConfigModel::FirstMapId)
@@ -123,6 +120,8 @@ TEST_CASE("the story greets every hotel and ends every room; each line has its s
             moments.emplace_back(RoomComplete, std::to_string(room->id));
         }
     }
+    moments.emplace_back(DialogueTriggerType::OnReputationLvUp, "12_3");
+    moments.emplace_back(DialogueTriggerType::OnEnterLevel, "44010");  // with a black-out
     int chapter = 0;
     EventDispatcher::Instance().AddEventListener(EventEnum::OnDialogueContext,
                                                  [&](auto& line) { chapter = line.template Get<int>(0); });
