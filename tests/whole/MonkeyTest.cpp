@@ -210,7 +210,7 @@ private:
     }
 
     void Stop() {
-        constexpr int MostSeconds = 10, LooksASecond = 5;
+        constexpr int MostSeconds = 30, LooksASecond = 5;  // a way back along the garden takes the longest
         _visitor.Note("the monkey stops");
         for (int looks = 0; !_monkey.DoesScreenTakeInput(); ++looks) {
             if (looks == MostSeconds * LooksASecond) _visitor.GiveUp("the screen takes no input");

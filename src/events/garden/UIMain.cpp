@@ -152,7 +152,7 @@ Routine UIMain::WalkToNextStop() {
                            .Arrives = [this](int node) { return _cells.Arrive(node); }});
 }
 
-bool UIMain::LeaveNode(int node, int next, float) {
+bool UIMain::LeaveNode(int node, int next) {
     _model.GetData().NodeViewed = next;
     MoveToAssignNode(next, StepScrollSeconds);
     return _cells.Leave(node, next);

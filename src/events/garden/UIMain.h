@@ -37,7 +37,7 @@ private:
     bool HasNews() const;
     Routine CatchUp();
     Routine WalkToNextStop();
-    bool LeaveNode(int node, int next, float pause);
+    bool LeaveNode(int node, int next);
     Routine OpenChest(int node);
 
     Model& _model;

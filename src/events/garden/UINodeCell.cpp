@@ -5,7 +5,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "services/profile/UserProfileModel.h"
-#include "ui/sound/AudioManager.h"
 
 namespace EventGarden {
 
@@ -32,11 +31,6 @@ Node& NodeCells::Add(const NodeConfig& config, int playerNode, Node& parent) {
 }
 
 Ref<Node> NodeCells::Find(int node) const { return _cells.contains(node) ? &_cells.at(node)->Host() : nullptr; }
-
-bool NodeCells::Arrive(int node) const {
-    if (_cells.contains(node)) AudioManager::PlaySound("sfx_ui_Common_Item_down");
-    return Play(node, "headAppear");
-}
 
 bool NodeCells::Play(int node, const std::string& state) const {
     if (!_cells.contains(node)) return false;

@@ -19,7 +19,7 @@ public:
     Node& Add(const NodeConfig& config, int playerNode, Node& parent);
     Ref<Node> Find(int node) const;
     bool Leave(int node, int next) const { return Play(node, next > node ? "finish" : "normal"); }
-    bool Arrive(int node) const;
+    bool Arrive(int node) const { return Play(node, "headAppear"); }
 
 private:
     bool Play(int node, const std::string& state) const;

@@ -68,8 +68,8 @@ Routine UIWarning::GiveUp() {
     Answer(_actionQuit);
 }
 
-bool UIWarning::LeaveNode(int node, int next, float pause) {
-    CommonUtils::DoProgressJump(*_bar, PlaceOf(node), PlaceOf(next), pause);
+bool UIWarning::LeaveNode(int node, int next) {
+    CommonUtils::DoProgressJump(*_bar, PlaceOf(node), PlaceOf(next), Activity::NodeChangeInterval);
     return _cells.Leave(node, next);
 }
 

@@ -24,7 +24,7 @@ private:
     void GoOn(const std::string& buttonName);
     void Answer(Action action);
     Routine GiveUp();
-    bool LeaveNode(int node, int next, float pause);
+    bool LeaveNode(int node, int next);
 
     Action _actionQuit, _actionContinue;
     Ref<Slider> _bar;

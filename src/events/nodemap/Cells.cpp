@@ -95,10 +95,10 @@ void UINodeCell::UpdateStatus(bool updateLock) {
 }
 
 void UINodeCell::OnClick() {
-    constexpr int aboveRewards = 50;
+    constexpr int aboveRewards = 50, tipSeconds = 5;
     RewardCode code = Model::Instance().GetReward(*_config, {this, &UINodeCell::ShowGranted});
     if (code == RewardCode::Ok) return UpdateStatus(false);
-    TipBoxController::ShowTip(Localized(TipFor(code)), Host().Find("Root/Rewards"), 0, aboveRewards);
+    TipBoxController::ShowTip(Localized(TipFor(code)), Host().Find("Root/Rewards"), 0, aboveRewards, tipSeconds);
 }
 
 std::string UINodeCell::TipFor(RewardCode refusal) const {

@@ -15,7 +15,6 @@
 #include "player/scene/CutSceneCtrl.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/common/BlockInput.h"
-#include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace EventHalloween2022 {
@@ -65,10 +64,12 @@ void UIMain::Show(const Args&) {
     RefreshNodeCells(false);
     RefreshAdCells(false);
     RefreshButtons();
-    MoveToAssignNode(std::min(_model.GetData().LevelViewed + 1, int(_cells.size())), NodeChangeInterval);
+    MoveToAssignNode(_model.GetData().LevelViewed + 1, NodeChangeInterval);
     StartRoutine(CheckFlow());
     EffectManager::Instance().SetInjectFlyDestFunc([window = Ref<UIMain>(this)](int itemId) {
-        return window ? std::optional(window->GetFlyPos(HotelItemModel::GetItemTypeById(itemId))) : std::nullopt;
+        const eBoosterType type = HotelItemModel::GetItemTypeById(itemId);
+        const bool isUsual = !window || type == eBoosterType::EnergyUpperLimit || window->GetFlyPos(type) == Vec2();
+        return isUsual ? std::nullopt : std::optional(window->GetFlyPos(type));
     });
 }
 
@@ -135,7 +136,7 @@ void UIMain::MoveToAssignNode(int index, float seconds) {
     _scrolling.SetEase(Ease::InOutQuad);
 }
 
-// What home counts goes to the way home, and boosters to the way into the level.
+// What home counts goes to the way home; (0, 0): the effect manager chooses.
 Vec2 UIMain::GetFlyPos(eBoosterType type) const {
     using enum eBoosterType;
     switch (type) {
@@ -149,7 +150,7 @@ Vec2 UIMain::GetFlyPos(eBoosterType type) const {
         case PortraitFrame:
         case CustomGuest:
         case CustomGuestMaterial: return FindObj("Root/MapPanel/CloseButton/Icon")->Position().Flat();
-        default: return FindObj(PlayButton)->Position().Flat();
+        default: return {};
     }
 }
 
@@ -181,7 +182,6 @@ Routine UIMain::PlayNodeChange() {
     }
     if (reached) {
         reached->UpdateStatus(true);
-        AudioManager::PlaySound("sfx_ui_Common_Item_down");
         co_await Seconds(NodeChangeInterval);
     }
     RefreshNodeCells(false);  // those between, after several wins

@@ -1,12 +1,10 @@
 #include "events/winstreakplus/UIMain.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
-#include "engine/scene/Clock.h"
 #include "events/common/views/CommonWindows.h"
 #include "level/ClientMgr.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -20,8 +18,6 @@ namespace WinStreakPlus {
 
 constexpr float ClimbSpeed = 0.14f, FallSpeed = 0.25f;  // bars a second
 constexpr float ShakeSeconds = 1.8f, SnowmanSeconds = 1.5f, FadeSeconds = 0.5f, FinishSeconds = 1;
-constexpr float RoundChangeSeconds = SnowmanSeconds + 3 * FadeSeconds;
-constexpr float LongestHold = 7.5f, ShortestMove = 0.4f;
 
 WINDOW_CLASS_AT(UIMain, UIMain::Path)
 
@@ -130,13 +126,8 @@ void UIMain::OnAppeared() {
     if (hasNews && !_catchUp.Running()) _catchUp = StartRoutine(CatchUp());
 }
 
-Hold UIMain::TakeInput() {
-    _inputTakenAt = Clock::Instance().SinceStart();
-    return BlockInput();
-}
-
 Routine UIMain::CatchUp() {
-    Hold input = TakeInput();
+    Hold input = BlockInput();
     co_await Climb(input);
     if (_model.RoundViewed() < _model.Round()) {
         co_await ChangeRound();
@@ -153,17 +144,13 @@ Routine UIMain::Climb(Hold& input) {
     int wins = _model.WinsToShow();
     while (Row<Step> step = _model.GetRewardFirst()) co_await OpenBox(step, input);
     if (_model.IsAllRewardClaimed()) co_return;
-    float toFollow = _model.IsAcrossRound() ? RoundChangeSeconds + ShortestMove + ShakeSeconds : FinishSeconds;
-    co_await MoveBarTo(wins, wins < _shownWins ? FallSpeed : ClimbSpeed, toFollow);
+    co_await MoveBarTo(wins, wins < _shownWins ? FallSpeed : ClimbSpeed);
     _model.SetProgressViewed(wins);
 }
 
-// Faster where the player would else have to wait too long.
-Routine UIMain::MoveBarTo(int wins, float barsASecond, float secondsToFollow) {
+Routine UIMain::MoveBarTo(int wins, float barsASecond) {
     if (wins == _shownWins) co_return;
-    auto held = float(Clock::Instance().SinceStart() - _inputTakenAt);
-    float longestMove = std::max(LongestHold - held - secondsToFollow, ShortestMove);
-    float seconds = std::min(float(std::abs(wins - _shownWins)) / float(_top) / barsASecond, longestMove);
+    float seconds = float(std::abs(wins - _shownWins)) / float(_top) / barsASecond;
     Node& spark = *_bar->Host().Find("FillArea/Fill/vfx_Progressbar");
     Delegate<void(double)> show{this, &UIMain::ShowWins};
     spark.SetActive(true);
@@ -175,7 +162,7 @@ Routine UIMain::MoveBarTo(int wins, float barsASecond, float secondsToFollow) {
 
 Routine UIMain::OpenBox(Row<Step> step, Hold& input) {
     constexpr float secondsAfterChest = 1;
-    co_await MoveBarTo(step->WinTimes, ClimbSpeed, ShakeSeconds);
+    co_await MoveBarTo(step->WinTimes, ClimbSpeed);
     Ref<Activity::RewardChest> chest = _boxes.at(step->Id)->Get<Activity::RewardChest>("Bonus");
     chest->PlayAnim("shake");
     co_await Seconds(ShakeSeconds);
@@ -186,7 +173,7 @@ Routine UIMain::OpenBox(Row<Step> step, Hold& input) {
     UpdateButtons();
     co_await Activity::ChestWindowClosed();
 
-    input = TakeInput();
+    input = BlockInput();
     UpdateBox(step->Id);
     ComeBack();
     co_await Seconds(secondsAfterChest);

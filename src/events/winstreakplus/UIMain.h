@@ -29,12 +29,11 @@ private:
 
     Routine CatchUp();
     Routine Climb(Hold& input);
-    Routine MoveBarTo(int wins, float barsASecond, float secondsToFollow);
+    Routine MoveBarTo(int wins, float barsASecond);
     Routine OpenBox(Row<Step> step, Hold& input);  // which the chest's window takes meanwhile
     Routine ChangeRound();
     Routine Finish();
     void RaiseSnowman(int round);
-    Hold TakeInput();
 
     Model& _model;
     Ref<Slider> _bar;
@@ -42,7 +41,6 @@ private:
     std::map<int, Ref<Node>> _boxes;  // by the ids of their steps
     int _shownWins = 0, _top = 0;     // of the bar
     bool _isComplete = false;
-    double _inputTakenAt = 0;
     RoutineHandle _catchUp;
 };
 

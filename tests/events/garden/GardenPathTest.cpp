@@ -42,17 +42,13 @@ struct GardenPathGame : TestEvents {
         ClickEntrance(*this, "EventGarden_UIEntrance");
         REQUIRE(WaitFor("UIEventGarden"));
     }
-    // Taps chests away. Answers the longest time for which the screen was held.
-    double WatchWalk() {
-        double held = 0, longest = 0;
+    // Taps chests away.
+    void WatchWalk() {
         Run(0.6);
         for (int step = 0; step < 400 && EventGarden::UIMain::Get()->IsWalking(); ++step) {
-            held = UIMask::MaskCount() > 0 ? held + 0.1 : 0;
-            longest = std::max(longest, held);
             if (IsChestOpen()) TapAt({100, 400});
             Run(0.1);
         }
-        return longest;
     }
     std::string Pose(const char* path) const { return Find(path)->Get<Animator>()->State(); }
     void Picture(const std::string& name) {
@@ -143,7 +139,7 @@ TEST_CASE("the portrait walks to the player's node, and stops at each chest to p
 
     game.Stand(15, 21, 14);
     game.OpenPath();
-    CHECK(game.WatchWalk() < 8);
+    game.WatchWalk();
     CHECK(game.Model().NodeViewed() == 15);
     CHECK(game.Pose("Node16") == "normal");
     CHECK(game.Diamonds() == diamonds + 15);

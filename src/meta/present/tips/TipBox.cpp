@@ -95,8 +95,9 @@ void TipBoxController::ShowTipMsg(const std::string& msg, const Ref<Node>& node,
     CommonUtils::TweenOpen(_back);
 }
 
-void TipBoxController::ShowTip(const std::string& msg, Ref<Node> node, int offsetX, int offsetY) {
-    Open(s_plain, msg, node, offsetX, offsetY);
+void TipBoxController::ShowTip(const std::string& msg, Ref<Node> node, int offsetX, int offsetY, float duration) {
+    auto tip = Open(s_plain, msg, node, offsetX, offsetY);
+    if (tip && duration > 0) tip->CloseAfter(duration);
 }
 
 void TipBoxController::ShowTipWithDuration(const std::string& msg, Ref<Node> node, float duration, int offsetX,

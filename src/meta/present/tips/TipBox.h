@@ -26,10 +26,11 @@ private:
 // A bubble with a text. It points at the node's middle, moved by the offset, in the node's units.
 class TipBoxController : public TipBox {
 public:
-    static void ShowTip(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0);
+    // A duration above 0 closes it too.
+    static void ShowTip(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0, float duration = -1);
     static void ShowTipWithDuration(const std::string& msg, Ref<Node> node, float duration, int offsetX = 0,
                                     int offsetY = 0);  // no press closes it
-    // The arrow is at the side that the name tells. A duration above 0 closes it too.
+    // The arrow is at the side that the name tells.
     static void ShowTipTop(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0,
                            float duration = -1);
     static void ShowTipLeft(const std::string& msg, Ref<Node> node, int offsetX = 0, int offsetY = 0);
