@@ -120,8 +120,8 @@ void LevelRushController::ShowTask() {
 
 void LevelRushController::ShowTodayState() {
     bool isMissed = !_task || (_task->TimeOut() && !_task->IsGetReward());
-    const char* asked = _model.IsOpen() ? "UI_event_LevelRush_task" : "UI_event_LevelRush_first";
-    GetItem<Label>("Root/MainGroup/DescribeText")->SetText(Localized(isMissed ? "UI_button_undone" : asked));
+    const char* text = isMissed ? "UI_button_undone" : "UI_event_LevelRush_task";
+    GetItem<Label>("Root/MainGroup/DescribeText")->SetText(Localized(text));
     FindObj("Root/MainGroup/StartButton")->SetActive(!isMissed);
     FindObj(RushProgressGroup)->SetActive(!isMissed);
 }

@@ -87,11 +87,10 @@ bool Model::NeedSchedule(int levelId) {
     return IsIn(Phase::Play) && HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
 }
 
-// The bar ends at a full box, as in the main window: what is left over counts for the next one.
+// With a box full already there is nothing to count up to.
 Activity::WidgetProgress Model::ShownBeside() const {
-    int owned = CurHasItemCount(), need = CurBoxNeedItemCount();
-    int before = std::min(owned - OrdersServed(), need), now = std::min(owned, need);
-    return {.Now = now, .Goal = need, .Gained = now - before};
+    int owned = CurHasItemCount(), need = CurBoxNeedItemCount(), gained = OrdersServed();
+    return {.Now = owned, .Goal = need, .Gained = owned - gained < need ? gained : 0};
 }
 
 void Model::OpenWarning(Action giveUp, Action goOn) {

@@ -199,6 +199,7 @@ TEST_CASE("pictures that can't be fetched are told of, and the way leads home") 
     CHECK(game.WaitUntil([&] { return game.Text("UIDownload/Root/Desc") == Localized("UI_notice_connect_error"); }));
     LeaveShot(game, "color_no_download");
     CHECK_FALSE(game.Find("btnSelect"));
+    CHECK_FALSE(game.Find("UIDownload/Root/Button"));  // the way leads on by the cross
     game.Click("UIDownload/Root/CloseButton");
     CHECK(game.TryClick("BtnNextGoToLevel", 3));
 }

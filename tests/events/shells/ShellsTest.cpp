@@ -85,7 +85,7 @@ TEST_CASE("a served shell is counted beside the result, and rises from the butto
     CHECK(game.Text("Awards/Root/Num") == "+1");
 }
 
-TEST_CASE("beside the result the bar ends at a full box, however many shells the level has brought") {
+TEST_CASE("beside the result all shells are counted, also those beyond a full box") {
     ShellGame game;
     game.SetShells(4);
     Enter(game);
@@ -94,7 +94,7 @@ TEST_CASE("beside the result the bar ends at a full box, however many shells the
     REQUIRE(game.WaitFor("UISchedule"));
     CHECK(game.Text("UISchedule/Root/Text") == "4/5");
     game.Run(4);
-    CHECK(game.Text("UISchedule/Root/Text") == "5/5");
+    CHECK(game.Text("UISchedule/Root/Text") == "6/5");
 }
 
 TEST_CASE("a full box comes by itself, though the player has been there today and nothing else may come") {

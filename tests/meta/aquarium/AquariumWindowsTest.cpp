@@ -101,7 +101,6 @@ TEST_CASE("each kind of reward is claimed on the track, which comes back afterwa
         REQUIRE(game.Find("Shop"));
     }
     CHECK(A::Tank().Decos().size() == 1);
-    CHECK(game.Text("RewardProgress/Text") == "1/3");  // which counts
     game.Click("Content/4");
     CHECK(IsSaid("2 more finds for this gift!"));
     game.Picture("rewards_claimed");

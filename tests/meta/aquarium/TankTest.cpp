@@ -2,7 +2,6 @@
 
 #include "LongRun.h"
 #include "engine/core/Random.h"
-#include "engine/motion/Figure.h"
 #include "meta/aquarium/TestAquarium.h"
 #include "ui/window/UIRoot.h"
 
@@ -109,7 +108,6 @@ TEST_CASE("a decoration is dragged, sized and mirrored, and stands so at the nex
     DragThrough(game, from, {{20, 0}, {220, 60}});
     CHECK(Distance(GripOf(kelp), from + Vec2(200, 60)) < 1);
     CHECK_FALSE(kelp.IsSelected());
-    CHECK(kelp.Body()->GetAll<FigureRenderer>().at(0)->Skin() == "");  // its outline went with the finger
 
     game.TapAt(GripOf(kelp));
     for (int press = 1; press <= 6; ++press) {

@@ -86,7 +86,6 @@ void UIDownload::OnDownloadFinish(bool haveCome) {
     if (IsClosing()) return;
     Delegate<void(bool)> finishCall = _finishCall;
     Say(haveCome ? "UI_map_finished" : "UI_notice_connect_error");
-    FindObj("Root/Button")->SetActive(!haveCome);  // for another try
     if (haveCome) DismissNow();
     finishCall(haveCome);
 }

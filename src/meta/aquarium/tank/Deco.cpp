@@ -95,11 +95,6 @@ void Deco::OnDrag(PointerEvent& touch) {
     OnPosChange(SavedPlace() + _lastTouch - before);
 }
 
-void Deco::OnEndDrag() {
-    _isDragged = false;
-    ShowOutline(IsSelected());
-}
-
 // --- Its looks ------------------------------------------------------------------------------------------------------
 
 void Deco::ShowPlace() {

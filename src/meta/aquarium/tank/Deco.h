@@ -44,7 +44,7 @@ private:
     Vec2 PlaceOf(const PointerEvent& touch) const;
     void OnBeginDrag(PointerEvent& touch);
     void OnDrag(PointerEvent& touch);
-    void OnEndDrag();
+    void OnEndDrag() { _isDragged = false; }
 
     Shared<StorageDeco> _record;
     Ref<Node> _body;

@@ -75,7 +75,6 @@ void FishPoolMainWindow::AddEventListener() {
     AddEvent(EventEnum::SELECT_FISH_POOL_ITEM, {this, &Main::OnItemSelected});
     AddEvent(EventEnum::FISH_POOL_ITEM_CHANGE, {this, &Main::OnItemChanged});
     AddEvent(EventEnum::FISH_POOL_SWITCH_POOL, {this, &Main::OnPoolSwitched});
-    AddEvent(EventEnum::FISH_POOL_PROGRESS_CHANGE, {this, &Main::OnCollectionGrown});
 }
 
 void FishPoolMainWindow::OnOpenWindow(const Args&) {
@@ -156,13 +155,6 @@ Routine FishPoolMainWindow::CountUp(int from, int to) {
     co_await ::Seconds(TrailSeconds);
     Tween::Change(this, float(from), float(to), Seconds,
                   [this](float count) { ShowProgress(int(std::lround(count))); });
-}
-
-// A find among the rewards counts at once; its own flight is enough of a show.
-void FishPoolMainWindow::OnCollectionGrown() {
-    int progress = FishPoolRewardManager::Instance().GetCurrentProgress();
-    StorageFishMainManager::Instance().SetViewedRewardProgress(progress);
-    ShowProgress(progress);
 }
 
 void FishPoolMainWindow::ShowProgress(int progress) {

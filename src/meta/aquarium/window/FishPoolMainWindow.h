@@ -45,7 +45,6 @@ private:
 
     void RefreshRewardProgress();
     Routine CountUp(int from, int to);
-    void OnCollectionGrown();
     void ShowProgress(int progress);
     void OnRewardBoxClick(Node& box);
     void OnRewardProgressClick();
