@@ -200,5 +200,6 @@ void UIMainGroupController::CheckDecotip() {
     auto bubble = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/Home/DecorateTip_3");
     _decorateTip = bubble->MakeIn(*ChapterViewBtn());
     _decorateTip->SetAnchoredPosition({20, 20});
+    _decorateTip->Find("Words")->SetAnchoredPosition({172, 128});  // clear of the column
     SetTerm(*_decorateTip->FindDeep("TipText")->Get<Label>(), "Tutorial_mapstart_text05");
 }

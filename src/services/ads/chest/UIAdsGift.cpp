@@ -68,7 +68,7 @@ void UIAdsGift::OnClose() {
         return;
     }
     AdsGiftModel::SendCloseQuit();
-    Dismiss();
+    DismissNow();
 }
 
 void UIAdsGift::AskOnceMore() {
