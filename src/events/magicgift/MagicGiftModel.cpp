@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <optional>
-#include <sstream>
 
 #include "app/core/DebugUtil.h"
 #include "config/hub/OfferModules.h"
-#include "engine/data/Preferences.h"
 #include "events/magicgift/UIMain.h"
 #include "level/LevelListener.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -111,58 +109,30 @@ bool Model::IsPopup() {
 
 // --- Buying ---------------------------------------------------------------------------------------------------------
 
-namespace {
-
-// What the player has asked for. It is noted beforehand, as its run and its tables may be gone when it is paid.
-struct GiftOrder {
-    static constexpr const char *RunKey = "MAGIC_GIFT_RUN", *ContentsKey = "MAGIC_GIFT_CONTENTS";
-
-    std::string Run;
-    int ChestLook = 0;
-    Rewards::Items Items;
-
-    static GiftOrder Of(const Model& model) {
-        const RewardRow& row = model.GetRewards(model.GameProgress());
-        return {model.StorageKey(), row.ChestLook, Rewards::Of(row.ItemId, row.ItemCount)};
-    }
-
-    static std::optional<GiftOrder> Noted() {
-        GiftOrder order{.Run = Preferences::Instance().GetText(RunKey)};
-        std::istringstream contents(Preferences::Instance().GetText(ContentsKey));
-        contents >> order.ChestLook;
-        for (int id = 0, count = 0; contents >> id >> count;) order.Items.push_back({id, count});
-        return order.Items.empty() ? std::nullopt : std::optional(order);
-    }
-
-    void Note() const {
-        std::string contents = std::to_string(ChestLook);
-        for (auto [id, count] : Items) contents += Format(" {0} {1}", id, count);
-        Preferences::Instance().SetText(RunKey, Run);
-        Preferences::Instance().SetText(ContentsKey, contents);
-    }
-
-    ChestType Chest() const { return ChestType(std::clamp(ChestLook - 1, 0, int(ChestType::Purple))); }
-};
-
-}  // namespace
+// The gift as it is now. Its mark is the look of its chest.
+NotedOrder Model::OrderOfNow() const {
+    const RewardRow& row = GetRewards(GameProgress());
+    return {StorageKey(), row.ChestLook, Rewards::Of(row.ItemId, row.ItemCount)};
+}
 
 std::string Model::PriceString() const { return CommonUtils::GetLocalizedPriceString(_shopId); }
 
 void Model::Purchase() {
     if (!IsActivityOpened()) return;
-    GiftOrder::Of(*this).Note();
+    OrderOfNow().Keep(_shopId);
     StoreModel::Instance().PurchaseOffer(_shopId);
 }
 
 void Model::OnPurchase(const HotelShopConfig& product) {
-    std::optional<GiftOrder> order = GiftOrder::Noted();
+    std::optional<NotedOrder> order = NotedOrder::Take(product.Id);
     bool isOfThisRun = Entity() && !_rewards.empty() && (!order || order->Run == StorageKey());
-    if (isOfThisRun) order = GiftOrder::Of(*this);  // it may have grown meanwhile
+    if (isOfThisRun) order = OrderOfNow();  // it may have grown meanwhile
     if (!order) throw std::runtime_error("no magic gift is known");
 
     StorageMagicGift& record = RecordOf(order->Run);
     record.IsFinished = true;
-    Rewards::GrantInChest(order->Items, ItemChangeReason::Iap, order->Chest());
+    const auto chest = ChestType(std::clamp(order->Mark - 1, 0, int(ChestType::Purple)));
+    Rewards::GrantInChest(order->Items, ItemChangeReason::Iap, chest);
     Report(OpsAction::Purchase, {std::to_string(product.Id), std::to_string(record.Progress)});
     if (!isOfThisRun) return;
     SetManualEnd(true);

@@ -49,6 +49,7 @@ private:
     void MeetGame() override;
     void ReadTables(const std::string& configJson);
     StorageMagicGift& Data() const;
+    NotedOrder OrderOfNow() const;
     int StartOf(int level) const { return level == 1 ? 0 : _thresholds[level - 1]; }
 
     std::vector<int> _thresholds;  // the progress at which each level begins

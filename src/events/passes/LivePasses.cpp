@@ -41,7 +41,7 @@ struct RowsOfPass {
     static const PassDescriptor& Descriptor() { return PassDescriptor::All()[Index]; }
 
     static void Grant(const HotelShopConfig& product, ItemChangeReason) {
-        PassEvent::Find(Descriptor())->PayToRun({.Mark = product.Id});
+        PassEvent::Find(Descriptor())->OnPurchase(product);
     }
 
     static bool IsActive() {

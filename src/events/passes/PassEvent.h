@@ -61,6 +61,8 @@ public:
         return GetBIInfo(BattlePass::ToString(action));
     }
 
+    void OnPurchase(const HotelShopConfig& product) { PayToRun({.Mark = product.Id}); }
+
     virtual std::vector<DebugCfg> GetDebugCfg() = 0;
     std::string Debug_Clear();
 
