@@ -72,6 +72,9 @@ bool ClientMgr::IsUseElevatorEnterAndExit() const {
     return hotelElevator && WorldConfigModel::GetConfigMap(CurMapId())->DefaultExitMapWay == byLift;
 }
 
+LevelDifficulty ClientMgr::LevelDifficulty() const { return ::LevelDifficulty::Normal; }
+bool ClientMgr::IsBuyingChance() const { return LevelCollection && LevelCollection->IsBuyingChance; }
+
 // --- What is saved --------------------------------------------------------------------------------------------------
 
 int ClientMgr::MaxLevel() const { return Save::Hotel().MaxLevel; }

@@ -16,6 +16,7 @@ class Receptionist;
 class SimpleScenodePool;
 class Waiter;
 class Witch;
+enum class LevelDifficulty;
 
 // The map that is built, the road into a level and out of it, and where the player is.
 class ClientMgr : public Whereabouts {
@@ -29,6 +30,8 @@ public:
     static SimpleScenodePool& ScenodePool() { return *Instance()._scenodePool; }  // shared by all windows
 
     bool IsUseElevatorEnterAndExit() const;
+    ::LevelDifficulty LevelDifficulty() const;
+    bool IsBuyingChance() const;  // a lost level waits for the player to go on or to give up
 
     // --- What is saved ----------------------------------------------------------------------------------------------
     int MaxLevel() const;

@@ -5,6 +5,7 @@
 #include "level/bubble/NeedsIndicatorController.h"
 #include "level/facilities/HotelItemData.h"
 #include "level/guests/PatienceTimer.h"
+#include "level/orders/OrderAttrManager.h"
 #include "level/orders/RoomServiceGenerator.h"
 #include "level/paths/HotelQueuePointManager.h"
 #include "level/rooms/RoomComponent.h"
@@ -171,6 +172,26 @@ TEST_CASE("the price of a check-in goes by patience, room, rank and booster") {
         inn.RoomOf(one.Room)->Reset();
         inn.Run(2);
     }
+}
+
+TEST_CASE("an event hears when the time of an order that it has marked stops, and the mark stays") {
+    struct Mark : OrderAttrBase {
+        OrderAttrType Type() const override { return OrderAttrType::Easter; }
+        void OnOrderTimeStop(Guest&) override { ++Stops; }
+        int Stops = 0;
+    } mark;
+    QuietInn inn;
+    OrderAttrManager::Instance().RegisterOrderEntity(mark);
+    Ref<Guest> guest = inn.Invite(WithCoffee());
+    inn.Pamper(guest, Stay::CallService);
+    guest->orders = {mark.Type()};
+    guest->StopTime();
+    CHECK(mark.Stops == 0);  // its bubble is still to go
+    inn.Run(1);
+    CHECK(mark.Stops == 1);
+    guest->DoService();
+    inn.Run(1);
+    CHECK(mark.CountFinished == 1);
 }
 
 TEST_CASE("an order that pays more adds its bonus, also after its timer was stopped early") {

@@ -37,17 +37,22 @@ void DisposableSignFashionSubModule::TrySign() {
 }
 
 // Who owns the outfit already gets what it can be exchanged for.
-std::vector<ItemData> DisposableSignFashionSubModule::TryGetAllReward() {
-    std::vector<ItemData> gains;
+bool DisposableSignFashionSubModule::TryGetReward(int id, Gains* gains) {
+    auto reward = std::ranges::find(_rewards, id, &SignRewardItem::Id);
+    if (reward == _rewards.end() || RewardIsGot(id)) return false;
+    _record->ClaimedRewards.Add(id);
+    for (auto [item, count] : reward->Contents) {
+        ItemChangeReasonArgs why{ItemChangeReason::DailyFashion, std::to_string(CurSignTally()), std::to_string(item)};
+        Gains arrived = HotelItemModel::Instance().AddItemsWithExchangeable({item}, {count}, why);
+        if (gains) std::ranges::copy(arrived, std::back_inserter(*gains));
+    }
+    return true;
+}
+
+ISignBonusSubModule::Gains DisposableSignFashionSubModule::TryGetAllReward() {
+    Gains gains;
     for (const SignRewardItem& reward : _rewards) {
-        if (reward.SignableTally > CurSignTally() || RewardIsGot(reward.Id)) continue;
-        _record->ClaimedRewards.Add(reward.Id);
-        for (auto [item, count] : reward.Contents) {
-            ItemChangeReasonArgs why{ItemChangeReason::DailyFashion, std::to_string(CurSignTally()),
-                                     std::to_string(item)};
-            std::ranges::copy(HotelItemModel::Instance().AddItemsWithExchangeable({item}, {count}, why),
-                              std::back_inserter(gains));
-        }
+        if (reward.SignableTally <= CurSignTally()) TryGetReward(reward.Id, &gains);
     }
     return gains;
 }

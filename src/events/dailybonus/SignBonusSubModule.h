@@ -43,7 +43,9 @@ public:
 
     virtual bool CheckSignable() const = 0;
     virtual void TrySign() = 0;
-    virtual std::vector<ItemData> TryGetAllReward() = 0;  // pays those that are due, and answers what that brought
+    using Gains = std::vector<ItemData>;
+    virtual bool TryGetReward(int id, Gains* gains = nullptr) = 0;  // whether it is due or not, but only once
+    virtual Gains TryGetAllReward() = 0;  // pays those that are due, and answers what that brought
     virtual void DEBUG_Print() const = 0;
     virtual void DEBUG_ResetDay() = 0;
 };
@@ -65,7 +67,8 @@ public:
 
     bool CheckSignable() const override;
     void TrySign() override;
-    std::vector<ItemData> TryGetAllReward() override;
+    bool TryGetReward(int id, Gains* gains = nullptr) override;
+    Gains TryGetAllReward() override;
     void DEBUG_Print() const override;
     void DEBUG_ResetDay() override;
 

@@ -15,6 +15,7 @@
 #include "level/facts/GameBIManager.h"
 #include "level/orders/OrderAttrManager.h"
 #include "meta/home/HomeRows.h"
+#include "meta/progress/window/LevelRewardProgressComponent.h"
 #include "meta/worldmap/RestaurantNameController.h"
 #include "player/HotelUtils.h"
 #include "player/progress/HotelMapModel.h"
@@ -87,9 +88,10 @@ int LevelRushActivityModel::QuotaOf(int levelId) {
 }
 
 Activity::WidgetProgress LevelRushActivityModel::ShownBeside(const LevelVisit&) {
-    return {.Now = GetCurTask()->GetNum(),
-            .Goal = GetCurTask()->TargetNum(),
-            .Gained = ClientMgr::Instance().LastLevelSuccess ? std::min(OrdersServed(), GetCurTask()->LastGain()) : 0};
+    return {
+        .Now = GetCurTask()->GetNum(),
+        .Goal = GetCurTask()->TargetNum(),
+        .Gained = LevelRewardProgressComponent::MarkSuccess() ? std::min(OrdersServed(), GetCurTask()->LastGain()) : 0};
 }
 
 bool LevelRushActivityModel::TryPop() {

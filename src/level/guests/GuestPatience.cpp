@@ -45,7 +45,7 @@ void Guest::StartTime(const SpritePtr& wish, float extraSeconds) {
 // An order that pays more, or has an event's mark, still does when it is finished later.
 void Guest::StopTime() {
     _timer->ShowPart("GhostImage", false);
-    _timer->Stop();
+    _timer->Stop({this, [this] { OrderAttrManager::Instance().OnOrderTimeStop(*this); }});
 }
 
 void Guest::SetUseMiniTimer(bool mini) {

@@ -97,15 +97,18 @@ void PatienceTimer::ChangePatience(int patience) {
     OnChangePatience(before);
 }
 
-void PatienceTimer::Stop() {
+void PatienceTimer::Stop(Action whenGone) {
     _running = false;
+    _whenGone = std::move(whenGone);
     if (!Shown().Root->IsActive()) return EndStop();
     Shown().Motion->Play("NeedsIndicator_disappear", {this, &PatienceTimer::EndStop});
 }
 
 void PatienceTimer::EndStop() {
+    Action whenGone = std::exchange(_whenGone, nullptr);
     HideTimers();
     HideOrderMarks();
+    whenGone();
 }
 
 // One who has waited in the small timer is angry in the full one.

@@ -28,8 +28,8 @@ public:
     void Advance(float seconds);  // when patience reaches 0 it stops running, and it is for the owner to RunOut
     void TurnGolden();            // patience stands still until the next start
     void ChangePatience(int patience);
-    void Stop();    // served: the bubble pops away
-    void RunOut();  // missed: it turns grey and angry, and goes
+    void Stop(Action whenGone = nullptr);  // served: the bubble pops away. No call if it starts again before.
+    void RunOut();                         // missed: it turns grey and angry, and goes
     void HideTimers();
     void HideAll();  // stops, and hides every part of the bubble
 
@@ -72,6 +72,7 @@ private:
 
     Dial _full, _small;
     Ref<Image> _wish;
+    Action _whenGone;
     int _patience = MaxPatience;
     float _runTime = 0, _extraSeconds = 0, _blinkWait = 0;
     bool _running = false, _golden = false, _mini = false, _blinkRed = true;

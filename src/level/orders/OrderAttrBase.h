@@ -25,5 +25,6 @@ public:
     // Of orders with its mark.
     virtual void OnUseMiniTimer(Guest&) {}
     virtual void OnOrderFinished(Guest&, Vec3 /*position*/, float /*delay*/) { ++CountFinished; }
+    virtual void OnOrderTimeStop(Guest&) {}
     virtual void OnOrderTimeOut(Guest&) {}
 };

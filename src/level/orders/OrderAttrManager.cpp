@@ -76,6 +76,10 @@ void OrderAttrManager::OnOrderFinished(Guest& guest, Vec3 position, float delay)
     guest.orders.clear();
 }
 
+void OrderAttrManager::OnOrderTimeStop(Guest& guest) {
+    TellEach(HandlersOf(guest, true), &OrderAttrBase::OnOrderTimeStop, guest);
+}
+
 void OrderAttrManager::OnOrderTimeOut(Guest& guest) {
     TellEach(HandlersOf(guest, true), &OrderAttrBase::OnOrderTimeOut, guest);
 }

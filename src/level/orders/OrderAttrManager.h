@@ -26,6 +26,7 @@ public:
     // To those whose marks the guest has.
     void OnUseMiniTimer(Guest& guest);
     void OnOrderFinished(Guest& guest, Vec3 position, float delay);  // then the guest has none
+    void OnOrderTimeStop(Guest& guest);
     void OnOrderTimeOut(Guest& guest);
 
 private:

@@ -235,7 +235,7 @@ void HotelLevelCollection::TriggerGuestsTick(float seconds) {
 }
 
 void HotelLevelCollection::SetPaused(bool paused) {
-    if (!paused && AwaitsChoice && !GiveUpChance) return;
+    if (!paused && IsBuyingChance && !GiveUpChance) return;
     IsPause = paused;
     Tween::PauseAll(*_delays, paused);
     const ClientMgr& client = ClientMgr::Instance();

@@ -70,8 +70,8 @@ struct LevelAttempt {
     int CompleteTarget = 0;
     std::vector<eFaildConditionType> FaildConditions, FaildReason;  // what the level forbids; what has happened of it
     FailData TheFailData;
-    bool AwaitsChoice = false;  // lost, unless the player goes on: until they have chosen, nobody resumes it
-    bool GiveUpChance = false;  // the next End is for good
+    bool IsBuyingChance = false;  // lost, unless the player goes on: until they have chosen, nobody resumes it
+    bool GiveUpChance = false;    // the next End is for good
     int BuyReviveCnt = 0, WatchAdReviveCount = 0;
     std::vector<std::string> BuyReviveReason;
     bool IsEnableLike = false, IsEnableSmile = false, IsEnableMatchRoom = false, IsEnableVipGuest = false;

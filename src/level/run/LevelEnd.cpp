@@ -102,7 +102,7 @@ void HotelLevelCollection::OfferContinue() {
     if (const char* reason = FaildReason.empty() ? "main" : MistakeName(FaildReason.front())) {
         BuyReviveReason.push_back(reason);
     }
-    if (std::exchange(AwaitsChoice, true)) return;
+    if (std::exchange(IsBuyingChance, true)) return;
     Pause();
     LevelScreens::Get().ShowMistake();
 }

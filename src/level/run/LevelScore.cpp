@@ -205,7 +205,7 @@ void HotelLevelCollection::GiveAndUse(int itemId) {
 void HotelLevelCollection::GoOn(const char* event) {
     AnnounceScore();
     CommonEvent::DispatchEvent(event);
-    AwaitsChoice = false;
+    IsBuyingChance = false;
     Resume();
     Ferrunkit::Audio::AudioManager::Instance().ResumeAll();
 }

@@ -163,7 +163,7 @@ void UIDecorationMainController::OnSelectionEvent(DecorationPanel::Event event) 
 void UIDecorationMainController::CloseSelectPanel() { _selectPanel->Hide(); }
 
 void UIDecorationMainController::BackToMainUIState() {
-    if (auto home = UIMainGroupController::Instance()) home->EndPreview();
+    ExitPreviewMode();
     auto room = CurrentRoom();
     if (!room) return;
     room->FocusOff();

@@ -52,8 +52,7 @@ DecoStatus UIDecorationMainController::Status() const {
     if (std::ranges::count(_playing, EffectFlying)) return EffectFlying;
     if (!_playing.empty() || Panel().IsMoving()) return ItemAniPlaying;
     if (Panel().IsActive()) return Decorating;
-    auto home = UIMainGroupController::Instance();
-    if (home && home->IsPreviewing()) return Preview;
+    if (_isPreviewing) return Preview;
     auto room = CurrentRoom();
     return room && room->NeedClean() ? NeedClean : Waiting;
 }
@@ -125,6 +124,7 @@ void UIDecorationMainController::OnOpenWindow(const Args&) {
 }
 
 void UIDecorationMainController::OnCloseWindow(bool) {
+    ExitPreviewMode();
     ClientMgr::Instance().IsMainUIReady = false;
     Ferrunkit::DebugUtil::Log("Close Decoration");
     StopRoutines();

@@ -35,6 +35,9 @@ public:
     DecoStatus Status() const;
     // Whatever plays keeps the answer until it is over: a price or an experience that flies, or a style that is put up.
     [[nodiscard]] Hold Play(DecoStatus what);
+    void EnterPreviewMode() { _isPreviewing = true; }    // all places of the room show their bubbles
+    void ExitPreviewMode() { _isPreviewing = false; }    // home's buttons come back with the next TryAnimShow
+    bool IsPreviewing() const { return _isPreviewing; }  // also while something else plays
     bool InPreviewMode() const { return Status() == DecoStatus::Preview; }
     static ActivityStatus& CurActivityStatus() { return DecorationEvent::Instance().CurActivityStatus; }
 
@@ -119,5 +122,5 @@ private:
     Ref<RoomNode> _selectedNode;
     int _decorResType;
     Vec2 _laidOutFor;  // the size of the screen
-    bool _isShowingDecoTip = false;
+    bool _isShowingDecoTip = false, _isPreviewing = false;
 };

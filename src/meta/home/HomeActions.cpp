@@ -95,6 +95,7 @@ static bool IsRoomBeingFurnished() {
 void UIMainGroupController::OnClickDisplayAll() {
     if (IsRoomBeingFurnished()) return;
     PlayClickSound();
+    if (auto decoration = UIDecorationMainController::Opened()) decoration->EnterPreviewMode();
     PlayMainUIAnimation(AnimateType::previewRoom);
     if (auto bar = UIDecorationExpBarController::GetInstance()) bar->PlayDisapearAnimation();
     CurrencyUtils::Show(TopCurrencyType::None, true);
@@ -104,7 +105,7 @@ void UIMainGroupController::OnClickDisplayAll() {
 
 void UIMainGroupController::OnDisplayReturn() {
     PlayCancelSound();
-    EndPreview();
+    if (auto decoration = UIDecorationMainController::Opened()) decoration->ExitPreviewMode();
     TryAnimShow(this);
 }
 

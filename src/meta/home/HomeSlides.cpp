@@ -105,7 +105,6 @@ void UIMainGroupController::SlideReturnButton(bool isIn) {
 
 void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
     _isOut = type != AnimateType::show;
-    if (type != AnimateType::hide) _isPreviewing = type == AnimateType::previewRoom;  // a window may lie over it
     SlideParts(!_isOut, SlideSeconds);
     SlideReturnButton(type == AnimateType::previewRoom);
     if (type == AnimateType::show) {
@@ -142,7 +141,7 @@ static bool MayOpenHomeScreen() {
 bool UIMainGroupController::LeaveScreenToRoom() {
     auto decoration = UIDecorationMainController::Opened();
     if (!decoration) return false;
-    if (_isPreviewing) {
+    if (decoration->IsPreviewing()) {
         PlayMainUIAnimation(AnimateType::previewRoom);
         decoration->UpdateBubbles();
         return true;

@@ -1,5 +1,6 @@
 #include "meta/home/UIMainGroupController.h"
 
+#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/parts/CupSigns.h"
 #include "meta/home/parts/DeliveryColumn.h"
@@ -68,7 +69,7 @@ void UIMainGroupController::AddEventListener() {
 }
 
 void UIMainGroupController::OnOpenWindow(const Args&) {
-    _isOut = _isPreviewing = false;
+    _isOut = false;
     SlideParts(true, 0);
     SlideReturnButton(false);
     _blocking.Stop();
@@ -156,6 +157,12 @@ void UIMainGroupController::RememberPlaces() const {
         Ref<Node> button = ButtonOf(HomeSlot(slot));
         places.Slots[slot] = button->IsActive() ? RestingPlaceOf(*button) : places.Play;
     }
+}
+
+// The preview ends with the buttons that lead out of it.
+void UIMainGroupController::OnCloseWindow(bool) {
+    RememberPlaces();
+    if (auto decoration = UIDecorationMainController::I()) decoration->ExitPreviewMode();
 }
 
 static const ButtonPlaces& Places() {

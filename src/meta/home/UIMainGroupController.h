@@ -55,10 +55,8 @@ public:
     void ClickGoToMainList();
     void ClickOn(HomeSlot slot);
 
-    Delegate<void(int pages)> TurnPage;                  // the map of a world sets it: -1 or 1
-    bool IsPreviewing() const { return _isPreviewing; }  // all places of the room show their bubbles
-    void EndPreview() { _isPreviewing = false; }         // the buttons come back with the next TryAnimShow
-    void InitDisplayAllEntry();  // a badge on the preview's button, until its first use of the day
+    Delegate<void(int pages)> TurnPage;  // the map of a world sets it: -1 or 1
+    void InitDisplayAllEntry();          // a badge on the preview's button, until its first use of the day
 
     // --- Its parts, for guides and flights --------------------------------------------------------------------------
     Ref<Node> GoTinyGame() const;  // the play button
@@ -81,7 +79,7 @@ private:
     void PrivateAwake() override;
     void AddEventListener() override;
     void OnOpenWindow(const Args&) override;
-    void OnCloseWindow(bool) override { RememberPlaces(); }
+    void OnCloseWindow(bool) override;
     void Tick(float seconds) override;
     void BindButtons();
     Routine BlockBriefly();
@@ -122,5 +120,5 @@ private:
     Ref<Node> _decorateTip;
     RoutineHandle _blocking;
     float _sinceTick = 0, _outInVain = 0;
-    bool _isOut = false, _isPreviewing = false;
+    bool _isOut = false;
 };

@@ -65,7 +65,7 @@ Routine LevelFailShortController::StayAndLeave() {
     co_await Seconds(leaving);
 
     CloseWindowWithinUIMgr(true);
-    if (!HotelLevelCollection::Instance().AwaitsChoice) co_return;  // it has been left meanwhile
+    if (!ClientMgr::Instance().IsBuyingChance()) co_return;  // it has been left meanwhile
     auto map = WorldConfigModel::GetConfigMap(ClientMgr::Instance().CurMapId());
     if (map && map->IsGiveUpLevelChance) {
         LevelChanceController::LoseLevel();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/ItemIds.h"
@@ -171,6 +172,21 @@ void HotelEnergyModel::UpperLimitUpdate(bool sendEvent, bool addCurrent) {
     if (bonus == std::exchange(_extraMaxEnergy, bonus)) return;
     if (addCurrent && !IsEnergyFull()) SetEnergy(std::min(MaxEnergy(), EnergyNumber() + bonus));
     if (sendEvent) Announce(0);
+}
+
+void HotelEnergyModel::SetExtraEnergy(const std::string& key, int count, bool addCurrent) {
+    _extraEnergy[key] = count;
+    int bonus = 0;
+    for (auto& [name, amount] : _extraEnergy) bonus += amount;
+    int rise = bonus - std::exchange(_extraMaxEnergy, bonus);
+    int energy = std::min(EnergyNumber() + (addCurrent ? std::max(rise, 0) : 0), MaxEnergy());
+    if (energy != EnergyNumber()) SetEnergy(energy);
+}
+
+void HotelEnergyModel::SetExtraMaxEnergy(int bonus) {
+    if (bonus == std::exchange(_extraMaxEnergy, bonus)) return;
+    Ferrunkit::DebugUtil::Log("HotelEnergyModel: ExtraMaxEnergy changed to {0}", bonus);
+    Announce(0);
 }
 
 // --- Windows --------------------------------------------------------------------------------------------------------

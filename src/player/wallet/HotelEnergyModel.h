@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "app/core/Manager.h"
@@ -56,7 +57,11 @@ public:
     void UpperLimitAdd(int source, int count, bool addCurrent = false);
     void UpperLimitClear(int source);
     void UpperLimitUpdate(bool sendEvent = true, bool addCurrent = false);
-    int ExtraMaxEnergy() const { return _extraMaxEnergy; }  // as of its last update
+
+    // Bonuses that aren't saved. They hold in place of the others until those are next updated.
+    void SetExtraEnergy(const std::string& key, int count, bool addCurrent = false);
+    int ExtraMaxEnergy() const { return _extraMaxEnergy; }
+    void SetExtraMaxEnergy(int bonus);
 
     // --- Windows ----------------------------------------------------------------------------------------------------
     void ShowRefillEnergyUI() const;  // unless there is nothing to refill
@@ -76,6 +81,7 @@ private:
 
     HeldBack _heldEnergy, _heldTime;
     int _extraMaxEnergy = 0;
+    std::map<std::string, int> _extraEnergy;
     bool _wasUnlimited = false;
 };
 

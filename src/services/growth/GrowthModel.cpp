@@ -12,6 +12,7 @@
 #include "meta/present/Rewards.h"
 #include "meta/progress/OpenConditions.h"
 #include "net/ServerSeconds.h"
+#include "player/HotelUtils.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
@@ -36,7 +37,11 @@ void Model::Init() {
 }
 
 StorageGrowthFound& Model::GetData() { return Save::Hotel().StorageGrowthFound; }
-int Model::CurrentLevel() { return HotelMapModel::Instance().GetLatestLevelId(); }
+StorageMap& Model::GetHotelData() {
+    HotelMapModel& hotels = HotelMapModel::Instance();
+    return *hotels.GetStorageByMapID(HotelUtils::GetMapIdByLevelId(hotels.GetLatestLevelId()));
+}
+int Model::CurrentLevel() { return GetHotelData().LevelId; }
 const Rows<Reward>& Model::GetRewardConfig() { return GrowthConfigManager::Instance().RewardList; }
 
 // --- Its time -------------------------------------------------------------------------------------------------------

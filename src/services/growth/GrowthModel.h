@@ -7,6 +7,7 @@
 #include "config/features/RewardConfigs.h"
 
 struct StorageGrowthFound;
+struct StorageMap;
 struct UIChestItemDetail;
 
 namespace Growth {
@@ -28,7 +29,8 @@ public:
 
     void Init();
     static StorageGrowthFound& GetData();
-    static int CurrentLevel();  // the next to be played in the latest hotel
+    static StorageMap& GetHotelData();  // of the latest hotel
+    static int CurrentLevel();          // the next to be played there
     const Row<Base>& GetBaseConfig() const { return _config; }
     static const Rows<Reward>& GetRewardConfig();
 

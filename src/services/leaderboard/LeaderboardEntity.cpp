@@ -97,9 +97,7 @@ void LeaderboardEntity::SaveServerData(const LeaderboardListItem& item) {
 // --- What the player does -------------------------------------------------------------------------------------------
 
 void LeaderboardEntity::RegisterEvent() {
-    for (const char* key : Category.EventKeys) {
-        EventDispatcher::Instance().AddEventListener(key, {this, &LeaderboardEntity::OnEvent});
-    }
+    for (const char* key : Category.EventKeys) _listening.Add(key, {this, &LeaderboardEntity::OnEvent});
 }
 
 bool LeaderboardEntity::UpdateData(const BaseEvent& event) const {

@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "app/buses/EventDispatcher.h"
 #include "config/features/LeaderboardConfigs.h"
 #include "save/records/StorageLeaderboards.h"
 #include "services/leaderboard/Category.h"
@@ -54,6 +55,7 @@ public:
 
     void OnServerData(const Ferrunkit::Network::API::Protocol::LeaderboardListItem& item);
     void RegisterEvent();
+    void UnregisterEvent() { _listening.Clear(); }
 
 private:
     struct Ages {
@@ -65,6 +67,8 @@ private:
     void SaveServerData(const Ferrunkit::Network::API::Protocol::LeaderboardListItem& item);
     bool UpdateData(const BaseEvent& event) const;
     void OnEvent(const BaseEvent& event);
+
+    Listening _listening;
 };
 
 }  // namespace Leaderboard

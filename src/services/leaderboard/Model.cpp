@@ -72,6 +72,7 @@ void Model::Register(std::unique_ptr<LeaderboardEntity> entity, bool updateData)
 }
 
 void Model::Unregister(LeaderboardEntity& board) {
+    board.UnregisterEvent();
     std::erase_if(_entities, [gone = &board](const auto& one) { return one.get() == gone; });
 }
 

@@ -203,7 +203,7 @@ TEST_CASE("the preview marks every place, and a reset never leaves the room lock
     room.Furnish(room.Sofa);
     room.Await(DecoStatus::Waiting);
     room.Run(2);
-    UIMainGroupController::Instance()->PlayMainUIAnimation(UIMainGroupController::AnimateType::previewRoom);
+    UIDecorationMainController::I()->EnterPreviewMode();
     room.Frames(2);
     CHECK(room.Find("FurniturePointButton_300106/LockedPlaceBg"));
     room.Click("FurniturePointButton_300101/UnfinishedBuyPlaceBg");

@@ -73,6 +73,19 @@ TEST_CASE("a bonus raises the maximum while its source is active, and never take
     CHECK(Energy().EnergyNumber() == 30);
 }
 
+TEST_CASE("bonuses that aren't saved add up, raise energy with them, and take back what is beyond the new maximum") {
+    TestGame game;
+    Energy().SetEnergy(2);
+    Energy().SetExtraEnergy("guests", 3, true);
+    Energy().SetExtraEnergy("festival", 2, true);
+    CHECK(Energy().EnergyNumber() == 7);
+    CHECK(Energy().MaxEnergy() == 10);
+    Energy().SetEnergy(10);
+    Energy().SetExtraEnergy("guests", 0);
+    CHECK(Energy().EnergyNumber() == 7);
+    CHECK(Energy().MaxEnergy() == 7);
+}
+
 TEST_CASE("energy that still flies is the player's, but isn't shown yet") {
     TestGame game;
     Energy().AddEnergy(3, {}, 1.5f);

@@ -33,13 +33,18 @@ void AIBehavior::UpdateBuff(const AIFGlobalProperty& shared) {
     RuntimeProoerty.CompleteRate = rate;
 }
 
-// Its pace changes with each attempt, not with each look: who looks rarely finds the same board.
 void AIBehavior::UpdateBehavior(const AIFGlobalProperty& shared, int64_t now) {
     AIRuntimeProperty& bot = RuntimeProoerty;
     UpdateBuff(shared);
     if (bot.LastTime == 0) bot.LastTime = now - bot.CompletionInterval * SecondMs;  // a new one has an attempt at once
-    bot.AccumulateInterval += now - bot.LastTime;
-    bot.LastTime = now;
+    RunAddScore(shared, now - bot.LastTime);
+}
+
+// Its pace changes with each attempt, not with each look: who looks rarely finds the same board.
+void AIBehavior::RunAddScore(const AIFGlobalProperty& shared, int64_t addTime) {
+    AIRuntimeProperty& bot = RuntimeProoerty;
+    bot.LastTime += addTime;
+    bot.AccumulateInterval += addTime;
     while (bot.CompletionInterval > 0 && bot.AccumulateInterval >= bot.CompletionInterval * SecondMs) {
         bot.AccumulateInterval -= bot.CompletionInterval * SecondMs;
         Attempt(shared);

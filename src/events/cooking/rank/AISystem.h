@@ -45,6 +45,7 @@ public:
     void UpdateBuff(const AIFGlobalProperty& shared);                   // sets its pace
 
 private:
+    void RunAddScore(const AIFGlobalProperty& shared, int64_t addTime);
     void Attempt(const AIFGlobalProperty& shared);
     void AddScore(uint64_t luck);
 

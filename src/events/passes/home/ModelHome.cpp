@@ -135,6 +135,7 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
 void ModelHome::ListenToRoom() {
     Listen(EventEnum::OnUpdateSuggestNode,
            {this, [](const BaseEvent&) { RoomManager::Instance().RecordDecorLeastCost(); }});
+    Listen(EventEnum::OnApplicationPause, {this, &ModelHome::CompleteDialogueTest});
     Listen(EventEnum::OnRoomCompleteShow, {this, &ModelHome::OnCompleteShow});
     Listen(EventEnum::IsFirstDecoItem, {this, [this](const BaseEvent& event) { _isFirst = event.Get<bool>(); }});
     Listen(EventEnum::OnDialogueEnter, {this, [this](const BaseEvent&) { _isDialog = true; }});
@@ -218,10 +219,19 @@ void ModelHome::OnRoomCompleteShowOver() {
 void ModelHome::OnShareOver(bool) {
     CommonUtils::CloseGlobalMask();
     _isCelebrating = false;
+    _shareOK = true;
     if (!Window()) return;
     Window()->IsCanChangeRoom = false;
     bool tells = TellOfRoom(DialogueTriggerType::OnRoomComplete, _roomId, {this, &ModelHome::ChangeNextRoom});
     if (!tells && !_pass.Traits.IsOlder) ChangeNextRoom();
+}
+
+// A story that couldn't be told when the photo was put away is told when the player comes back to the game.
+void ModelHome::CompleteDialogueTest(const BaseEvent& pause) {
+    Ref<Room> room = RoomManager::Instance().GetRoom(_roomId);
+    if (pause.Get<bool>() && _shareOK && room && room->IsComplete()) {
+        TellOfRoom(DialogueTriggerType::OnRoomComplete, _roomId);
+    }
 }
 
 }  // namespace Passes

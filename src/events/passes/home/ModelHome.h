@@ -48,11 +48,13 @@ private:
     void AddRoomItemExp(RoomItem& style);
     void OnCompleteShow();
     void OnShareOver(bool isShared);
+    void CompleteDialogueTest(const BaseEvent& pause);
 
     HomePass& _pass;
     int _roomId = 0;
     bool _isFirst = false;  // the style that is being bought, of its place
     bool _isDialog = false, _isCelebrating = false;
+    bool _shareOK = false;  // a photo has been put away
 };
 
 }  // namespace Passes

@@ -156,7 +156,7 @@ void UIItemGroup::BuyItem(RoomItem& style) {
     MethodInjector& hooks = MethodInjector::I();
     std::optional<int> gainedExp;
     if (hooks.ExShouldAddExp(&ShouldAddExp, style)) {
-        gainedExp = style.Exp() - GetCountedExp(node);
+        gainedExp = style.Exp() - GetHighestEarnedExp(node);
         hooks.ExAddExp(&AddExp, style);
     }
     _decoCtrl.StartRoutine(Celebrate(style, isFirst, gainedExp));

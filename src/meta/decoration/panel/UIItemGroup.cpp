@@ -55,7 +55,7 @@ void UIItemGroup::SetData(RoomNode& node, bool isNodeBuy) {
 
     _selectUiItems.clear();
     for (size_t i = 0; i < MostCells; ++i) _row->Find(Format("Furnitures{0}", i))->SetActive(i < _itemList.size());
-    for (size_t i = 0; i < _itemList.size(); ++i) FillCell(i, GetCountedExp(node));
+    for (size_t i = 0; i < _itemList.size(); ++i) FillCell(i, GetHighestEarnedExp(node));
     _row->SetActive(!_hasPendingItem);
     _row->SetSize({CellWidth * float(_itemList.size()), _row->Size().Y});
     Scenode()->SetSize({std::max(_row->Size().X, _buttons->Size().X), Scenode()->Size().Y});
@@ -67,7 +67,7 @@ void UIItemGroup::SetData(RoomNode& node, bool isNodeBuy) {
 }
 
 // What was bought before there was reputation hasn't counted yet: its place starts at nothing.
-int UIItemGroup::GetCountedExp(const RoomNode& node) {
+int UIItemGroup::GetHighestEarnedExp(const RoomNode& node) {
     Room& room = node.Room();
     return HotelReputationModel::Instance().GetNodeExp(room.Data().MapId(), room.Id(), node.Id());
 }

@@ -31,7 +31,7 @@ private:
     std::string Clip(bool isAppearing) const override;
     void FillCell(size_t index, int earnedExp);
     void OnCellClick(size_t index);
-    static int GetCountedExp(const RoomNode& node);
+    static int GetHighestEarnedExp(const RoomNode& node);
     void ShowPrices(const RoomItem& style, bool show);
 
     bool TakeTheOneAction();

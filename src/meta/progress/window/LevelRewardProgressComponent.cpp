@@ -16,6 +16,8 @@ using RewardTrack = LevelRewardProgressComponent;
 
 static const HotelLevelRewardModel& Chapters() { return *ClientMgr::Instance().LevelRewardModel; }
 
+bool RewardTrack::MarkSuccess() { return ClientMgr::Instance().LastLevelSuccess; }
+
 void RewardTrack::OnCreate() {
     for (size_t i = 0; i < _chests.size(); ++i) {
         _chests[i] = Host().Find(Format("Node0{0}", i + 1))->Add<UILevelReward>();

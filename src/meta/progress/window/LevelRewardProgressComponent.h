@@ -9,7 +9,7 @@ class UILevelReward;
 // template TarvikUI/MainUI/LevelProgress.
 class LevelRewardProgressComponent : public Component {
 public:
-    static inline bool MarkSuccess = false;  // the level that ended last was won
+    static bool MarkSuccess();  // the level that ended last was won
 
     void RefreshRewards();
     void ShowPreLevelRewardProgress();  // as it stood before the last win
