@@ -9,7 +9,6 @@
 #include "level/LevelListener.h"
 #include "level/map/HotelMapBaseController.h"
 #include "level/run/HotelLevelCollection.h"
-#include "net/account/ProfileSync.h"
 #include "player/progress/HotelMapModel.h"
 #include "save/Save.h"
 #include "ui/common/CommonUtils.h"
@@ -25,7 +24,7 @@ static const Registered<LevelTeacher::Offer> NAMELESS{
 static const Registered<MapKeeper> NAMELESS{
     {.ForgetGuides = [](int mapId) { HotelGameGuideManager::Instance().ForgetGuidesOfMap(mapId); }}};
 
-// What was taught in a level that isn't won comes again, though not before the game's next start.
+// What was taught in a level that isn't won comes again.
 static void OnLevelEnd(int, bool won) {
     if (won) HotelGameGuideManager::Instance().SaveGameGuide();
 }
@@ -69,9 +68,6 @@ HotelGameGuideManager::~HotelGameGuideManager() = default;
 void HotelGameGuideManager::OnCreate() {
     EventDispatcher::Instance().AddEventListener(EventEnum::GUIDE_GAME_EVENT,
                                                  {this, &HotelGameGuideManager::OnGameEvent});
-    // Another save may be another player's.
-    Ferrunkit::EventManager::Instance().Subscribe<Ferrunkit::SDKEvents::ProfileReplacedEvent>(
-        {this, [this](const auto&) { _shownToEnd.clear(); }});
 }
 
 void HotelGameGuideManager::InitGameGuideManager(HotelLevelCollection& level) { LevelCollection = level; }
@@ -105,11 +101,7 @@ void HotelGameGuideManager::BeginGuideOf(const HotelGuideGameEvent& event) {
     if (!LevelCollection || !LevelCollection->IsStart) return DebugUtil::Log("游戏未开始不触发局内引导");
 
     for (const auto& group : groups) {
-        if (!waitsForIt(group)) continue;
-        bool mayBegin = MayBegin(*group);
-        if (!IsTriggeredBy(*group, event.ParamId)) continue;
-        if (_shownToEnd.contains(group->Id)) _lstSaveGuideId.push_back(group->Id);  // done, if this try is won
-        if (!mayBegin) continue;
+        if (!waitsForIt(group) || !MayBegin(*group) || !IsTriggeredBy(*group, event.ParamId)) continue;
         _endAction = event.EndAction;
         InitNewGuide(group->Id);
         return;
@@ -120,11 +112,7 @@ void HotelGameGuideManager::BeginGuideOf(const HotelGuideGameEvent& event) {
 bool HotelGameGuideManager::MayBegin(const HotelGGGroup& group) const {
     if (!OpenGuide || GameGuideActionType == HotelGameGuideActionType::Ignore) return false;
     if (GameGuideActionType == HotelGameGuideActionType::Unlimit) return true;
-    return !IsKnown(group.Id) && std::ranges::count(_lstSaveGuideId, group.Id) == 0;
-}
-
-bool HotelGameGuideManager::IsKnown(int guideGroupId) const {
-    return GetGameGuideState(guideGroupId) || _shownToEnd.contains(guideGroupId);
+    return !GetGameGuideState(group.Id) && std::ranges::count(_lstSaveGuideId, group.Id) == 0;
 }
 
 void HotelGameGuideManager::Tick() {
@@ -191,8 +179,6 @@ void HotelGameGuideManager::OnGuideEnded() {
     int guideId = CurrentGuideId();
     Action endAction = _endAction;
     bool hasPaused = MakePause;
-    // The first level can't be lost: who has left it wants to begin afresh.
-    if (ClientMgr::Instance().CurLevelId() != ClientMgr::FirstLevelId) _shownToEnd.insert(guideId);
     Reset();
     if (LevelCollection && hasPaused) LevelCollection->Resume();
     if (LevelCollection) LevelCollection->ResumeTime();
@@ -218,7 +204,7 @@ void HotelGameGuideManager::Reset() {
 void HotelGameGuideManager::RollBack(bool need) {
     Reset();
     int latest = std::exchange(_rollBackGroupId, 0);
-    if (need && latest != 0) Save::Hotel().GameGuideData.Remove(std::to_string(latest));
+    if (need && latest != 0) ClearGameGuide(latest);
 }
 
 int HotelGameGuideManager::CurrentGuideId() const { return _group ? _group->Id : 0; }
@@ -248,8 +234,7 @@ void HotelGameGuideManager::InitMask(const HotelStepData& data) {
     const HotelGGStep& step = *data.step;
     HotelGuideMask& mask = *Overlays().Mask;
     if (!step.HasMask) return mask.Hide();
-    mask.ChangeTarget(data.uiCenterPos, step.HoleRadius, step.HoleGradient, step.IsTransparentMask,
-                      FindStepDisplay(step));
+    mask.ChangeTarget(data.uiCenterPos, step.HoleRadius, step.HoleGradient, step.IsTransparentMask);
     mask.SetCircleVisible(step.HasCircle);
     Overlays().Tip->KeepClearOf(mask.HoleArea());
 }
@@ -269,11 +254,6 @@ bool HotelGameGuideManager::HasDoneGuide(int levelId) const {
     return !group || GetGameGuideState(group->Id);
 }
 
-bool HotelGameGuideManager::OpensLevel(int levelId) const {
-    Row<HotelGGGroup> group = HotelGGConfigManager::Instance().OpeningGuide(levelId);
-    return OpenGuide && group && !IsKnown(group->Id);
-}
-
 bool HotelGameGuideManager::GetGameGuideState(int guideGroupId) const {
     auto& done = Save::Hotel().GameGuideData;
     std::string key = std::to_string(guideGroupId);
@@ -290,7 +270,6 @@ void HotelGameGuideManager::SaveGameGuide(int guideGroupId) {
 }
 
 void HotelGameGuideManager::ClearGameGuide(int guideGroupId) {
-    _shownToEnd.erase(guideGroupId);
     Save::Hotel().GameGuideData.Remove(std::to_string(guideGroupId));
 }
 
@@ -298,9 +277,4 @@ void HotelGameGuideManager::ForgetGuidesOfMap(int mapId) {
     for (const auto& group : HotelGGConfigManager::Instance().GuideGroups) {
         if (group->TriggerValue1.starts_with(std::to_string(mapId))) ClearGameGuide(group->Id);
     }
-}
-
-void HotelGameGuideManager::ForgetAllGuides() {
-    _shownToEnd.clear();
-    Save::Hotel().GameGuideData.Clear();
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "app/buses/EventDispatcher.h"
@@ -23,8 +22,7 @@ enum class HotelGameGuideActionType {
 };
 
 // Teaches the player inside of a running level. What happens there begins a guide of the table "gameguide", one at a
-// time, and ends its steps. A guide is done once the level in which it ran is won; the next try of a lost one begins
-// without what has been shown to its end.
+// time, and ends its steps. A guide is done once the level in which it ran is won.
 class HotelGameGuideManager : public Manager<HotelGameGuideManager>, public LevelTeacher {
 public:
     static constexpr const char* TypeName = "Tamberlo.HotelGameGuideManager";
@@ -48,13 +46,12 @@ public:
 
     // --- What is done -----------------------------------------------------------------------------------------------
     bool HasDoneGuide(int levelId) const;  // also true when the level has none
-    bool OpensLevel(int levelId) const override;
+    bool OpensLevel(int levelId) const override { return OpenGuide && !HasDoneGuide(levelId); }
     bool GetGameGuideState(int guideGroupId) const override;
     void SaveGameGuide();  // all that began in this level are done
     void SaveGameGuide(int guideGroupId);
     void ClearGameGuide(int guideGroupId);
     void ForgetGuidesOfMap(int mapId);
-    void ForgetAllGuides();
 
     // --- For the running step ---------------------------------------------------------------------------------------
     GuideOverlays& Overlays();
@@ -71,7 +68,6 @@ private:
     void Handle(const HotelGuideGameEvent& event);
     void BeginGuideOf(const HotelGuideGameEvent& event);
     bool MayBegin(const HotelGGGroup& group) const;
-    bool IsKnown(int guideGroupId) const;
     bool IsPausedByOthers() const;
     void ActionStep();
     void GoOnIfFinished();
@@ -85,7 +81,6 @@ private:
     Action _endAction;                          // of the event that began it
     std::deque<HotelGuideGameEvent> _lstCache;  // what came during a pause
     std::vector<int> _lstSaveGuideId;           // all that began in this level
-    std::set<int> _shownToEnd;                  // since the game was started
     int _rollBackGroupId = 0;
     Ref<GuideOverlays> _overlays;  // made when they are first wanted
 };

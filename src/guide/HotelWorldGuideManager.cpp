@@ -92,21 +92,6 @@ Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
     return nullptr;
 }
 
-// A ring round something long or large would show much of what lies beside it.
-bool WantsFrame(const HotelWorldGuideData& data, Vec2 size) {
-    constexpr float LongestInRing = 260, MostOblong = 1.6f;
-    const auto [shorter, longer] = std::minmax(size.X, size.Y);
-    bool isPlainRing = data.hasCircle && !data.showArrow && data.radiusOffset == 0 && data.HoleMarginPos == Vec2();
-    return isPlainRing && (longer > LongestInRing || longer > MostOblong * shorter);
-}
-
-void FrameWhole(HotelWorldGuideData& data, Vec2 size) {
-    constexpr float Around = 28;  // the edge is soft
-    data.rectMask = true;
-    data.hasCircle = false;
-    data.rectSize = size + Vec2(Around, Around);
-}
-
 const Registered<BackKeyGuard> NAMELESS{
     {"a guide", [] { return HotelWorldGuideManager::Instance().IsRunning(); }, true}};
 
@@ -215,8 +200,7 @@ Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
     if (data.PreGuide) co_await data.PreGuide();
     while (HasToWait(data)) co_await EndOfFrame();
 
-    // Without a hand nobody would know where to touch.
-    bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep |= !data.showArrow;
+    bool takesAnyTouch = data.canTouchAnywhere2FinishCurrentSubStep;
     if (takesAnyTouch && !data.Target()) {
         data.TargetGetter = nullptr;
         data.target = Overlays().TouchAnywhere->Target();
@@ -243,10 +227,9 @@ void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
 void HotelWorldGuideManager::Speak() {
     Row<HotelTutorialConfig> line = LineOf(*_data);
     if (!line) return;
-    bool asksForTarget = _data->showArrow;  // a tap elsewhere may do the same
     Vec2 position = line->Pos.size() >= 2 ? Vec2(float(line->Pos[0]), float(line->Pos[1])) : Vec2();
     _overlays->NpcSay->NpcSayNew({line->Tips, position, line->Character, line->LeftOrRight,
-                                  GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, asksForTarget});
+                                  GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, _data->showArrow});
     if (!line->Voice.empty()) AudioManager::PlaySound(line->Voice);
 }
 
@@ -262,12 +245,8 @@ Routine HotelWorldGuideManager::PointAfter(float seconds) {
 }
 
 void HotelWorldGuideManager::Point(bool isFirst) {
-    HotelWorldGuideData& data = *_data;
+    const HotelWorldGuideData& data = *_data;
     const Node& target = *data.Target();
-    if (isFirst) {
-        Vec2 size = AreaOf(target).Size();
-        if (WantsFrame(data, size)) FrameWhole(data, size);
-    }
     _pointedIn = Screen::Instance().Size();
     if (HotelGuideMask& mask = *_overlays->Mask; data.showMask) {
         GuideHole hole{data.radiusScale, data.radiusOffset, data.HoleMarginPos,
@@ -289,9 +268,7 @@ void HotelWorldGuideManager::PointHand(const Node& target, bool isFirst) {
     Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
     Vec2 place = _overlays->Host().ToLocal(point).Flat();
     if (!isFirst) return _overlays->Arrow->MoveTo(place);
-    // Beside a ring, but onto a box, which may be much wider than high.
-    float radius =
-        (data.rectMask ? std::min(target.Size().X, target.Size().Y) : std::max(target.Size().X, target.Size().Y)) / 2;
+    float radius = std::max(target.Size().X, target.Size().Y) / 2;
     _overlays->Arrow->PointTo(place, radius, data.arrowPointFromLeft2Right, line ? line->ArrowType : 0);
 }
 
@@ -299,14 +276,10 @@ void HotelWorldGuideManager::KeepSpeechClear() {
     std::vector<Rect> taken;
     if (_data->showMask) taken.push_back(_overlays->Mask->HoleArea());
     if (_data->showArrow) taken.push_back(_overlays->Arrow->Reach());
-    if (Ref<Node> topic = _data->SpokenOf ? _data->SpokenOf() : nullptr) taken.push_back(AreaOf(*topic));
+    for (const auto& topic : _data->SpokenOf) {
+        if (Rect area = topic(); area.Width > 0) taken.push_back(_overlays->FromScreen(area));
+    }
     _overlays->NpcSay->KeepClearOf(taken);
-}
-
-Rect HotelWorldGuideManager::AreaOf(const Node& node) const {
-    auto inCanvas = [&](Vec2 corner) { return _overlays->Host().ToLocal(node.ToWorld(corner)).Flat(); };
-    const Vec2 min = inCanvas(node.Area().Min()), size = inCanvas(node.Area().Max()) - min;
-    return {min.X, min.Y, size.X, size.Y};
 }
 
 // The player would be left before a veil without a way on. A slow frame counts little: the target may be late by it.

@@ -66,7 +66,6 @@ private:
     void PointHand(const Node& target, bool isFirst);
     void OnTouchMaskEvent(HotelGGTouchMaskEnum result, Vec2 position);
     void KeepSpeechClear();
-    Rect AreaOf(const Node& node) const;  // on the canvas of the overlays
     void StepAside();
     bool IsInReach(const Node& target) const;
 

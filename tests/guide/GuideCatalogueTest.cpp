@@ -104,22 +104,6 @@ TEST_CASE("without energy the guide's booster isn't given, however often its lev
     CHECK(HotelItemModel::Instance().ItemNumber(603) == 1);
 }
 
-TEST_CASE("who restarts the game after the chest with flying shoes is still led to take them along, as a present") {
-    TestGame game({.Prepare = [] { StandAt(11007); }});
-    Hold nothingElse = TaskSystem::Model::Instance().Choke();
-    game.Run(3);
-    HotelItemModel::Instance().AddItem(601, 1);
-    auto& manager = HotelWorldGuideManager::Instance();
-    manager.OpenGuide = true;
-    OpenPlainGoals();
-    Learner learner(game);
-    while (game.RunUntil([&] { return manager.CurrentStep() == GuideId::Booster601; }, 3)) learner.FollowStep();
-    CHECK(learner.Steps == 2);
-    CHECK(manager.IsFinished(GuideId::Booster601));
-    REQUIRE(game.RunUntil([] { return TestLevel::Level().IsStart; }));
-    CHECK(HotelItemModel::Instance().ItemNumber(601) == 1);
-}
-
 TEST_CASE("the guide to the first upgrade goes on at home when its window was closed during the delivery") {
     TestGame game({.Prepare = [] { StandAt(11004); }});
     Hold nothingElse = TaskSystem::Model::Instance().Choke();
@@ -152,41 +136,4 @@ TEST_CASE("the guide to the shop comes at its level, also to whoever has a star 
     while (game.RunUntil(isToShop, 3)) learner.FollowStep();
     CHECK(learner.Steps == 3);
     CHECK(manager.IsFinished(GuideId::Shop1));
-}
-
-TEST_CASE("the way to put on the flying shoes is shown once the new star is spent") {
-    TestRoom game({.Stars = 1}, {.Prepare = [] { StandAt(11007); }});
-    auto& manager = HotelWorldGuideManager::Instance();
-    manager.OpenGuide = true;
-    OpenChestWith<601>();
-    auto isShown = [&] { return manager.CurrentStep() == GuideId::Booster601; };
-    Learner learner(game);
-    while (game.RunUntil(isShown, 5)) learner.FollowStep();
-    CHECK(learner.Steps == 2);
-    game.Furnish(TestRoom::Sofa);
-    while (game.RunUntil(isShown, 5)) learner.FollowStep();
-    CHECK(learner.Steps == 5);
-    CHECK(manager.IsFinished(GuideId::Booster601));
-}
-
-TEST_CASE("that way waits for a delivery which comes at the same moment") {
-    TestRoom game({.Stars = 1}, {.Prepare = [] { StandAt(11007); }});
-    auto& manager = HotelWorldGuideManager::Instance();
-    manager.OpenGuide = true;
-    OpenChestWith<601>();
-    auto isShown = [&] { return manager.CurrentStep() == GuideId::Booster601; };
-    Learner learner(game);
-    while (game.RunUntil(isShown, 5)) learner.FollowStep();
-    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
-    upgrades.CanShowArrive = true;
-    upgrades.LstUpgradeOK = {101};
-    auto isDelivered = [&] { return bool(game.Window(UINameConst::DeliveryUI)); };
-    int both = 0;
-    game.Engine().AfterFrame = [&] { both += isDelivered() && isShown(); };
-    game.Furnish(TestRoom::Sofa);
-    REQUIRE(game.RunUntil(isDelivered));
-    game.Click("Delivery/Root/OKButton");
-    while (game.RunUntil(isShown, 5)) learner.FollowStep();
-    CHECK(both == 0);
-    CHECK(manager.IsFinished(GuideId::Booster601));
 }

@@ -24,7 +24,7 @@ bool Learner::FollowStep() {
                       name << " points at what can't be seen");
         if (!atHome.ShownStep()) return true;
         CheckWords(atHome.Overlays(), name);
-        CheckTopic(atHome.Overlays(), atHome.ShownStep()->SpokenOf, name);
+        CheckTopics(atHome.Overlays(), *atHome.ShownStep(), name);
         TapHole(atHome.Overlays(), name);
     }
     return true;
@@ -57,11 +57,12 @@ Rect Learner::WordsOf(const GuideOverlays& overlays) {
     return AreaOn(overlays.Host(), *overlays.NpcSay->Host().Find("TextGroup"));
 }
 
-void Learner::CheckTopic(const GuideOverlays& overlays, const std::function<Ref<Node>()>& topic,
-                         const std::string& name) {
-    if (!topic) return;
-    REQUIRE_MESSAGE(topic(), name << " speaks of what isn't there");
-    CHECK_MESSAGE(!WordsOf(overlays).Overlaps(AreaOn(overlays.Host(), *topic())), name << " covers what it speaks of");
+void Learner::CheckTopics(const GuideOverlays& overlays, const HotelWorldGuideData& step, const std::string& name) {
+    for (const auto& topic : step.SpokenOf) {
+        REQUIRE_MESSAGE(topic().Width > 0, name << " speaks of what isn't there");
+        const Rect area = overlays.FromScreen(topic());
+        CHECK_MESSAGE(!WordsOf(overlays).Overlaps(area), name << " covers what it speaks of");
+    }
 }
 
 bool Learner::SaysAnywhere(const GuideOverlays& overlays) {
@@ -100,8 +101,9 @@ void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
     Rect shown = sign.Area();
     shown.X += sign.LocalPosition().X, shown.Y += sign.LocalPosition().Y;
     CHECK_MESSAGE((!sign.IsOn() || !overlays.Mask->HoleArea().Overlaps(shown)), name << " lights what the sign covers");
-    bool isAtHome = HotelWorldGuideManager::Instance().IsRunning();
-    Vec2 tapped = isAtHome && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
+    const HotelWorldGuideData* step = HotelWorldGuideManager::Instance().ShownStep();
+    const bool isAtHome = step != nullptr, takesAnyTap = isAtHome && step->canTouchAnywhere2FinishCurrentSubStep;
+    Vec2 tapped = takesAnyTap && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
     _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));
     CHECK_MESSAGE((!isAtHome || shownTip() != before), name << " doesn't go on where it says that it would");
     ++Steps;

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "engine/core/Object.h"
@@ -7,6 +6,7 @@
 struct Rect;
 class Node;
 class GuideOverlays;
+struct HotelWorldGuideData;
 class TestGame;
 
 // Does with the pointer what the guide on the screen asks for. With HOTEL_SHOTS set to a folder, it leaves a picture of
@@ -27,8 +27,7 @@ private:
     static Rect WordsOf(const GuideOverlays& overlays);
     static bool SaysAnywhere(const GuideOverlays& overlays);  // rather than to click where the hand points
     static void CheckWords(const GuideOverlays& overlays, const std::string& name);
-    static void CheckTopic(const GuideOverlays& overlays, const std::function<Ref<Node>()>& topic,
-                           const std::string& name);
+    static void CheckTopics(const GuideOverlays& overlays, const HotelWorldGuideData& step, const std::string& name);
     void TapHole(GuideOverlays& overlays, const std::string& name);
 
     TestGame& _game;

@@ -9,7 +9,6 @@
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/magic/MagicPotComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
-#include "net/account/ProfileSync.h"
 #include "player/wallet/HotelItemModel.h"
 
 namespace {
@@ -97,42 +96,27 @@ TEST_CASE("each level that brings something new shows it, and points at what is 
     }
 }
 
-TEST_CASE("a lost level's next try begins without the pages that were read, and with the others") {
+TEST_CASE("what a level has taught comes again until it is won") {
     TestLevel game(44008, {.Game = {.IsGuided = true}});
     Learner learner(game);
-    SUBCASE("read to the end") {
-        learner.FollowLevelGuide();
-        game.Level().GiveUp();
-        game.Quit();
-        CHECK_FALSE(LevelGuides().GetGameGuideState(44008));
-        game.Enter(44008);
+    auto isTaught = [&] {
         game.Frames(5);
-        CHECK_FALSE(LevelGuides().IsRunning());
-        CHECK_FALSE(game.Level().IsUseTimelineConfig);  // nor do the guide's own guests come
-        game.Level().DebugComplete();
-        CHECK(LevelGuides().GetGameGuideState(44008));
-    }
-    SUBCASE("read by somebody whose save has been replaced since") {
-        learner.FollowLevelGuide();
-        game.Quit();
-        Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ProfileReplacedEvent>().Trigger();
-        game.Enter(44008);
-        game.Frames(5);
-        CHECK(LevelGuides().IsRunning());
-    }
-    SUBCASE("broken off") {
-        REQUIRE(game.RunUntil([] { return LevelGuides().HasMask(); }));
-        learner.FollowStep();
-        game.Quit();
-        game.Enter(44008);
-        game.Frames(5);
-        CHECK(LevelGuides().IsRunning());
-    }
+        return LevelGuides().IsRunning() && game.Level().IsUseTimelineConfig;
+    };
+    CHECK(isTaught());
+    learner.FollowLevelGuide();
+    game.Level().GiveUp();
+    game.Quit();
+    game.Enter(44008);
+    CHECK(isTaught());
+    game.Level().DebugComplete();
+    game.Quit();
+    game.Enter(44008);
+    CHECK_FALSE(isTaught());
     game.Quit();
     LevelGuides().ForgetGuidesOfMap(44);
     game.Enter(44008);
-    game.Frames(5);
-    CHECK(LevelGuides().IsRunning());
+    CHECK(isTaught());
 }
 
 TEST_CASE("who has filled both hands with what nobody wants is shown how to put things away") {

@@ -40,6 +40,7 @@ struct Piece : Shape {
     fs::path Source;
     std::string Effect;  // "ep_Glow 1026 380": a template, and where in the room it plays
     std::string Motion;  // "Sway": clips of its own
+    std::string Bubble;  // "229 648": where its place is offered, if not in the middle of each style
 
     bool IsOld() const { return Name.ends_with("_0"); }
     bool IsSurface() const { return Seen.Width > RoomWidth * 0.9f; }
@@ -79,9 +80,10 @@ std::string DrawIcon(const Piece& piece) {
     if (!piece.IsSurface()) return Svg(128, 128, Fit(piece.Seen, {4, 4, 120, 120}, piece.Image()));
     const Box tile{6, 6, 116, 116};
     float side = piece.Seen.Height;
-    return Svg(128, 128,
-               Rounded(tile, Fit({piece.MiddleX() - side / 2, piece.Seen.Y, side, side}, tile, piece.Image())) +
-                   "<rect x='6' y='6' width='116' height='116' rx='18' fill='none' stroke='#D9AE78' stroke-width='4'/>");
+    return Svg(
+        128, 128,
+        Rounded(tile, Fit({piece.MiddleX() - side / 2, piece.Seen.Y, side, side}, tile, piece.Image())) +
+            "<rect x='6' y='6' width='116' height='116' rx='18' fill='none' stroke='#D9AE78' stroke-width='4'/>");
 }
 
 std::string DrawPlan(const std::string& room) {
@@ -159,7 +161,8 @@ private:
             drawing.load_string(picture.Drawing.c_str());
             auto svg = drawing.child("svg");
             _pieces[picture.Name] = {MeasureShape(picture, _cache / "shapes"), picture.Name, picture.Source,
-                                     svg.attribute("data-effect").value(), svg.attribute("data-motion").value()};
+                                     svg.attribute("data-effect").value(), svg.attribute("data-motion").value(),
+                                     svg.attribute("data-bubble").value()};
         }
     }
 
@@ -228,10 +231,14 @@ private:
         int id = row["id"].Int();
         bool dissolves = row["changeType"].Int() == 1, isFurnished = false;
         Json base = Json::Array(), offsets = base, old = base, motions = base;
-        for (const Piece* style : PiecesLike(Join(id, '_'))) {
+        const std::vector<const Piece*> styles = PiecesLike(Join(id, '_'));
+        auto placed = std::ranges::find_if(styles, [](const Piece* style) { return !style->Bubble.empty(); });
+        for (const Piece* style : styles) {
             const std::string& name = style->Name;
             WriteStyle(*style, order, dissolves);
-            Json middle = Vector(style->MiddleX() - RoomWidth / 2, RoomHeight / 2 - style->MiddleY());
+            float x = style->MiddleX(), y = style->MiddleY();
+            if (placed != styles.end()) std::istringstream((*placed)->Bubble) >> x >> y;
+            Json middle = Vector(x - RoomWidth / 2, RoomHeight / 2 - y);
             base.Add(Json::Object({{"id", name}}));
             offsets.Add(Json::Object({{"id", name}, {"pos", Json::Array({Json::Object({{"value", middle}})})}}));
             old.Add(Json::Object({{"id", name}, {"isOld", style->IsOld()}}));

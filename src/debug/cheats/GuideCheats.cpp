@@ -1,5 +1,4 @@
 #include "debug/cheats/DebugModel.h"
-#include "guide/HotelGameGuideManager.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "player/progress/HotelMapModel.h"
@@ -11,7 +10,7 @@ static void ReplayWorldGuide(const CheatInput& input) {
     HotelWorldGuideManager::Instance().DebugDoGuide(step);
 }
 
-static void ForgetLevelGuides(const CheatInput&) { HotelGameGuideManager::Instance().ForgetAllGuides(); }
+static void ForgetLevelGuides(const CheatInput&) { Save::Hotel().GameGuideData.Clear(); }
 static void ForgetWorldGuides(const CheatInput&) { Save::Hotel().GuiderStepArray.Clear(); }
 
 static void ForgetAllGuides(const CheatInput& input) {

@@ -35,8 +35,7 @@ void RawImage::CopyLook(const Component& original) {
 
 // --- Spotlight ------------------------------------------------------------------------------------------------------
 
-// The hole's outline as a ring of points, each with the direction in which the dark lies. A round one that is longer
-// than high has two round ends.
+// The hole's outline as a ring of points, each with the direction in which the dark lies.
 static std::vector<std::pair<Vec2, Vec2>> Outline(Spotlight::Shape hole, Vec2 halfSize) {
     constexpr int Steps = 64;
     std::vector<std::pair<Vec2, Vec2>> ring;
@@ -44,12 +43,7 @@ static std::vector<std::pair<Vec2, Vec2>> Outline(Spotlight::Shape hole, Vec2 ha
         float angle = (float(i) + 0.5f) * 2 * Pi / Steps;  // never straight along an axis: each belongs to one corner
         Vec2 outwards{std::cos(angle), std::sin(angle)};
         Vec2 corner{std::copysign(halfSize.X, outwards.X), std::copysign(halfSize.Y, outwards.Y)};
-        if (hole == Spotlight::Shape::Round) {
-            const float rounding = std::min(halfSize.X, halfSize.Y);
-            corner =
-                corner + (outwards - Vec2(std::copysign(1.f, outwards.X), std::copysign(1.f, outwards.Y))) * rounding;
-        }
-        ring.emplace_back(corner, outwards);
+        ring.emplace_back(hole == Spotlight::Shape::Round ? halfSize * outwards : corner, outwards);
     }
     return ring;
 }
@@ -86,10 +80,9 @@ bool Spotlight::TakesHit(Vec2 screen) {
     auto canvas = OnCanvas();
     if (!canvas) return true;
     Vec2 away = canvas->ScreenToLocal(Host(), screen) - Center;
-    const float rounding = Hole == Shape::Round ? std::min(HalfSize.X, HalfSize.Y) : 0;
-    Vec2 beyond{std::max(std::abs(away.X) - HalfSize.X + rounding, 0.f),
-                std::max(std::abs(away.Y) - HalfSize.Y + rounding, 0.f)};
-    return beyond.Length() > rounding;
+    Vec2 part{away.X / std::max(HalfSize.X, 1e-3f), away.Y / std::max(HalfSize.Y, 1e-3f)};
+    bool inHole = Hole == Shape::Round ? part.Length() <= 1 : std::max(std::abs(part.X), std::abs(part.Y)) <= 1;
+    return !inHole;
 }
 
 void Spotlight::CopyLook(const Component& original) {

@@ -14,8 +14,8 @@ static constexpr float HoleRadius = 0.45f;
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = MainGuide,
-     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)),
-               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)),
+     .Steps = {Highlight(840202, In(&UIMain::Get, &UIMain::SubGroup)).WithoutRing().Radius(HoleRadius),
+               Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)).WithoutRing().Radius(HoleRadius),
                Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
 
 bool IsGuideDue() {

@@ -40,7 +40,11 @@ void Model::OfferGuides() {
         Highlight(unset, In(UIMainGaming::Path, "Root")).Box({340, 340}).Prepares(holdBrush).Does(freeBrush);
     Offer(Guide{.Id = Guide3, .Steps = {Saying(T3_1, picture)}});
 
-    GuideStep help = Press(unset, In(&UIMainGaming::Get, &UIMainGaming::HelpeBtn)).OrAnywhere().Prepares(holdBrush);
+    GuideStep help = Press(unset, In(&UIMainGaming::Get, &UIMainGaming::HelpeBtn))
+                         .OrAnywhere()
+                         .Radius(0.45f)
+                         .HandShifted({0.2f, -0.45f})
+                         .Prepares(holdBrush);
     GuideStep farewell = Tip(unset).Prepares(holdBrush).Does(freeBrush);
     Offer(Guide{.Id = Guide4, .Steps = {Saying(T4_1, help), Saying(T4_2, farewell)}});
 }

@@ -58,7 +58,7 @@ std::optional<HotelWorldGuideData> Model::PointAtFirstTask() const {
     GuideStep::Finder firstTask = In(WindowPath("UIMain"), "Task0");
     Ref<Node> cell = firstTask();
     if (!cell) return std::nullopt;
-    return Highlight(tip, firstTask).Box(cell->Size())();
+    return Highlight(tip, firstTask).Radius(0.6f).Box(cell->Size())();
 }
 
 void Model::OpenUI() {

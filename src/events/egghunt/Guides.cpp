@@ -7,7 +7,6 @@
 namespace Easter2022 {
 
 void Model::OfferGuides() {
-    constexpr float secondsToLook = 2.5f;  // at the shop, before the way back is shown
     const Activity::RunSteps steps(Config::Easter2022ConfigManager::Instance().TutorialList);
     auto inMain = [](const char* name) { return In(UIMain::Path, name); };
     Offer(Guide{.Id = Guide1,
@@ -15,19 +14,18 @@ void Model::OfferGuides() {
                           steps.Ask("T1_3", inMain("PlayButton")).Radius(0.45f).CountsAs(3)}});
     Offer(Guide{.Id = Guide2,
                 .Steps = {steps.Show("T2_1", In(&UIMain::Get, &UIMain::GuideEgg1)).Radius(1).CountsAs(1),
-                          steps.Show("T2_2", In(&UIMain::Get, &UIMain::GuideEgg2)).Radius(0.5f).CountsAs(2)}});
-    Offer(Guide{.Id = Guide3, .Steps = {steps.Tell("T3_1").SpeaksOf(inMain("ShowGroup")).Unveiled().CountsAs(1)}});
+                          steps.Show("T2_2", In(&UIMain::Get, &UIMain::GuideEgg2)).Radius(1).CountsAs(2)}});
+    Offer(Guide{.Id = Guide3, .Steps = {steps.Tell("T3_1").SpeaksOf(inMain("ShowGroup")).CountsAs(1)}});
     Offer(Guide{
         .Id = Guide4,
         .When = [this] { return !Unclaimed().empty(); },
         .Steps = {
-            steps.Show("T4_1", inMain("RewardGroup")).Radius(0.7f).CountsAs(1),
+            steps.Show("T4_1", inMain("RewardGroup")).Radius(0.45f).CountsAs(1),
             steps.Show("T4_2", inMain("BonusBox")).Radius(1).CountsAs(2),
             steps.Ask("T4_3", inMain("GiftButton")).OrAnywhere().Does(&UIEasterBundle::Open).Radius(1).CountsAs(3)}});
-    Offer(
-        Guide{.Id = Guide5,
-              .Window = UIEasterBundle::Path,
-              .Steps = {steps.Ask("T5_1", In(UIEasterBundle::Path, "CloseButton")).Rests(secondsToLook).CountsAs(1)}});
+    Offer(Guide{.Id = Guide5,
+                .Window = UIEasterBundle::Path,
+                .Steps = {steps.Ask("T5_1", In(UIEasterBundle::Path, "CloseButton")).CountsAs(1)}});
 }
 
 Routine Model::DoCheckGuide(GuideId guide) {

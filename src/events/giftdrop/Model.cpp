@@ -57,16 +57,17 @@ void Model::MeetGame() {
 
 void Model::OfferGuides() {
     auto inMain = [](const char* name) { return In(UIMain::Path, name); };
+    auto light = [](int tip, GuideStep::Finder target) { return Highlight(tip, std::move(target)).WithoutRing(); };
     Offer(Guide{
         .Id = MainGuide,
         .Window = UIMain::Path,
-        .Steps = {Highlight(840602, In(&UIMain::Get, &UIMain::ActivityCurrencyIconRect)).Radius(1.5f),
-                  Highlight(840603, inMain("LevelUpButton")).Radius(0.45f),
-                  Highlight(840604, In(&UIMain::Get, &UIMain::CharacterButtonRect)).Radius(0.45f),
+        .Steps = {light(840602, In(&UIMain::Get, &UIMain::ActivityCurrencyIconRect)).Radius(1.5f),
+                  light(840603, inMain("LevelUpButton")).Radius(0.45f),
+                  light(840604, In(&UIMain::Get, &UIMain::CharacterButtonRect)).Radius(0.45f),
                   Press(840605, inMain("BundleButton")).Radius(0.45f).Does(&UIGiftBag::Open),
                   Tip(840606).Needs([] { return bool(UIGiftBag::Get()); }),
-                  Highlight(840607, In(&UIGiftBag::Get, &UIGiftBag::GuidePicture)).Radius(0.5f).Does(&UIGiftBag::Close),
-                  Highlight(840608, inMain("StartButton")).Radius(0.6f)}});
+                  light(840607, In(&UIGiftBag::Get, &UIGiftBag::GuidePicture)).Radius(0.45f).Does(&UIGiftBag::Close),
+                  light(840608, inMain("StartButton")).Radius(0.6f)}});
 }
 
 // The book of custom guests leads here for the one whom the tree brings.

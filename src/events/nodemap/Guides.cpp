@@ -21,11 +21,9 @@ void Model::OfferGuides() {
     auto ofFirstNode = [](const char* reward) {
         return In(&UIMain::Get, [reward](UIMain& window) { return window.GetFirstNode()->Host().FindDeep(reward); });
     };
-    Offer(Guide{
-        .Id = Guide2,
-        .Steps = {
-            steps.Tell("T2_1").CountsAs(1),
-            steps.Ask("T2_2", In(UIMain::Path, "StartButton")).Radius(0.55f).HandShifted({0, 0.2f}).CountsAs(2)}});
+    Offer(Guide{.Id = Guide2,
+                .Steps = {steps.Tell("T2_1").CountsAs(1),
+                          steps.Ask("T2_2", In(UIMain::Path, "StartButton")).Radius(0.55f).CountsAs(2)}});
     Offer(Guide{.Id = Guide3,
                 .Steps = {steps.Show("T3_1", startLevel).Radius(0.55f).CountsAs(3),
                           steps.Ask("T3_2", startLevel).Radius(0.55f).CountsAs(4)}});

@@ -86,10 +86,9 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide1,
                 .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")), onBoard(930103),
                           Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f)}});
-    Offer(Guide{
-        .Id = Guide2,
-        .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "GiftGroup")).Box({310, 106}),
-                  onBoard(930108), onBoard(930109)}});
+    Offer(Guide{.Id = Guide2,
+                .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "GiftGroup")),
+                          onBoard(930108), onBoard(930109)}});
 }
 
 void Model::OfferBundles() {

@@ -43,8 +43,7 @@ private:
 
 // Where in the world the thing is that a step points at; none while it isn't there (StepTargets.cpp).
 std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelCollection& level);
-Ref<Node> FindStepDisplay(const HotelGGStep& step);  // when that is a part of the level's display
-void PressStepButton(const HotelGGStep& step);       // that of the level's display at which it points, if any
+void PressStepButton(const HotelGGStep& step);  // that of the level's display at which it points, if any
 
 // The parts of "1,2.5" as numbers; none for one that is no number.
 std::vector<std::optional<float>> ReadStepNumbers(std::string_view text);

@@ -62,6 +62,11 @@ Ref<Node> PartOfDisplay(const HotelGameUIController& display, Bind type, int val
     }
 }
 
+Ref<Node> FindStepDisplay(const HotelGGStep& step) {
+    auto display = HotelGameUIController::Get();
+    return display ? PartOfDisplay(*display, step.HoleBindType, step.HoleBindValue) : nullptr;
+}
+
 }  // namespace
 
 std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelCollection& level) {
@@ -84,11 +89,6 @@ std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelColl
         default: break;
     }
     return MiddleOf(FindStepDisplay(step));
-}
-
-Ref<Node> FindStepDisplay(const HotelGGStep& step) {
-    auto display = HotelGameUIController::Get();
-    return display ? PartOfDisplay(*display, step.HoleBindType, step.HoleBindValue) : nullptr;
 }
 
 void PressStepButton(const HotelGGStep& step) {

@@ -42,6 +42,13 @@ void GuideOverlays::HideStep() {
     TouchAnywhere->Hide();
 }
 
+Rect GuideOverlays::FromScreen(Rect pixels) const {
+    const Canvas& canvas = *GetComponent<Canvas>();
+    const Vec2 min = canvas.ScreenToLocal(Host(), pixels.Min());
+    const Vec2 size = canvas.ScreenToLocal(Host(), pixels.Max()) - min;
+    return {min.X, min.Y, size.X, size.Y};
+}
+
 // Its units stay those of the windows, whatever shape the screen takes.
 void GuideOverlays::OnFrame() {
     CanvasScaler& scaler = *GetComponent<CanvasScaler>();

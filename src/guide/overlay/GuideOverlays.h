@@ -9,7 +9,8 @@ public:
     static GuideOverlays& MakeIn(Node& owner, const GuideTouch& onTouch);  // all hidden
     static float NpcScale();                                               // smaller on the screen of a tablet
 
-    void HideStep();  // all but the tip
+    void HideStep();                     // all but the tip
+    Rect FromScreen(Rect pixels) const;  // in the units of the canvas
 
     Ref<HotelGuideMask> Mask;
     Ref<HotelGuideArrow> Arrow;

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/motion/Tween.h"
 #include "engine/ui/Pointer.h"
 
 enum class HotelGGTouchMaskEnum { Within, Outside };
@@ -31,14 +30,14 @@ public:
 
     // A hole that is placed first opens wide and closes in; afterwards it only moves.
     void ChangeTarget(const Node& target, const GuideHole& hole, bool isFirst);
-    void ChangeTarget(Vec2 point, float radius, float gradient, bool transparent, Ref<Node> target = nullptr);
+    void ChangeTarget(Vec2 point, float radius, float gradient, bool transparent);
     void MoveHole(Vec2 point);
     void HideMaskHole();  // every touch is outside then
     void SetGradient(float width);
     void SetCircleVisible(bool visible);
     void OffsetCircle(Vec2 by);
 
-    Vec2 Center() const { return _center; }  // of the target
+    Vec2 Center() const { return _shade->Center; }
     Rect HoleArea() const;
 
     void OnDown(PointerEvent& event) override;
@@ -46,18 +45,16 @@ public:
 private:
     void OnCreate() override;
     void OnFrame() override;
-    Vec2 HalfAround(const Node& target, float radius) const;
-    void OpenHole(float radius, Vec2 half, float ringFrom);
+    void OpenHole(float radius, float ringFrom);
     void SetTransparent(bool transparent);
     void DrawHole();
-    void DrawRing();
+    float RingScaleFor(float radius) const;
 
     Ref<Spotlight> _shade;
     Ref<Node> _circle;
     Color _originColor;
     GlidingRadius _radius;
-    Vec2 _center, _half, _rectSize, _circleOffset;
-    Tween _closingIn;
+    Vec2 _rectSize, _circleOffset;
 };
 
 // Takes a touch anywhere on the screen for one within the target.

@@ -41,8 +41,8 @@ const Registered<WorldGuide> NAMELESS{{
                   .Does([] { HomeScreen::Instance()->ClickOnReputation(); })
                   .After(0.5f)
                   .WaitsForWindow(),
-              Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.56f),
-              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.56f),
+              Highlight(6303, In(&OpenJournal, &JournalController::GetStarRatingTrans)).Radius(0.75f).Shifted({0, -10}),
+              Highlight(6304, In(&OpenJournal, &JournalController::GetCommentTrans)).Radius(0.6f),
               Tip(6305).SpeaksOf(In(&OpenJournal, &JournalController::GetReputationTrans))},
 }};
 
@@ -94,17 +94,20 @@ const Registered<WorldGuide> NAMELESS{{
     .Accepts = &ShowsWardrobeButton,
     .Steps = {Tip(9806).NotForced(), Press(9807, AtHome(&HomeScreen::FashionTrans))
                                          .Does([] { HomeScreen::Instance()->ClickOnFashion(); })
+                                         .WithoutArrow()
+                                         .Radius(0.7f)
                                          .After(0.5f)},
 }};
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::FirstIntoFashion,
-    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).Radius(0.5f).After(0.5f).NotForced(),
-              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Radius(0.5f).Does(&TryOutfitOn).After(0.5f),
-              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).Wider(180).Shifted({0, 160}).After(0.5f).NotForced(),
+    .Steps = {Highlight(9808, In(&OpenWardrobe, &OutfitToHave)).Radius(0.7f).After(0.5f).NotForced(),
+              Press(9809, In(&OpenWardrobe, &OutfitToTry)).Radius(0.7f).Does(&TryOutfitOn).After(0.5f),
+              Highlight(9810, In(&OpenWardrobe, &WearerOfOutfit)).Radius(2).Shifted({0, 300}).After(0.5f).NotForced(),
               Tip(9811)
                   .Needs([] { return bool(OpenWardrobe()); })
                   .Prepares([] { OpenWardrobe()->ListRollToTop(); })
+                  .After(0.5f)
                   .NotForced()},
 }};
 
@@ -123,15 +126,19 @@ Ref<Node> SignInButton() {
 }
 
 GuideStep OpenMenu(int tip) {
-    return Press(tip, AtHome(&HomeScreen::IntegrationBtn)).FromLeft().Does([] {
-        HomeScreen::Instance()->ClickOnIntegrationButton();
-    });
+    return Press(tip, AtHome(&HomeScreen::IntegrationBtn))
+        .Does([] { HomeScreen::Instance()->ClickOnIntegrationButton(); })
+        .Radius(0.7f)
+        .FromLeft()
+        .HandShifted({-0.23f, -0.5f});
 }
 
 GuideStep OpenSettings(int tip) {
     return Press(tip, AtHome(&HomeScreen::SettingBtn))
         .Does([] { HomeScreen::Instance()->OnClickSetting(); })
+        .Radius(0.7f)
         .FromLeft()
+        .HandShifted({-0.2f, -0.5f})
         .After(0.5f)
         .WaitsForWindow();
 }
@@ -141,13 +148,13 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11014,
     .Accepts = &IsUnbound,
-    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Radius(0.56f)},
+    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Wider(-100)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::UserProfileGuide,
     .Steps = {OpenMenu(1705).After(0.5f), OpenSettings(1706),
-              Press(1707, In(UINameConst::Settings, "HeadIconButton")).WaitsForWindow(), Tip(1708),
-              Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans))},
+              Press(1707, In(UINameConst::Settings, "HeadIconButton")).Wider(-100).WaitsForWindow(), Tip(1708),
+              Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans)).Wider(-100)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::SpeedRaceChangeNameGuide,

@@ -22,6 +22,23 @@ GuideStep GuideStep::Rests(float seconds) && {
     return std::move(*this);
 }
 
+static Rect ScreenAreaOf(const Ref<Node>& node) {
+    Ref<Canvas> canvas = node ? node->GetAbove<Canvas>() : nullptr;
+    if (!canvas) return {};
+    const Vec2 min = canvas->RootCanvas().LocalToScreen(*node, node->Area().Min());
+    const Vec2 size = canvas->RootCanvas().LocalToScreen(*node, node->Area().Max()) - min;
+    return {min.X, min.Y, size.X, size.Y};
+}
+
+GuideStep GuideStep::SpeaksOf(std::function<Rect()> partOfScreen) && {
+    _data.SpokenOf.push_back(std::move(partOfScreen));
+    return std::move(*this);
+}
+
+GuideStep GuideStep::SpeaksOf(Finder what) && {
+    return std::move(*this).SpeaksOf([what = std::move(what)] { return ScreenAreaOf(what()); });
+}
+
 std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     if (_needless && _needless()) return HotelWorldGuideData{.isLeftOut = true};
     HotelWorldGuideData data = _data;
@@ -39,7 +56,6 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     Action tap = data.callbackInside;
     if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep)
         tap = [target = data.TargetGetter] { ClickControlAt(target()); };
-    data.showArrow = data.showArrow && tap;  // no hand where a click does nothing
     data.callbackInside = [tap, after = _after] {
         tap();
         after();
@@ -52,8 +68,7 @@ GuideStep Tip(int tutorialId) {
 }
 
 GuideStep Press(int tutorialId, GuideStep::Finder target) {
-    return {{.tutorialId = tutorialId, .hasCircle = true, .autoTrace = true, .radiusScale = 0.66f, .gradient = 24},
-            std::move(target)};
+    return {{.tutorialId = tutorialId, .hasCircle = true, .autoTrace = true}, std::move(target)};
 }
 
 GuideStep Highlight(int tutorialId, GuideStep::Finder target) {
@@ -88,7 +103,7 @@ TaskSystem::TaskEntity WayTask(const char* name, GuideId guide, HomeSlot button)
 }
 
 GuideStep PressPlayAtHome(int tutorialId) {
-    return Press(tutorialId, AtHome(&UIMainGroupController::GoTinyGame)).Radius(0.56f).FromLeft().Does([] {
+    return Press(tutorialId, AtHome(&UIMainGroupController::GoTinyGame)).Radius(0.7f).Does([] {
         UIMainGroupController::Instance()->ClickOnGotoGame();
     });
 }

@@ -27,16 +27,16 @@ public:
     GuideStep Then(Action action) && { return Set(_after, std::move(action)); }        // after that
     GuideStep Prepares(Action action) && { return Set(_prepare, std::move(action)); }  // when it has been made
     GuideStep Needs(std::function<bool()> holds) && { return Set(_needs, std::move(holds)); }
-    GuideStep Says(std::function<int()> tip) && { return Set(_tip, std::move(tip)); }    // a number from later tables
-    GuideStep SpeaksOf(Finder what) && { return Set(_data.SpokenOf, std::move(what)); }  // the words leave it free, too
+    GuideStep Says(std::function<int()> tip) && { return Set(_tip, std::move(tip)); }  // a number from later tables
+    GuideStep SpeaksOf(Finder what) &&;                                                // the words leave it free, too
+    GuideStep SpeaksOf(std::function<Rect()> partOfScreen) &&;
     GuideStep WaitsForWindow() && { return Set(_data.waitNextUI, true); }
     GuideStep OrAnywhere() && { return Set(_data.canTouchAnywhere2FinishCurrentSubStep, true); }
     GuideStep NotForced() && { return Set(_data.forceGuide, false); }
     GuideStep LeftOutIf(std::function<bool()> needless) && { return Set(_needless, std::move(needless)); }
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 
-    // The player first has a free look at what is new.
-    GuideStep Rests(float seconds) &&;
+    GuideStep Rests(float seconds) &&;  // before anything is shown
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
     GuideStep Box(Vec2 size) && {  // in place of the ring
@@ -46,11 +46,15 @@ public:
     }
     GuideStep Wider(float by) && { return Set(_data.radiusOffset, by); }
     GuideStep Shifted(Vec2 by) && { return Set(_data.HoleMarginPos, by); }
+    GuideStep RingShifted(Vec2 by) && {  // away from the hole
+        _data.offsetX = by.X;
+        return Set(_data.offsetY, by.Y);
+    }
     GuideStep HandShifted(Vec2 by) && {  // in units of the world
         _data.arrowOffsetX = by.X;
         return Set(_data.arrowOffsetY, by.Y);
     }
-    GuideStep Unveiled() && { return Set(_data.isTransparent, true); }  // all is seen, and only the target is pressed
+    GuideStep WithoutRing() && { return Set(_data.hasCircle, false); }
     GuideStep WithoutArrow() && { return Set(_data.showArrow, false); }
     GuideStep FromLeft() && { return Set(_data.arrowPointFromLeft2Right, true); }
 

@@ -7,6 +7,7 @@
 #include "meta/home/UIMainGroupController.h"
 #include "meta/home/currency/UICurrencyGroupController.h"
 #include "meta/rooms/Room.h"
+#include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/upgrades/window/HotelDeliveryController.h"
@@ -25,7 +26,7 @@ constexpr int Trolley = 101, CoffeeBar = 102;
 // --- Playing --------------------------------------------------------------------------------------------------------
 
 GuideStep StartLevel(int tip) { return PressPlayAtHome(tip).Does(&BaseHotelWorldGuide::DirectStartGame); }
-GuideStep BackToGuests() { return StartLevel(6002).OrAnywhere().Rests(1.5f); }
+GuideStep BackToGuests() { return StartLevel(6002).OrAnywhere().After(0.6f); }
 
 const Registered<WorldGuide> NAMELESS{
     {GuideId::FirstEnterGame, GuideWhen::ArrivedLevel, 11001, nullptr, {StartLevel(107)}}};
@@ -56,17 +57,21 @@ GuideStep PressBubble(int tip, int nodeId) {
 }
 
 // The first tap shows the price, the second pays it; then there are styles to choose from.
-std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip) {
-    auto styles = [](Decoration& window) { return window.SelectPanel().Scenode(); };
+std::vector<MakeStep> Furnish(int nodeId, int firstTip, int secondTip, Vec2 bubble, Vec2 price) {
+    auto styles = In(&Decoration::Opened, [](Decoration& window) { return window.SelectPanel().Scenode(); });
+    auto piece = [nodeId] {
+        Ref<RoomNode> node = RoomAtHome() ? RoomAtHome()->FindNode(nodeId) : nullptr;
+        return node && node->CurrentItem() ? node->CurrentItem()->Graphic().ScreenArea() : Rect();
+    };
     auto teachStyles = [] { Decoration::Opened()->SelectPanel().ShowGuide = true; };
-    return {PressBubble(firstTip, nodeId),
+    return {PressBubble(firstTip, nodeId).Radius(0.7f).Shifted(bubble).HandShifted({0.45f, -0.5f}),
             PressBubble(secondTip, nodeId)
-                .Radius(1)
-                .Shifted({0, -26})
-                .HandShifted({0.3f, 0.2f})
+                .Radius(1.2f)
+                .Shifted(price)
+                .HandShifted({0.9f, -0.5f})
                 .Prepares(teachStyles)
                 .WaitsForWindow(),
-            Highlight(6102, In(&Decoration::Opened, styles)).Box({600, 330})};
+            Tip(6102).SpeaksOf(styles).SpeaksOf(piece)};
 }
 
 const Registered<WorldGuide> NAMELESS{
@@ -74,20 +79,20 @@ const Registered<WorldGuide> NAMELESS{
      GuideWhen::ArrivedLevel,
      11002,
      &IsRoomDirty,
-     {PressClean(6001).Radius(0.85f), PressClean(6003).Radius(1.2f).Shifted({0, -34}).HandShifted({0.4f, 0.2f})}}};
+     {PressClean(6001).Radius(0.3f), PressClean(6003).Radius(0.6f).Shifted({50, 0}).HandShifted({0.6f, -0.1f})}}};
 const Registered<WorldGuide> NAMELESS{
     {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
+const Registered<WorldGuide> NAMELESS{{GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>,
+                                       Furnish(SofaNode, 6101, 6104, {-10, 10}, {50, 0})}};
+const Registered<WorldGuide> NAMELESS{{GuideId::AfterDecoGuide,
+                                       GuideWhen::ArrivedLevel,
+                                       11003,
+                                       [] { return !IsForSale<SofaNode>(); },
+                                       {BackToGuests().RingShifted({0.1144f, -0.26f})}}};
+const Registered<WorldGuide> NAMELESS{{GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>,
+                                       Furnish(TableNode, 6601, 6602, {5, 20}, {55, 5})}};
 const Registered<WorldGuide> NAMELESS{
-    {GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>, Furnish(SofaNode, 6101, 6104)}};
-const Registered<WorldGuide> NAMELESS{
-    {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
-const Registered<WorldGuide> NAMELESS{
-    {GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>, Furnish(TableNode, 6601, 6602)}};
-const Registered<WorldGuide> NAMELESS{{GuideId::ChangeBGGoToGame,
-                                       GuideWhen::UnlockDecoNode,
-                                       WallNode,
-                                       [] { return !Decoration::CanSpendStars(); },
-                                       {PressPlayAtHome(6002).After(0.5f)}}};
+    {GuideId::ChangeBGGoToGame, GuideWhen::UnlockDecoNode, WallNode, nullptr, {PressPlayAtHome(6002).After(0.5f)}}};
 
 // --- Upgrades -------------------------------------------------------------------------------------------------------
 
@@ -102,12 +107,14 @@ bool AwaitsFirstUpgrade(int facilityId) {
 GuideStep OpenUpgrades(int tip, bool freeSpeedUp) {
     return Press(tip, AtHome(&UIMainGroupController::UpgradeBtn))
         .Does([=] { UIMainGroupController::Instance()->ClickOnUpgrade(freeSpeedUp); })
+        .Radius(0.7f)
+        .HandShifted({0.4f, -0.4f})
         .After(0.5f)
         .WaitsForWindow();
 }
 
 GuideStep OrderUpgrade(int tip, int facilityId) {
-    return Press(tip, In(&UpgradeWindow::Get, &UpgradeWindow::BtnUpgrade)).Radius(0.53f).Prepares([=] {
+    return Press(tip, In(&UpgradeWindow::Get, &UpgradeWindow::BtnUpgrade)).Wider(-61).Prepares([=] {
         UpgradeWindow::Get()->SelectItem(facilityId);
     });
 }
@@ -130,13 +137,11 @@ const Registered<WorldGuide> NAMELESS{{
     .Accepts = [] { return AwaitsFirstUpgrade(Trolley) && !IsForSale<TableNode>(); },
     .Steps = {Tip(301), Tip(302), OpenUpgrades(303, false),
               OrderUpgrade(304, Trolley).Then([] { UpgradesOfMap().CanShowArrive = true; }).WaitsForWindow(),
-              Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue))
-                  .Unveiled()
-                  .Box({340, 110})
-                  .HandShifted({0.75f, 0.25f}),
-              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans)).After(0.5f).LeftOutIf([] {
-                  return !UpgradeWindow::Get();
-              }),
+              Press(GuideStep::Silent, In(&OpenDelivery, &HotelDeliveryController::BtnContinue)).Radius(0.3f),
+              Press(305, In(&UpgradeWindow::Get, &UpgradeWindow::CloseTrans))
+                  .Radius(0.7f)
+                  .HandShifted({0.2f, -0.3f})
+                  .LeftOutIf([] { return !UpgradeWindow::Get(); }),
               PressPlayAtHome(306).After(0.7f)},
 }};
 
@@ -147,7 +152,11 @@ const Registered<WorldGuide> NAMELESS{{
     .Accepts = [] { return AwaitsFirstUpgrade(CoffeeBar); },
     .Steps = {Tip(501), OpenUpgrades(502, true),
               OrderUpgrade(503, CoffeeBar).Then([] { UpgradesOfMap().Pause = true; }), Tip(505),
-              Press(506, In(&UpgradeWindow::Get, &UpgradeWindow::SpeedUpRect)).Then(&EndFreeSpeedUp).CountsAs(4)},
+              Press(506, In(&UpgradeWindow::Get, &UpgradeWindow::SpeedUpRect))
+                  .Wider(-40)
+                  .HandShifted({-0.5f, 0})
+                  .Then(&EndFreeSpeedUp)
+                  .CountsAs(4)},
     .AfterBreakOff = &EndFreeSpeedUp,
 }};
 
@@ -160,7 +169,11 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11008,
     .Accepts = [] { return bool(UICurrencyGroupController::Instance()); },
-    .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter)), Tip(902), Tip(903)},
+    .Steps = {Press(901, In(&UICurrencyGroupController::Instance, &DiamondCounter))
+                  .Radius(0.6f)
+                  .Wider(-40)
+                  .HandShifted({0, -0.25f}),
+              Tip(902), Tip(903)},
 }};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "engine/core/Delegate.h"
 #include "engine/scene/Node.h"
@@ -10,9 +11,9 @@
 struct HotelWorldGuideData {
     // --- What it points at and does ---------------------------------------------------------------------------------
     Ref<Node> target;
-    Delegate<Ref<Node>()> TargetGetter;   // in its place: asked each time
-    std::function<Ref<Node>()> SpokenOf;  // is seen beside the words, though it isn't the target
-    Action callbackInside;                // does what the button under the hole would
+    Delegate<Ref<Node>()> TargetGetter;           // in its place: asked each time
+    std::vector<std::function<Rect()>> SpokenOf;  // parts of the screen that the words leave free, beside the target
+    Action callbackInside;                        // does what the button under the hole would
     Action callbackOutside;
     bool canTouchAnywhere2FinishCurrentSubStep = false;
     bool forceGuide = true;   // else a touch outside of the hole takes the step away

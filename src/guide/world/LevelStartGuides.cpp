@@ -1,17 +1,12 @@
 // The guides on the way into a level: its rules, boosters, and levels of a special kind.
-#include "app/buses/EventDispatcher.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/ItemIds.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "level/ClientMgr.h"
-#include "meta/decoration/UIDecorationMainController.h"
-#include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/wallet/HotelItemModel.h"
-#include "ui/tasks/TaskSystem.h"
 #include "ui/window/UIManager.h"
 
 namespace {
@@ -23,27 +18,27 @@ Ref<LevelObjWindow> OpenGoals() {
 
 Ref<Node> Boosters() { return OpenGoals() ? OpenGoals()->Host().FindDeep("BoostersGroup") : nullptr; }
 
-GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow::PlayBtnTrans)).Radius(0.56f); }
+GuideStep PressPlay(int tip) { return Press(tip, In(&OpenGoals, &LevelObjWindow::PlayBtnTrans)).Radius(0.3f); }
 
 // --- Rules ----------------------------------------------------------------------------------------------------------
 
 // A level without that rule has no sign to point at.
 template <eFaildConditionType Rule>
-WorldGuide RuleGuide(GuideId guide, int levelId, int firstTip, int lastTip) {
+WorldGuide RuleGuide(GuideId guide, int levelId, int firstTip, int lastTip, Vec2 shift) {
     static const GuideStep::Finder sign =
         In(&OpenGoals, [](auto& window) { return window.GetFailConditionTrans(Rule); });
-    std::vector<MakeStep> steps{Highlight(firstTip, sign)};
+    std::vector<MakeStep> steps{Highlight(firstTip, sign).Wider(20).Shifted(shift)};
     for (int tip = firstTip + 1; tip < lastTip; ++tip) steps.emplace_back(Tip(tip));
     steps.emplace_back(PressPlay(lastTip));
     return {guide, GuideWhen::ArrivedLevel, levelId, [] { return sign() && sign()->IsActive(); }, steps};
 }
 
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601, 1603)};
+    RuleGuide<eFaildConditionType::Drop>(GuideId::DropFoodCondition, 11011, 1601, 1603, {-5, 2})};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001, 2004)};
+    RuleGuide<eFaildConditionType::MissGuest>(GuideId::MissGuestCondition, 11018, 2001, 2004, {-5, 2})};
 const Registered<WorldGuide> NAMELESS{
-    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501, 2504)};
+    RuleGuide<eFaildConditionType::MissOrder>(GuideId::MissOrderCondition, 11028, 2501, 2504, {-5, 5})};
 
 // --- Boosters -------------------------------------------------------------------------------------------------------
 
@@ -51,12 +46,18 @@ Ref<GiftBagOpenController> OpenChest() {
     return UIManager::Instance().GetOpenedWindowByPath<GiftBagOpenController>(UINameConst::GiftBagWindow);
 }
 
+GuideStep::Finder CellOf(int booster) {
+    return In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); });
+}
+
 GuideStep ShowInChest(int tip, int booster) {
-    return Highlight(tip, In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); }));
+    return Highlight(tip, CellOf(booster)).Radius(0.6f).RingShifted({0, -20});
 }
 
 GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {
-    return ShowInChest(tip, booster).Does([=] { OpenChest()->OnClickClose(withGuideCheck); });
+    return Tip(tip).Needs([] { return bool(OpenChest()); }).SpeaksOf(CellOf(booster)).Does([=] {
+        OpenChest()->OnClickClose(withGuideCheck);
+    });
 }
 
 GuideStep ChooseBooster(int tip, int booster) {
@@ -93,36 +94,14 @@ WorldGuide UseBooster(GuideId guide, int levelId, int tip) {
             {ChooseBooster(tip, Booster), PlayWithPresent(tip + 1, Booster)}};
 }
 
-// Whoever has come there needs no way, and after a restart of the game there is no chest.
-bool IsAtGoals() { return bool(OpenGoals()); }
-
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::Booster601,
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11007,
-    .Accepts = [] { return !IsAtGoals() || HotelItemModel::Instance().ItemNumber(ItemId::FlyShoes) > 0; },
-    .Steps = {ShowInChest(1201, ItemId::FlyShoes).LeftOutIf(&IsAtGoals),
-              CloseChest(1202, ItemId::FlyShoes, true).LeftOutIf(&IsAtGoals),
-              PressPlayAtHome(1203)
-                  .LeftOutIf(&IsAtGoals)
-                  .Needs([] { return !UIDecorationMainController::CanSpendStars(); })
-                  .After(0.6f)
-                  .WaitsForWindow(),
-              ChooseBooster(1204, ItemId::FlyShoes), PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
+    .Steps = {ShowInChest(1201, ItemId::FlyShoes), CloseChest(1202, ItemId::FlyShoes, true),
+              PressPlayAtHome(1203).After(0.6f).WaitsForWindow(), ChooseBooster(1204, ItemId::FlyShoes),
+              PlayWithPresent(GuideStep::Silent, ItemId::FlyShoes)},
 }};
-// The way to the level waits until the new star is spent, and for the delivery that comes then.
-Routine GoOnWithShoes() {
-    do {
-        co_await NextFrame();
-    } while (!TaskSystem::Model::Instance().IsHomeFree());
-    HotelWorldGuideManager::Instance().CheckContinue();
-}
-const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
-    auto goOn = [&home](const BaseEvent&) {
-        if (HotelWorldGuideManager::Instance().HasMark(GuideId::Booster601)) home.StartRoutine(GoOnWithShoes());
-    };
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, goOn});
-}}};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster602, 11024, ItemId::Sandglass, 2401)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster603, 12006, ItemId::DoubleCoins, 3001)};
 const Registered<WorldGuide> NAMELESS{NewBooster(GuideId::Booster604, 11010, ItemId::Phonograph, 2101)};

@@ -48,9 +48,9 @@ const Registered<WorldGuide> NAMELESS{{
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_FishPool_2,
     .Steps = {Remark(840502).Needs(&IsShown<Main>), Press(840503, In(&Main::Get, &Main::AtlasBtnRect)),
-              Highlight(840504, In(&Album::Get, &Album::GetFirstItem)).Radius(0.56f).Does(&CloseShown<Album>),
-              Highlight(840505, In(&Main::Get, &Main::RewardProgressRect)).Box({480, 100}),
-              Press(840506, In(&Main::Get, &Main::RewardProgressRect)).Box({480, 100}),
+              Highlight(840504, In(&Album::Get, &Album::GetFirstItem)).Does(&CloseShown<Album>),
+              Highlight(840505, In(&Main::Get, &Main::RewardProgressRect)),
+              Press(840506, In(&Main::Get, &Main::RewardProgressRect)),
               Remark(840507)
                   .Needs(&IsShown<Track>)
                   .Prepares([] { Track::Get()->FocusToReward(-1); })
@@ -63,7 +63,7 @@ const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_FishPool_3,
     .Accepts = [] { return bool(Main::GuideDeco()); },
     .Steps = {Press(840701, In(&Main::Get, &Main::GetGuideDecoRectTransform)).Does(&SelectGuideDeco),
-              Highlight(840702, In(&Main::Get, &Main::BottomBarRect)).Box({500, 140}),
+              Highlight(840702, In(&Main::Get, &Main::BottomBarRect)),
               Press(840703, In(&Main::Get, &Main::GetGuideDecoRectTransform))},
 }};
 

@@ -79,7 +79,7 @@ const Registered<WorldGuide> NAMELESS{{
               Highlight(1000002, In(&UIDecorationMainController::Opened, &UIDecorationMainController::CleanBtn))
                   .Radius(0.7f),
               Highlight(1000003, &TokenCounter).Radius(0.7f),
-              Highlight(1000004, AtHome(&Home::UpgradeBtn)).Radius(0.7f), PressPlayAtHome(1000005).Radius(0.7f),
+              Highlight(1000004, AtHome(&Home::UpgradeBtn)).Radius(0.7f), PressPlayAtHome(1000005),
               Highlight(1000006, In(&LevelObjWindow::Get, &LevelObjWindow::NormalPlayBtnTrans))
                   .Radius(0.45f)
                   .Does(&CloseLevelWindow),

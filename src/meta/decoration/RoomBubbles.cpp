@@ -95,13 +95,16 @@ void UIDecorationMainController::HideBoards(std::optional<int> butThatOf) {
     if (ShowingCleanBoard()) _cleanBtn->HideBoard();
 }
 
-// --- The hand that reminds a new player of stars that buy something --------------------------------------------------
+// --- The hand that reminds a new player of stars ---------------------------------------------------------------------
 
 bool UIDecorationMainController::ShouldShowDecoTip() {
     constexpr int FirstLevel = 5, LastMap = 12;
     if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
     const ClientMgr& client = ClientMgr::Instance();
-    return client.CurLevel() >= FirstLevel && client.CurMapId() <= LastMap && CanSpendStars();
+    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
+    bool isInShowroom = room && room->Type() == Room::RoomType::Exhibition;
+    return client.CurLevel() >= FirstLevel && client.CurMapId() <= LastMap && !isInShowroom &&
+           Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
 }
 
 bool UIDecorationMainController::CanSpendStars() {
@@ -130,9 +133,7 @@ static Ref<Node> ShowDecoTip(Node& bubble) {
 void UIDecorationMainController::OnBubbleShow() {
     if (!ShouldShowDecoTip()) _isShowingDecoTip = false;
     if (!ShouldShowDecoTip() || _isShowingDecoTip) return;
-    auto first = std::ranges::find_if(_uiBubbles, [](auto& entry) {
-        return entry.second->IsShowingNotPreview() && MethodInjector::I().NodeAffordable(entry.second->Node());
-    });
+    auto first = std::ranges::find_if(_uiBubbles, [](auto& entry) { return entry.second->IsShowingNotPreview(); });
     if (first == _uiBubbles.end()) return;
     HideDecoTip();
     _decorateTip = ShowDecoTip(*first->second->RectTransform());

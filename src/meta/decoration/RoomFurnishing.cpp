@@ -126,8 +126,6 @@ void UIDecorationMainController::PlaceSelectPanel(const RoomNode& node) {
     Vec2 stretch{screen.X / SelectUIFit::DesignSize.X, screen.Y / SelectUIFit::DesignSize.Y};
     Vec2 bubble = node.Bubble ? node.Bubble->LocalPosition().Flat() : screen / 2;
     Vec2 place = SelectUIFit::PanelPosition({bubble.X / stretch.X, bubble.Y / stretch.Y}) * stretch;
-    constexpr float High = 0.7f;
-    if (bubble.Y > screen.Y * High) place.Y = 0;  // to the lower edge: in the middle it would cover what hangs there
     _selectPanel->SetPosition(_screenOrigin->ToWorld(place).Flat(), Space::World);
     UIRoot::Instance().FitUIPos(_selectPanel->Scenode(), _safeArea);
 }

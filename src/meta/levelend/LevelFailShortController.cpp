@@ -3,7 +3,6 @@
 #include "config/world/WorldConfigModel.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "guide/overlay/GuideRing.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/levelend/LevelChanceController.h"
@@ -40,17 +39,15 @@ void LevelFailShortController::OnOpenWindow(const Args&) {
 
 // From the first moment; the band then leaves it free.
 void LevelFailShortController::PointAt(Vec2 mistake) {
-    constexpr float radius = GuideRing::Radius, halfOfBand = 150, apart = radius + halfOfBand;
-    const Rect hole = GuideRing::Around(mistake, {radius, radius}, Host().Area());
+    constexpr float radius = 100, halfOfBand = 150, apart = radius + halfOfBand;
     auto ring = FindObj("Mistake");
-    GuideRing::Fit(*ring, hole);
-    ring->SetLocalScale(GuideRing::ScaleFor(hole));
+    ring->SetLocalPosition(mistake);
     ring->SetActive(true);
     auto shade = GetItem<Spotlight>("Shade");
     shade->Hole = Spotlight::Shape::Round;
     shade->HoleTakesHits = true;
-    shade->Center = hole.Center();
-    shade->HalfSize = hole.Size() / 2;
+    shade->Center = mistake;
+    shade->HalfSize = {radius, radius};
     if (std::abs(mistake.Y) < apart)
         FindObj("Place")->SetLocalPosition(Vec2(0, mistake.Y > 0 ? mistake.Y - apart : mistake.Y + apart));
 }

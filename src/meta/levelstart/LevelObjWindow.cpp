@@ -232,8 +232,7 @@ void LevelObjWindow::CheckGuide(bool showBoostTip) {
     using enum HotelWorldGuideStepEnum;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.CheckContinue();
-    for (auto step :
-         {Booster601, DropFoodCondition, MissGuestCondition, MissOrderCondition, UseBooster602, UseBooster603}) {
+    for (auto step : {DropFoodCondition, MissGuestCondition, MissOrderCondition, UseBooster602, UseBooster603}) {
         guides.CheckGuide(step, _shownLevelId);
     }
     if (showBoostTip) HintAtBooster();

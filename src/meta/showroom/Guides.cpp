@@ -19,7 +19,7 @@ static Ref<Node> ShowroomButton(UIMainGroupController& home) { return home.Butto
 
 static const Registered<WorldGuide> NAMELESS{{
     .GuideStep = Model::WorldGuide1,
-    .Steps = {Press(999001, In(&UIMainGroupController::Instance, &ShowroomButton)).Radius(0.6f).CountsAs(1).Does([] {
+    .Steps = {Press(999001, In(&UIMainGroupController::Instance, &ShowroomButton)).Radius(0.45f).CountsAs(1).Does([] {
         Model::Instance().EnterExhibition();
     })},
 }};
@@ -28,6 +28,7 @@ static GuideStep PressStatue(int tip) {
     using Decoration = UIDecorationMainController;
     auto bubble = [](Decoration& window) { return window.GetBubbleTransform(UIMainHome::GuidedNode); };
     return Press(tip, In(&Decoration::Opened, bubble))
+        .Radius(0.45f)
         .Needs([] { return Decoration::CurrentStatus() == DecoStatus::Waiting; })
         .Does([] { Decoration::Opened()->GetBubble(UIMainHome::GuidedNode)->onClick(); });
 }
@@ -36,7 +37,6 @@ static GuideStep ShowCell(int tip, size_t index) {
     auto cell = [index](UIExhibition& panel) { return panel.GetItemRectByIndex(index); };
     return Highlight(tip, In(&UIExhibition::I, cell))
         .Radius(0.75f)
-        .Unveiled()
         .SpeaksOf(In(&UIExhibition::I, &UIExhibition::RowOfPieces));
 }
 
@@ -70,15 +70,15 @@ static const Registered<WorldGuide> NAMELESS{{
     .GuideStep = Model::WorldGuide2,
     .Steps = {PressStatue(999002).CountsAs(2),
               Press(999003, In(&UIExhibition::I, &UIExhibition::ConfirmSelectBtn))
+                  .Radius(0.45f)
                   .Does(&TakeFirstPiece)
-                  .Unveiled()
                   .SpeaksOf(In(&UIExhibition::I, &UIExhibition::RowOfPieces))
                   .WaitsForWindow()
                   .CountsAs(3),
-              PressStatue(999006).Then([] { TryOn(PhoneBox); }).Unveiled().CountsAs(4),
+              PressStatue(999006).Then([] { TryOn(PhoneBox); }).CountsAs(4),
               ShowCell(999007, 1).Does([] { TryOn(PharaohsMask); }).CountsAs(5),
               ShowCell(999008, 2).Does(&LeavePanel).CountsAs(6),
-              Highlight(999009, In(&UIMainHome::I, &UIMainHome::Currency)).Does(&EndTour).CountsAs(7)},
+              Highlight(999009, In(&UIMainHome::I, &UIMainHome::Currency)).Radius(0.45f).Does(&EndTour).CountsAs(7)},
 }};
 
 }  // namespace Exhibition

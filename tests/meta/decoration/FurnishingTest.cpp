@@ -1,5 +1,4 @@
 #include "TestAds.h"
-#include "config/home_tables/DataVisiter.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
@@ -261,7 +260,7 @@ TEST_CASE("the preview can't begin while a place that has just been paid waits f
     CHECK(room.RunUntil([] { return !UIMainGroupController::Instance()->IsUIOut(); }));
 }
 
-TEST_CASE("one hand reminds of stars that buy a place, until one is bought") {
+TEST_CASE("one hand reminds of stars, until a place is bought") {
     TestRoom room({}, {.Prepare = [] { StandAt(11005); }});
     auto hands = [] {
         return std::ranges::count_if(UIDecorationMainController::I()->Host().GetAll<Label>(),
@@ -272,16 +271,10 @@ TEST_CASE("one hand reminds of stars that buy a place, until one is bought") {
         UIDecorationMainController::I()->UpdateBubbles();
         room.Frames(3);
         CHECK(hands() == 1);
-    }
-    std::string& price = DataVisiter::Instance().GetNodeConfigById(room.Sofa)->Unlock_Cost;
-    for (auto [cost, isInReach] : {std::pair("150,6", false), {"150,5", true}}) {
-        price = cost;
-        CHECK(UIDecorationMainController::ShouldShowDecoTip() == isInReach);
-        CHECK(UIDecorationMainController::CanSpendStars() == isInReach);
+        CHECK(UIDecorationMainController::ShouldShowDecoTip() == (stars > 0));
     }
     ClientMgr::Instance().SetCurLevelId(11004);
     CHECK_FALSE(UIDecorationMainController::ShouldShowDecoTip());
-    CHECK(UIDecorationMainController::CanSpendStars());  // other things wait for them all the same
     ClientMgr::Instance().SetCurLevelId(11005);
     room.Run(1);
     CHECK(room.Find("TipText"));

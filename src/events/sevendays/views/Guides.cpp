@@ -48,7 +48,7 @@ const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_2,
      .Accepts = IsOnMainMap,
      .Steps = {TourTip(880202).CountsAs(1), PressFirstBuilding,
-               Highlight(880204, In(&Fairground, &UICarnivalMain::MissionDesc)).Radius(0.6f).CountsAs(3).Does([] {
+               TourTip(880204).SpeaksOf(In(&Fairground, &UICarnivalMain::MissionDesc)).CountsAs(3).Does([] {
                    Fairground()->GuideCloseBuildingDetail();
                }),
                [] { return ShowBox(880207, 3, 4); }, [] { return ShowBox(880208, 7, 5); },

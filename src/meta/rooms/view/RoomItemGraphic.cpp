@@ -87,6 +87,22 @@ bool RoomItemGraphic::TouchTest(Vec2 screen) const {
     return std::ranges::any_of(_root->GetAll<TouchArea>(false), [&](auto& area) { return area->Contains(world); });
 }
 
+Rect RoomItemGraphic::ScreenArea() const {
+    constexpr float Far = 1e6f;
+    Vec2 min{Far, Far}, max{-Far, -Far};
+    if (!_root) return {};
+    for (auto& area : _root->GetAll<TouchArea>(false)) {
+        for (const Rect& box : area->Boxes) {
+            const Camera& camera = *_item.Node().Room().Camera;
+            const Vec2 low = camera.WorldToScreen(area->Host().ToWorld(box.Min()));
+            const Vec2 high = camera.WorldToScreen(area->Host().ToWorld(box.Max()));
+            min = {std::min(min.X, low.X), std::min(min.Y, low.Y)};
+            max = {std::max(max.X, high.X), std::max(max.Y, high.Y)};
+        }
+    }
+    return {min.X, min.Y, max.X - min.X, max.Y - min.Y};
+}
+
 // --- Moves ----------------------------------------------------------------------------------------------------------
 
 void RoomItemGraphic::Play(const std::string& state, Action atEnd) {

@@ -29,6 +29,7 @@ public:
     Vec2 ScreenPos() const;
     Vec3 WorldPosition() const { return _worldPosition; }
     bool TouchTest(Vec2 screen) const;
+    Rect ScreenArea() const;  // around all that can be touched
 
     void OnTap() { Play("Choice"); }
     void OnSelected() { Play("Choice"); }

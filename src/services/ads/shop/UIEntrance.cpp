@@ -54,13 +54,13 @@ bool IsEntranceShown() {
 
 // It only shows the button: a tap neither starts a video nor buys anything.
 GuideStep PointAt(int tip, Ref<Node> (UIRvShopMain::*button)() const) {
-    return Highlight(tip, In(&UIRvShopMain::Instance, button)).Radius(0.6f);
+    return Press(tip, In(&UIRvShopMain::Instance, button)).OrAnywhere().Radius(0.6f);
 }
 
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::WorldGuide_RvShop_2,
     .Accepts = [] { return ClientMgr::Instance().IsMapMain(); },
-    .Steps = {Tip(840101).Needs(&IsEntranceShown), PointAt(840102, &UIRvShopMain::FirstGainButton).After(0.2f),
+    .Steps = {Tip(840101).Needs(&IsEntranceShown), PointAt(840102, &UIRvShopMain::FirstGainButton).Rests(0.2f),
               PointAt(840103, &UIRvShopMain::PassButton), Tip(840104)},
 }};
 

@@ -51,7 +51,7 @@ GuideStep PressEntrance(int tip) {
 
 GuideStep ShowFirstPrize(int tip) {
     auto chest = []() -> Ref<Node> { return FirstRow() ? &FirstRow()->GetRewardScenode() : nullptr; };
-    return Ring(tip, chest).Unveiled().Prepares([] { FirstRow()->OnRewardClick(); });  // the prizes are seen beside it
+    return Ring(tip, chest).Prepares([] { FirstRow()->OnRewardClick(); });
 }
 
 template <GuideId Next>

@@ -50,10 +50,6 @@ void UIStore::OnOpenWindow(const Args&) {
     _returning.Stop();
     ShowAnim();
     if (_itemHome.empty()) StartRoutine(InitHomePage());
-    // Who finds the shop alone needs no guide there.
-    constexpr auto WayToShop = HotelWorldGuideStepEnum::Shop1;
-    auto& guides = HotelWorldGuideManager::Instance();
-    if (!guides.HasMark(WayToShop)) guides.SaveStep(WayToShop);
     ZovuzAD::SendGameEvent("GAME_EVENT_BANK_NUM");
     Model::Instance().SendActivityBI();
 }
