@@ -14,7 +14,8 @@ namespace ActiveMission {
 
 static const Registered<CheatTab> NAMELESS{{25, "活跃任务", "Daily missions", &Model::GetDebugCfg}};
 
-static void ForgetGuide() {
+static void ForgetGuides() {
+    HotelWorldGuideManager::Instance().ClearStep(HotelWorldGuideStepEnum::WorldGuide_ActiveMission_1);
     HotelWorldGuideManager::Instance().ClearStep(HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2);
 }
 
@@ -50,14 +51,14 @@ std::vector<DebugCfg> Model::GetDebugCfg() {
         {"跨天刷新任务", "Draw as on a new day", [](auto&) { Instance().DebugNextDay(); }},
         {"增加能量", "Add tokens (1: count)", [](auto& in) { Data().Token += in.NumberOr(0); }},
         {"设定能量", "Set the tokens (1: count)", [](auto& in) { Data().Token = in.NumberOr(0); }},
-        {"清除引导", "Forget the guide", [](auto&) { ForgetGuide(); }},
+        {"清除引导", "Forget the guides", [](auto&) { ForgetGuides(); }},
         {"重置当前任务", "Reset the main mission", [](auto&) { Instance().DebugResetCurrent(); }},
         {"清除任务数据", "Clear missions and tokens", ClearMissions},
     };
 }
 
 void Model::DebugReset() {
-    ForgetGuide();
+    ForgetGuides();
     OnTaskStatusEvent(Status::None, Status::Pause);  // closes its windows
     ResetMission(true);
     Data().Clear();

@@ -2,6 +2,7 @@
 
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
+#include "events/activemission/UINotice.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/world/GuideSteps.h"
 #include "ui/common/BlockInput.h"
@@ -9,8 +10,12 @@
 
 namespace ActiveMission {
 
-static constexpr GuideId MainGuide = GuideId::WorldGuide_ActiveMission_2;
 static constexpr float HoleRadius = 0.45f;
+
+static const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = NoticeGuide,
+     .Steps = {
+         Press(840201, In(&UINotice::Get, &UINotice::BtOk)).SpeaksOf(In(UINotice::Path, "Desc")).Radius(HoleRadius)}}};
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = MainGuide,
@@ -18,20 +23,20 @@ static const Registered<WorldGuide> NAMELESS{
                Highlight(840203, In(&UIMain::Get, &UIMain::MainGroup)).WithoutRing().Radius(HoleRadius),
                Highlight(840204, In(&UIMain::Get, &UIMain::PlayNextLevelBtn)).Radius(HoleRadius)}}};
 
-bool IsGuideDue() {
+bool IsGuideDue(HotelWorldGuideStepEnum guide) {
     const HotelWorldGuideManager& guides = HotelWorldGuideManager::Instance();
-    return Model::Instance().IsRunning() && !guides.IsRunning() && guides.CanDoGuide(MainGuide, 0);
+    return Model::Instance().IsRunning() && !guides.IsRunning() && guides.CanDoGuide(guide, 0);
 }
 
-Routine PlayGuide() {
+Routine PlayGuide(HotelWorldGuideStepEnum guide, Ref<Node> window) {
     constexpr float settleSeconds = 0.2f;
     Hold mask = BlockInput();
     co_await Seconds(settleSeconds);
     co_await EndOfFrame();
     mask.Release();
-    HotelWorldGuideManager::Instance().CheckGuide(MainGuide, 0);
+    HotelWorldGuideManager::Instance().CheckGuide(guide, 0, window);
     co_await Frames(2);  // it begins at the end of a frame
-    co_await Until([] { return !HotelWorldGuideManager::Instance().HasMark(MainGuide); });
+    co_await Until([guide] { return !HotelWorldGuideManager::Instance().HasMark(guide); });
 }
 
 }  // namespace ActiveMission

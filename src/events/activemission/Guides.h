@@ -3,8 +3,11 @@
 
 namespace ActiveMission {
 
-// To the main window.
-bool IsGuideDue();
-Routine PlayGuide();  // to its end, after a moment in which nothing can be clicked
+inline constexpr auto NoticeGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_1;
+inline constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_ActiveMission_2;
+
+bool IsGuideDue(HotelWorldGuideStepEnum guide);
+// In this window, to its end, after a moment in which nothing can be clicked.
+Routine PlayGuide(HotelWorldGuideStepEnum guide, Ref<Node> window);
 
 }  // namespace ActiveMission

@@ -96,8 +96,8 @@ void UIMain::OnCloseWindow(bool) {
 
 Routine UIMain::GuideOrClaim() {
     co_await EndOfFrame();
-    if (IsGuideDue()) {
-        co_await PlayGuide();
+    if (IsGuideDue(MainGuide)) {
+        co_await PlayGuide(MainGuide, Host());
     } else {
         Model::Instance().ShowMainReward();
     }

@@ -1,5 +1,6 @@
 #include "events/activemission/UINotice.h"
 
+#include "events/activemission/Guides.h"
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
 #include "meta/home/UIMainGroupController.h"
@@ -10,17 +11,23 @@ namespace ActiveMission {
 WINDOW_CLASS_AT(UINotice, UINotice::Path)
 
 Ref<UINotice> UINotice::Open() { return UIManager::Instance().OpenWindow<UINotice>(Path, UIWindowType::PopupTip); }
+Ref<UINotice> UINotice::Get() { return UIManager::Instance().GetOpenedWindowByPath<UINotice>(Path); }
 std::vector<std::string> UINotice::TaskCheckNameList() const { return {Model::CheckFilterNotice}; }
 
 void UINotice::PrivateAwake() {
-    OnClick("Root/ConfirmButton", {this, &UINotice::OnClickOk});
+    BtOk = OnClick("Root/ConfirmButton", {this, &UINotice::OnClickOk});
     OnClick("Root/CloseButton", {this, &UINotice::OnClickClose});
 }
 
 void UINotice::OnOpenWindow(const Args&) {
     Model::Data().IsPop = false;
     EnableMask(true);
-    Appear({this, [this] { EnableMask(false); }});
+    Appear({this, &UINotice::OnAppeared});
+}
+
+void UINotice::OnAppeared() {
+    EnableMask(false);
+    if (IsGuideDue(NoticeGuide)) StartRoutine(PlayGuide(NoticeGuide, Host()));
 }
 
 void UINotice::OnCloseWindow(bool) { UIMainGroupController::TryAnimShow(this); }

@@ -8,12 +8,16 @@ class UINotice : public LevelDialog {
 public:
     static constexpr const char* Path = "TarvikUI/ActiveMission/UINotice";
     static Ref<UINotice> Open();
+    static Ref<UINotice> Get();  // none unless it is open
+
+    Ref<Node> BtOk;
 
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
     void OnCloseWindow(bool) override;
     std::vector<std::string> TaskCheckNameList() const override;
+    void OnAppeared();
     void OnClickOk();
     void OnClickClose();
 };

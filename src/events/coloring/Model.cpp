@@ -166,7 +166,7 @@ StorageEventColor& Model::GetData() const {
 Row<Base> Model::ConfigBase() { return ConfigMgr().BaseList.empty() ? nullptr : ConfigMgr().BaseList.front(); }
 
 int Model::GetTutorialId(TutorialType type) {
-    static constexpr const char* names[] = {"T2_1", "T2_2", "T3_1", "T4_1", "T4_2", "T4_3"};
+    static constexpr const char* names[] = {"T1_1", "T2_1", "T2_2", "T3_1", "T4_1", "T4_2", "T4_3"};
     return Tamberlo::Config::Events::FindTutorial(ConfigMgr().TutorialList, names[size_t(type)]);
 }
 

@@ -20,7 +20,7 @@ using Tamberlo::Config::EventColor::Group;
 using Tamberlo::Config::EventColor::Level;
 
 // Each is a row of the tables "tutorial" and "bi".
-enum class TutorialType { T2_1, T2_2, T3_1, T4_1, T4_2, T4_3 };
+enum class TutorialType { T1_1, T2_1, T2_2, T3_1, T4_1, T4_2, T4_3 };
 enum class BIType {
     ShowEntry,
     ClaimReward,
@@ -43,6 +43,7 @@ public:
     static constexpr int SeriesClosed = -1;  // as a group's id
 
     using GuideStepId = HotelWorldGuideStepEnum;
+    static constexpr GuideStepId Guide1 = GuideStepId::WorldGuide_EventColor_1;  // in the notice
     static constexpr GuideStepId Guide2 = GuideStepId::WorldGuide_EventColor_2;  // in the selection
     static constexpr GuideStepId Guide3 = GuideStepId::WorldGuide_EventColor_3;  // before the first region
     static constexpr GuideStepId Guide4 = GuideStepId::WorldGuide_EventColor_4;  // after it

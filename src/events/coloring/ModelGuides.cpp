@@ -1,4 +1,4 @@
-// How the player is shown from the selection to the first painted region.
+// How the player is shown from the notice to the first painted region.
 #include "events/coloring/Model.h"
 #include "events/coloring/views/Popups.h"
 #include "events/coloring/views/UIColorLevelReward.h"
@@ -27,6 +27,10 @@ void Model::OfferGuides() {
     using Selection = UIMainSelectLevel;
     constexpr int unset = GuideStep::Silent;  // the tables come later
     Action holdBrush = [this] { IsCanTouchColor = false; }, freeBrush{this, &Model::DelayClickColor};
+
+    GuideStep confirm =
+        Press(unset, In(UINotice::Path, "ConfirmButton")).SpeaksOf(In(UINotice::Path, "Desc")).Radius(0.45f);
+    Offer(Guide{.Id = Guide1, .Window = UINotice::Path, .Steps = {Saying(T1_1, confirm)}});
 
     GuideStep chest = Highlight(unset, &ShowFirstRewards).Radius(1).Wider(200).Shifted({-45, -40});
     GuideStep start = Press(unset, In(&Selection::Get, &Selection::GetStartBtn))

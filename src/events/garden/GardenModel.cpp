@@ -81,7 +81,10 @@ static MakeStep ShowOnPath(int tutorialId, std::function<Ref<Node>(const UIMain&
 }
 
 void Model::OfferGuides() {
-    Offer(Guide{.Id = MainGuide,
+    GuideStep confirm =
+        Press(840301, In(NoticePath, "ConfirmButton")).SpeaksOf(In(NoticePath, "Desc")).HandShifted({0, 0.5f});
+    Offer(Guide{.Id = Guide1, .Window = NoticePath, .Steps = {confirm}});
+    Offer(Guide{.Id = Guide2,
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
                 .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),

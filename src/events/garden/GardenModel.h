@@ -15,7 +15,8 @@ class Model : public Activity::Event<Model> {
 public:
     static constexpr const char* TypeName = "EventGarden.Model";
     static constexpr const char* NoticePath = "EventGarden/UINotice";
-    static constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_Garden_2;
+    static constexpr auto Guide1 = HotelWorldGuideStepEnum::WorldGuide_Garden_1;
+    static constexpr auto Guide2 = HotelWorldGuideStepEnum::WorldGuide_Garden_2;
 
     std::string ActivityType() const override { return "OPS_EVENT_TYPE_GARDEN"; }
     void InitFromServerData(const Activity::Record& record) override;

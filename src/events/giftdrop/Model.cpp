@@ -58,6 +58,8 @@ void Model::MeetGame() {
 void Model::OfferGuides() {
     auto inMain = [](const char* name) { return In(UIMain::Path, name); };
     auto light = [](int tip, GuideStep::Finder target) { return Highlight(tip, std::move(target)).WithoutRing(); };
+    GuideStep confirm = Press(840601, In(NoticePath, "ConfirmButton")).SpeaksOf(In(NoticePath, "Desc"));
+    Offer(Guide{.Id = NoticeGuide, .Window = NoticePath, .Steps = {std::move(confirm).WithoutArrow().Radius(0.45f)}});
     Offer(Guide{
         .Id = MainGuide,
         .Window = UIMain::Path,

@@ -21,7 +21,8 @@ class Model : public Activity::Event<Model>, public SantaSender {
 public:
     static constexpr const char* TypeName = "ChristmasCarnival.Model";
     static constexpr const char* AnalyticsName = "Christmas_2022";
-    static constexpr auto MainGuide = HotelWorldGuideStepEnum::WorldGuide_ChristmasCarnival2022MainUI;
+    static constexpr auto NoticeGuide = HotelWorldGuideStepEnum::WorldGuide_ChristmasCarnival2022Notice,
+                          MainGuide = HotelWorldGuideStepEnum::WorldGuide_ChristmasCarnival2022MainUI;
     enum BundleLimitType { None, PerDay, Once };
 
     // What the cheat panel forces.

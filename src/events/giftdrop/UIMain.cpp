@@ -96,6 +96,7 @@ void UIMain::Bind() {
 }
 
 void UIMain::Show(const Args&) {
+    HotelWorldGuideManager::Instance().SaveStep(Model::NoticeGuide);
     CurrencyUtils::Push({.CurrencyType = TopCurrencyType::None, .Owner = this});
     RefreshButtons();
     RefreshTree();

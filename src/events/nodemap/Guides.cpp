@@ -21,6 +21,12 @@ void Model::OfferGuides() {
     auto ofFirstNode = [](const char* reward) {
         return In(&UIMain::Get, [reward](UIMain& window) { return window.GetFirstNode()->Host().FindDeep(reward); });
     };
+    Offer(Guide{.Id = Guide1,
+                .Window = UIEnterTip::Path,
+                .Steps = {steps.Ask("T1_1", In(UIEnterTip::Path, "StartButton"))
+                              .SpeaksOf(In(UIEnterTip::Path, "Desc"))
+                              .Radius(0.45f)
+                              .CountsAs(1)}});
     Offer(Guide{.Id = Guide2,
                 .Steps = {steps.Tell("T2_1").CountsAs(1),
                           steps.Ask("T2_2", In(UIMain::Path, "StartButton")).Radius(0.55f).CountsAs(2)}});

@@ -18,7 +18,8 @@ enum class RewardCode { Ok, UnknownError, Gained, NotReach, NotPay, InCd };
 class Model : public Activity::Event<Model> {
 public:
     static constexpr const char* TypeName = "EventHalloween2022.Model";
-    static constexpr GuideId Guide2 = GuideId::WorldGuide_EventHalloween2022_2,
+    static constexpr GuideId Guide1 = GuideId::WorldGuide_EventHalloween2022_1,
+                             Guide2 = GuideId::WorldGuide_EventHalloween2022_2,
                              Guide3 = GuideId::WorldGuide_EventHalloween2022_3,
                              Guide4 = GuideId::WorldGuide_EventHalloween2022_4,
                              Guide5 = GuideId::WorldGuide_EventHalloween2022_5;

@@ -56,6 +56,15 @@ static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourSto
     return std::move(step).CountsAs(stop.SubStep)();
 }
 
+Activity::Guide NoticeGuide(TaskPass& pass) {
+    std::string notice = pass.Descriptor.Path("UINotice");
+    GuideStep confirm =
+        Press(GuideStep::Silent, In(notice, "ConfirmButton")).SpeaksOf(In(notice, "Desc")).Radius(0.45f);
+    return {.Id = pass.Descriptor.Guide(1),
+            .Window = notice,
+            .Steps = {std::move(confirm).Says([&pass] { return pass.GetTutorialId("T1_1"); })}};
+}
+
 Activity::Guide MainGuide(TaskPass& pass) {
     Activity::Guide guide{.Id = pass.Descriptor.Guide(2), .Window = pass.Descriptor.Path("UIMain")};
     int leftOut = 0;

@@ -47,6 +47,7 @@ void TaskPass::MeetGame() {
                     .On = Popup::Maps::All});
     }
     OfferSpecialOffer();
+    Offer(NoticeGuide(*this));
     Offer(MainGuide(*this));
     CountForTasks();
     if (_board) AddEvent(EventEnum::BattlePassOnExpChanged, {this, &TaskPass::OnExpChanged});

@@ -93,11 +93,13 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     CommonEvent::DispatchEvent(EventEnum::OnDecorBackToMainUIState);
     REQUIRE(game.RunUntil(isIntroduced));
     CHECK(Tamberlo::RedPointCenter::Instance().Get(Model::GUID) == 1);
-    HotelWorldGuideManager::Instance().OpenGuide = true;
-    Learner learner(game);
     game.Run(2);
-    game.Click("UINotice/Root/ConfirmButton");
-    for (int step = 0; step < 3; ++step) {
+    game.Click("UINotice/Root/CloseButton");
+    game.Run(2);
+    HotelWorldGuideManager::Instance().OpenGuide = true;
+    UINotice::Open();
+    Learner learner(game);
+    for (int step = 0; step < 4; ++step) {
         REQUIRE(game.RunUntil([] { return HotelWorldGuideManager::Instance().IsRunning(); }));
         game.Run(1);
         REQUIRE(learner.FollowStep());

@@ -218,7 +218,7 @@ TEST_CASE("hints grow dearer until the next day's notice, and one for a video le
     CHECK(game.Model().GetData().CoinCost == 0);
 }
 
-TEST_CASE("the guides lead to the first region, and their taps paint nothing") {
+TEST_CASE("the guides lead from the notice to the first region, and their taps paint nothing") {
     auto skipOthers = [] {
         using Step = HotelWorldGuideStepEnum;
         for (int step = 0; step < 1000; ++step) HotelWorldGuideManager::Instance().SaveStep(Step(step));
@@ -235,7 +235,7 @@ TEST_CASE("the guides lead to the first region, and their taps paint nothing") {
         game.Frames(3);
     };
     EventColor::UINotice::Open();
-    game.Click("ConfirmButton");
+    follow(game.Model().Guide1, "ConfirmButton");
     follow(game.Model().Guide2, "Awards");
     CHECK(game.Owned(game.Paint) == 15);
     follow(game.Model().Guide2, "btnSelect");

@@ -65,7 +65,7 @@ struct GardenPathGame : TestEvents {
 
 TEST_CASE("a won level walks the garden path, and one that is lost or left leads back to the start of the round") {
     using End = void (*)(GardenPathGame&);
-    End won = [](GardenPathGame& game) { Win(game); }, lost = [](GardenPathGame& game) { Lose(game); };
+    End won = [](GardenPathGame&game) { Win(game); }, lost = [](GardenPathGame&game) { Lose(game); };
     End left = [](GardenPathGame&) {};
     const struct {
         const char* Name;
@@ -271,7 +271,7 @@ TEST_CASE("giving a level up shows the way back before it is left") {
     CHECK(game.Model().CurNode() == 6);
 }
 
-TEST_CASE("the garden's notice comes once a day, and a guide leads along the path") {
+TEST_CASE("the garden's notice comes once a day, and guides lead from it along the path") {
     GardenPathGame game;
     game.Restart();
     game.FetchList();
@@ -285,8 +285,9 @@ TEST_CASE("the garden's notice comes once a day, and a guide leads along the pat
     guides.OpenGuide = true;
     game.Model().RepeatGuides();
     game.Run(2);
-    CHECK_FALSE(guides.IsRunning());
-    game.Click("ConfirmButton");
+    game.Picture("guide0");
+    REQUIRE(guides.IsRunning());
+    game.Tap(*game.Find("ConfirmButton"));
     for (int step = 1; step <= 4; ++step) {
         game.Run(2.5);
         game.Picture(Format("guide{0}", step));

@@ -194,21 +194,20 @@ TEST_CASE("the bubble stays after a failed video, pays for a watched one, and go
     CHECK_FALSE(UIFlyBubble::Find());  // also behind a window
 }
 
-TEST_CASE("the guide leads through the tree and its bundles") {
+TEST_CASE("the guides lead from the notice through the tree and its bundles") {
     GiftDropGame game;
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
     game.Carnival().RepeatGuides();
     game.Carnival().OpenNotice();
-    game.Click("ConfirmButton");
-    for (int step = 1; step <= 7; ++step) {
+    for (int step = 1; step <= 8; ++step) {
         CAPTURE(step);
         REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }, 5));
         game.Run(1.5);
         game.Picture("guide_" + std::to_string(step));
-        CHECK(bool(UIGiftBag::Get()) == (step == 5 || step == 6));
-        if (step == 4) {
-            game.Tap(*game.Find("BundleButton"));
+        CHECK(bool(UIGiftBag::Get()) == (step == 6 || step == 7));
+        if (step == 1 || step == 5) {
+            game.Tap(*game.Find(step == 1 ? "ConfirmButton" : "BundleButton"));
         } else {
             game.TapAt({60, 60});
         }

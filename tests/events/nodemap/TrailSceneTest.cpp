@@ -247,7 +247,7 @@ TEST_CASE("the trail is played from its invitation to its last gift, cut off at 
     CHECK(cuts > 37);
 }
 
-TEST_CASE("four guides lead to the golden pass") {
+TEST_CASE("five guides lead from the invitation to the golden pass") {
     TrailGame game;
     auto& guides = HotelWorldGuideManager::Instance();
     Learner learner(game);
@@ -260,9 +260,7 @@ TEST_CASE("four guides lead to the golden pass") {
     game.Decline();
     guides.OpenGuide = true;
     UIEnterTip::Open();
-    game.Run(1);
-    game.Click("UIEnterTip/Root/StartButton");
-    for (GuideId guide : {Model::Guide2, Model::Guide3}) follow(guide);
+    for (GuideId guide : {Model::Guide1, Model::Guide2, Model::Guide3}) follow(guide);
     game.AwaitLevel();
     EventLevels::Win(game);
     game.LeaveResult();

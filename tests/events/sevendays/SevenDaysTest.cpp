@@ -102,25 +102,23 @@ TEST_CASE("the carnival welcomes the player with a tour, and again when a buildi
     CHECK(!game.Window(UIWelcomeEnterTip::Path));
     game.Look("home");
     game.Restart(86'400);
-    REQUIRE(game.RunUntil([&] { return bool(game.Window(UIWelcomeEnterTip::Path)); }));
+    REQUIRE(game.RunUntil([] { return bool(UIWelcomeEnterTip::Instance()); }));
     game.Look("welcome");
     game.Click("CarnivalEnterTip/Root/CloseButton");
     game.Restart();
     game.Run(2);
-    CHECK(!game.Window(UIWelcomeEnterTip::Path));
+    CHECK(!UIWelcomeEnterTip::Instance());
 
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
     UIWelcomeEnterTip::OpenUI();
-    game.Run(1);
-    game.Click("CarnivalEnterTip/Root/StartButton");
     Learner learner(game);
     auto hasLearnt = [&] {
         learner.FollowStep();
         return guides.IsFinished(HotelWorldGuideStepEnum::WorldGuide_SevenDaysCarnival_2);
     };
     REQUIRE(game.RunUntil(hasLearnt, 60));
-    CHECK(learner.Steps == 7);
+    CHECK(learner.Steps == 8);
     CHECK(!UICarnivalMain::Instance()->AnyPopup());
     game.Click("ReturnButton");
     CHECK(game.RunUntil([] { return UIMainGroupController::Instance() && !UICarnivalMain::Instance(); }));

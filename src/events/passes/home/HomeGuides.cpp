@@ -49,6 +49,14 @@ GuideStep AtButton(HomePass& pass, const char* tutorial, GuideShowType what) {
     });
 }
 
+Guide NoticeTour(HomePass& pass) {
+    std::string notice = pass.Descriptor.Path("UINotice");
+    return {.Id = pass.Descriptor.Guide(1),
+            .Window = notice,
+            .Steps = Numbered(
+                {StepsOf(pass).Ask("T1_1", In(notice, "ConfirmButton")).SpeaksOf(In(notice, "Desc")).Radius(0.45f)})};
+}
+
 Ref<UIBubble> OfferedBubble(int nodeId) {
     auto decoration = UIDecorationMainController::Opened();
     Ref<UIBubble> bubble = decoration ? decoration->GetBubble(nodeId) : nullptr;
@@ -88,8 +96,8 @@ Guide OlderTrackTour(HomePass& pass) {
 }  // namespace
 
 std::vector<Guide> GuidesOf(HomePass& pass) {
-    if (pass.Traits.IsOlder) return {OlderTrackTour(pass)};
-    return {RoomTour(pass), TrackTour(pass)};
+    if (pass.Traits.IsOlder) return {NoticeTour(pass), OlderTrackTour(pass)};
+    return {NoticeTour(pass), RoomTour(pass), TrackTour(pass)};
 }
 
 }  // namespace Passes

@@ -1,4 +1,5 @@
-// The carnival's guide shows buildings, boxes and the grand prize.
+// The carnival's two guides: the welcome leads in, and a tour shows buildings, boxes and the grand prize.
+#include "events/sevendays/views/Popups.h"
 #include "events/sevendays/views/RouteNodeItem.h"
 #include "events/sevendays/views/UICarnivalMain.h"
 #include "guide/world/GuideSteps.h"
@@ -43,6 +44,14 @@ GuideData BackToTheCar() {
     if (step) step->PreGuide = [] { return Fairground()->AimCar(1.0f); };
     return step;
 }
+
+const Registered<WorldGuide> NAMELESS{
+    {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_1,
+     .Accepts = IsOnMainMap,
+     .Steps = {Press(880201, In(&UIWelcomeEnterTip::Instance, &UIWelcomeEnterTip::StartBtnTransform))
+                   .SpeaksOf(In(UIWelcomeEnterTip::Path, "Desc"))
+                   .Radius(0.45f)
+                   .CountsAs(1)}}};
 
 const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_SevenDaysCarnival_2,

@@ -18,6 +18,8 @@ WINDOW_CLASS_AT(UICongratulations, UICongratulations::Path)
 WINDOW_CLASS_AT(UIHelp, UIHelp::Path)
 WINDOW_CLASS_AT(CarnivalSpecialGiftBagOpenController, CarnivalSpecialGiftBagOpenController::Path)
 
+static constexpr auto WelcomeGuide = HotelWorldGuideStepEnum::WorldGuide_SevenDaysCarnival_1;
+
 void CountDownCarnival(Label& label, Action onEnd) {
     auto timeLeft = [] { return int64_t(Carnival().ResidueTtl()) * 1000; };
     Countdown::Start(label, timeLeft, {.OnEnd = std::move(onEnd)});
@@ -27,28 +29,34 @@ void CountDownCarnival(Label& label, Action onEnd) {
 
 void UIWelcomeEnterTip::OpenUI() { UIManager::Instance().OpenWindow(Path); }
 
+Ref<UIWelcomeEnterTip> UIWelcomeEnterTip::Instance() {
+    return UIManager::Instance().GetOpenedWindowByPath<UIWelcomeEnterTip>(Path);
+}
+
 std::vector<std::string> UIWelcomeEnterTip::TaskCheckNameList() const {
     return {SevenDaysCarnivalModel::CheckSevenDaysCarnivalModel};
 }
 
 void UIWelcomeEnterTip::PrivateAwake() {
     OnClick("Root/CloseButton", {this, &UIWelcomeEnterTip::OnClickExit});
-    OnClick("Root/StartButton", {this, &UIWelcomeEnterTip::OnClickEnter});
+    StartBtnTransform = OnClick("Root/StartButton", {this, &UIWelcomeEnterTip::OnClickEnter});
 }
 
 void UIWelcomeEnterTip::OnOpenWindow(const Args&) {
-    constexpr auto welcome = HotelWorldGuideStepEnum::WorldGuide_SevenDaysCarnival_1;  // so saves remember it
-    bool isKnown = HotelWorldGuideManager::Instance().IsFinished(welcome);
-    HotelWorldGuideManager::Instance().SaveStep(welcome);
-    GetItem<Label>("Root/StartButton/Text")->SetText(Localized(isKnown ? "UI_button_continue" : "UI_button_start"));
+    bool isKnown = HotelWorldGuideManager::Instance().IsFinished(WelcomeGuide);
+    StartBtnTransform->Get<Label>("Text")->SetText(Localized(isKnown ? "UI_button_continue" : "UI_button_start"));
     GetItem<Label>("Root/Desc")->SetText(Localized(isKnown ? "UI_carnival_new_building" : "UI_carnival_welcome"));
     CountDownCarnival(*GetItem<Label>("Root/TimerBG/Timer"), {this, &UIWelcomeEnterTip::OnClickExit});
     Carnival().RefreshLastNewUnlockBuildingTime();
     BiUtils::SendWelcomeShow();
-    Appear({this, [this] {
-                if (!IsClosing()) EnableMask(false);
-            }});
+    Appear({this, &UIWelcomeEnterTip::OnAppeared});
     EnableMask(true);
+}
+
+void UIWelcomeEnterTip::OnAppeared() {
+    if (IsClosing()) return;
+    EnableMask(false);
+    HotelWorldGuideManager::Instance().CheckGuide(WelcomeGuide, 0, Host());
 }
 
 void UIWelcomeEnterTip::OnClickEnter() {

@@ -15,12 +15,16 @@ class UIWelcomeEnterTip : public LevelDialog {
 public:
     static constexpr const char* Path = "EventBPCarnival2022/CarnivalEnterTip";
     static void OpenUI();
+    static Ref<UIWelcomeEnterTip> Instance();  // while it is open
+
+    Ref<Node> StartBtnTransform;
+    void OnClickEnter();
 
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
     std::vector<std::string> TaskCheckNameList() const override;
-    void OnClickEnter();
+    void OnAppeared();
     void OnClickExit();
 };
 

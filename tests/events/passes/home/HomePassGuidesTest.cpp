@@ -7,7 +7,7 @@
 #include "services/share/TestSharing.h"
 #include "ui/window/UIRoot.h"
 
-TEST_CASE("the guides of a pass lead through room and tracks, and spend nothing") {
+TEST_CASE("the guides of a pass lead from its notice through room and tracks, and spend nothing") {
     for (const char* name : RoomPasses) {
         INFO(std::string(name));
         RoomPassGame game(name);
@@ -15,7 +15,7 @@ TEST_CASE("the guides of a pass lead through room and tracks, and spend nothing"
         game.Own(0, 100);
         auto& guides = HotelWorldGuideManager::Instance();
         guides.OpenGuide = true;
-        game.Click("Root/ConfirmButton");
+        pass.BeginGuidesOf(game.Descriptor.Path("UINotice"));
         auto last = game.Descriptor.Guide(pass.Traits.IsOlder ? 2 : 3);
         Learner learner(game);
         for (int turn = 0; turn < 30 && !guides.IsFinished(last); ++turn) {
@@ -23,22 +23,22 @@ TEST_CASE("the guides of a pass lead through room and tracks, and spend nothing"
             learner.FollowStep();
         }
         CHECK(guides.IsFinished(last));
-        CHECK(learner.Steps == (pass.Traits.IsOlder ? 4 : 5));
+        CHECK(learner.Steps == (pass.Traits.IsOlder ? 5 : 6));
         CHECK(game.Diamonds() == 100);
         game.Run(1);
         CHECK((pass.Traits.IsOlder ? game.Shows("UIHelp") : bool(LevelObjWindow::Get())));
     }
 }
 
-TEST_CASE("no guide lies over a notice, which can be closed") {
+TEST_CASE("the guide of a notice begins by itself, and leads on") {
     RoomPassGame game("BPValentine2022");
     auto& guides = HotelWorldGuideManager::Instance();
     UIManager::Instance().CloseAllOpenWindows(true);
     guides.OpenGuide = true;
     Passes::UINotice::Open(game.Pass(), [] {});
-    game.Run(2);
-    CHECK_FALSE(guides.IsRunning());
-    CHECK(game.CanClick(*game.Find("UINotice/Root/CloseButton")));
+    REQUIRE(game.RunUntil([&] { return guides.CurrentStep() == game.Descriptor.Guide(1); }, 2));
+    Learner(game).FollowStep();
+    CHECK_FALSE(game.Shows("UINotice"));
 }
 
 TEST_CASE("the story of a room comes before the main window, and its end leads on to the next room") {

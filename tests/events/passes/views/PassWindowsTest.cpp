@@ -10,7 +10,10 @@ TEST_CASE("a new player is led from the notice of a pass through its main window
     CHECK(game.Text("UINotice/Root/Title") == "Christmas Lights");
     Picture(game, "pass_notice");
     guides.OpenGuide = true;
-    game.Click("Root/ConfirmButton");
+    pass.BeginGuidesOf(pass.Descriptor.Path("UINotice"));
+    game.Run(1);
+    REQUIRE(guides.IsRunning());
+    game.Tap(*game.Find("Root/ConfirmButton"));
     game.Run(1.5);
     REQUIRE(PassWindows::Main());
     CHECK_FALSE(PassWindows::Shows("UINotice"));
