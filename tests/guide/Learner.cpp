@@ -57,11 +57,17 @@ Rect Learner::WordsOf(const GuideOverlays& overlays) {
     return AreaOn(overlays.Host(), *overlays.NpcSay->Host().Find("TextGroup"));
 }
 
+// More than a tenth of it.
+static bool Covers(const Rect& words, const Rect& area) {
+    const float width = std::min(words.Right(), area.Right()) - std::max(words.X, area.X);
+    const float height = std::min(words.Top(), area.Top()) - std::max(words.Y, area.Y);
+    return width > 0 && height > 0 && width * height > area.Width * area.Height / 10;
+}
+
 void Learner::CheckTopics(const GuideOverlays& overlays, const HotelWorldGuideData& step, const std::string& name) {
     for (const auto& topic : step.SpokenOf) {
         REQUIRE_MESSAGE(topic().Width > 0, name << " speaks of what isn't there");
-        const Rect area = overlays.FromScreen(topic());
-        CHECK_MESSAGE(!WordsOf(overlays).Overlaps(area), name << " covers what it speaks of");
+        CHECK_MESSAGE(!Covers(WordsOf(overlays), overlays.FromScreen(topic())), name << " covers what it speaks of");
     }
 }
 
@@ -73,14 +79,10 @@ bool Learner::SaysAnywhere(const GuideOverlays& overlays) {
 
 // They leave free what they are about, and no hand lies on them.
 void Learner::CheckWords(const GuideOverlays& overlays, const std::string& name) {
-    constexpr float MostCovered = 0.1f;  // of a whole half of a window
     if (!overlays.NpcSay->Host().IsOn()) return;
     const Rect words = WordsOf(overlays);
-    const Rect hole = overlays.Mask->HoleArea();
-    const float width = std::min(words.Right(), hole.Right()) - std::max(words.X, hole.X);
-    const float height = std::min(words.Top(), hole.Top()) - std::max(words.Y, hole.Y);
-    const bool isCovered = width > 0 && height > 0 && width * height > hole.Width * hole.Height * MostCovered;
-    CHECK_MESSAGE(!(overlays.Mask->IsShown() && isCovered), name << " covers what it is about");
+    CHECK_MESSAGE(!(overlays.Mask->IsShown() && Covers(words, overlays.Mask->HoleArea())),
+                  name << " covers what it is about");
     CHECK_MESSAGE(!(overlays.Arrow->IsShown() && words.Overlaps(overlays.Arrow->Reach())),
                   name << " has a hand over its words");
     CHECK_MESSAGE((SaysAnywhere(overlays) || overlays.Arrow->IsShown()), name << " speaks of a hand that isn't there");

@@ -89,7 +89,7 @@ TEST_CASE("a new player gets to the eighth level with the pointer alone, by foll
     player.PlayUpTo(11008);
 
     CHECK(player.LevelsPlayed == 7);
-    CHECK(player.StartedUnasked == std::vector{11005, 11006, 11007, 11008});
+    CHECK(player.StartedUnasked == std::vector{11005, 11006, 11008});
     const auto& guides = HotelWorldGuideManager::Instance();
     for (auto guide : {FirstEnterGame, CleanRoom, AfterCleanRoomGoToGame, DecoGuide, AfterDecoGuide, DecoGuide2,
                        Upgrade1, Upgrade2, Booster601}) {

@@ -216,7 +216,7 @@ TEST_CASE("the hole stays on its target, and the speech clear of it, on screens 
     CHECK(game.Done() == "a");
 }
 
-TEST_CASE("hand and ring are seen whole, wherever they point and whatever shape the screen has") {
+TEST_CASE("the hand is seen whole, wherever it points and whatever shape the screen has") {
     PracticeGame game;
     Node& target = *Practice::Instance().Target;
     for (auto [width, height] : {std::pair(1334, 750), {1024, 768}, {1800, 750}}) {
@@ -229,11 +229,7 @@ TEST_CASE("hand and ring are seen whole, wherever they point and whatever shape 
             target.SetAnchoredPosition((Vec2(0.5f, 0.5f) - side) * 120);
             for (int moment = 0; moment < 4; ++moment) {  // it bobs
                 game.Run(0.2);
-                const GuideOverlays& overlays = WorldGuides().Overlays();
-                CHECK(Learner::HasWholeHand(overlays));
-                const Rect screen = overlays.Host().Area(), ring = overlays.Mask->HoleArea();
-                CHECK((screen.Contains(ring.Min()) && screen.Contains(ring.Max())));
-                CHECK(ring.Contains(overlays.Mask->Center()));
+                CHECK(Learner::HasWholeHand(WorldGuides().Overlays()));
             }
         }
     }

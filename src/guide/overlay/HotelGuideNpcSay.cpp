@@ -27,7 +27,7 @@ void HotelGuideNpcSay::NpcSayNew(const GuideLine& line) {
     Show();
     SetTerm(*Host().Get<Label>("TextGroup/Text"), line.Key);
     SetTerm(*Host().Get<Label>("TextGroup/ContinueText"),
-            line.AsksForTarget ? "UI_button_target_continue" : "UI_button_tap_continue");
+            line.AsksForTarget ? "UI_button_circle_continue" : "UI_button_tap_continue");
     Host().SetLocalPosition(line.Position);
     Host().SetLocalScale({line.Scale, line.Scale, 1});
     ShowSpeaker(line);

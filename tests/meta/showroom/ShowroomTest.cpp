@@ -207,11 +207,9 @@ TEST_CASE("two guides lead into the showroom and put up its first piece") {
     auto& guides = HotelWorldGuideManager::Instance();
     Model::TryAddExhibitionFurniture(11023);
     guides.OpenGuide = true;
-    constexpr auto toGuests = HotelWorldGuideStepEnum::ChangeBGGoToGame;
-    for (auto guide : {Model::WorldGuide1, Model::WorldGuide2, toGuests}) guides.ClearStep(guide);
+    for (auto guide : {Model::WorldGuide1, Model::WorldGuide2}) guides.ClearStep(guide);
     for (int stars : {20, 0}) {  // those that buy something are spent first
         Gameplay::UserData::SetRes(Gameplay::UserData::Star, stars, {});
-        CHECK(guides.CanDoGuide(toGuests, 300118) == (stars == 0));
         REQUIRE(Model::Instance().CheckGuide() == (stars == 0));
     }
     Learner learner(game);

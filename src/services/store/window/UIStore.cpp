@@ -3,7 +3,6 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
-#include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/currency/UICurrencyController.h"
