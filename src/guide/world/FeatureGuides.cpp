@@ -148,13 +148,13 @@ const Registered<WorldGuide> NAMELESS{{
     .Condition = GuideWhen::ArrivedLevel,
     .Value = 11014,
     .Accepts = &IsUnbound,
-    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton).Wider(-100)},
+    .Steps = {Tip(1301), OpenMenu(GuideStep::Silent), OpenSettings(1302), Press(1303, &SignInButton)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::UserProfileGuide,
     .Steps = {OpenMenu(1705).After(0.5f), OpenSettings(1706),
-              Press(1707, In(UINameConst::Settings, "HeadIconButton")).Wider(-100).WaitsForWindow(), Tip(1708),
-              Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans)).Wider(-100)},
+              Press(1707, In(UINameConst::Settings, "HeadIconButton")).WaitsForWindow(), Tip(1708),
+              Press(1709, In(&UIUserProfileController::Get, &UIUserProfileController::ChangeNameTrans)).Radius(0.7f)},
 }};
 const Registered<WorldGuide> NAMELESS{{
     .GuideStep = GuideId::SpeedRaceChangeNameGuide,
