@@ -14,7 +14,7 @@ void Model::OfferGuides() {
                           steps.Ask("T1_3", inMain("PlayButton")).Radius(0.45f).CountsAs(3)}});
     Offer(Guide{.Id = Guide2,
                 .Steps = {steps.Show("T2_1", In(&UIMain::Get, &UIMain::GuideEgg1)).Radius(1).CountsAs(1),
-                          steps.Show("T2_2", In(&UIMain::Get, &UIMain::GuideEgg2)).Radius(1).CountsAs(2)}});
+                          steps.Show("T2_2", In(&UIMain::Get, &UIMain::GuideEgg2)).Radius(0.5f).CountsAs(2)}});
     Offer(Guide{.Id = Guide3, .Steps = {steps.Tell("T3_1").SpeaksOf(inMain("ShowGroup")).CountsAs(1)}});
     Offer(Guide{
         .Id = Guide4,
