@@ -107,13 +107,15 @@ void ClientMgr::BeforeEnterHome() {
 
 void ClientMgr::UpdateHomeUserTag() {
     std::string creative = Save::Common().Marketing.Creative;
+    if (creative.empty()) DebugUtil::Log("Campaign 为空");
     IsHomeUser = LowerCase(creative).find("home") != creative.npos;
 }
 
 void ClientMgr::EnterMap(int mapId, bool cache, eMapMode mode) {
     DebugUtil::Log("EnterMap:{0}", mapId);
     auto map = WorldConfigModel::GetConfigMap(WorldConfigModel::IsConfigExistMap(mapId) ? mapId : FirstMapId);
-    if (!map || !HotelConfigManager::Instance().InitMapConfigs(map->MapId)) return;
+    if (!map) return DebugUtil::LogError("ClientMgr.EnterMap错误：获取MapId={0}的配置为null", mapId);
+    if (!HotelConfigManager::Instance().InitMapConfigs(map->MapId)) return;
     CurMapMode = mode;
     if (mode != eMapMode::ChallengeCup) {
         int firstLevelId = map->MapId * 1000 + 1;  // also for a record that names none

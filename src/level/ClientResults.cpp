@@ -64,6 +64,7 @@ int ClientMgr::CalMoney() {
 
 int ClientMgr::PassLevel() {
     int coins = CalMoney(), mapId = CurMapId();
+    DebugUtil::Log("原始金币{0} 过关金币{1}", HotelCoinModel::Instance().CoinNumber(), coins);
     const auto& config = LevelCollection->HotelLevelConfig;
     int passed = config ? config->LevelId : CurLevelId();
     LevelInfo& report = GameBIManager::Instance().LevelInfo;
@@ -87,6 +88,7 @@ int ClientMgr::PassLevel() {
     if (MaxLevel() < next && !IsInActivityMap()) SetMaxLevel(next);
     progress.StorageLevelId(mapId, next);
     HotelCoinModel::Instance().AddCoin(coins, {ItemChangeReason::PassLevel, std::to_string(next - 1)}, false);
+    DebugUtil::Log("当前金币{0}", HotelCoinModel::Instance().CoinNumber());
     CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS, next);
     ReportInvitation();
     return coins;
@@ -99,7 +101,11 @@ void ClientMgr::ReportInvitation() {
     Protocol::CInviteFinished request;
     request.set_invite_code(std::string(Save::Common().InviteCode));
     Ferrunkit::Network::API::APIManager::Instance().Send<Protocol::CInviteFinished, Protocol::SInviteFinished>(
-        request, [](const auto&) { Save::Hotel().IsSentBeInvited = true; },
+        request,
+        [](const auto&) {
+            DebugUtil::Log("CInviteFinished sent success !");
+            Save::Hotel().IsSentBeInvited = true;
+        },
         [](auto code, const std::string& text, auto*) {
             DebugUtil::Log("CInviteFinished sent failed ! {0} {1}", Messages::EnumName(code), text);
         });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/scene/Clock.h"
 #include "player/progress/HotelLevelRewardModel.h"
@@ -73,6 +74,7 @@ int Whereabouts::MaxWorldID() const {
         highest = map->MapId;
         world = map->LevelId / 10000;
     }
+    if (highest == 0) Ferrunkit::DebugUtil::Log("MaxWorldID error, maxMap null");
     return world;
 }
 

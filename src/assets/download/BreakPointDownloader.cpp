@@ -54,18 +54,27 @@ void BreakPointDownloader::OnSize(const HttpReply& reply) {
     } else if (!hasAnswer || reply.Status >= 400) {
         Tell(Event::COMMON_GAME_EVENT_TYPE_HEAD_FILE_FAILURE, "0", retry);
     }
-    if (!hasAnswer) return Finish(End::Again, DownloadResult::ServerUnreachable);
+    if (!hasAnswer) {
+        DebugUtil::LogWarning("Download failed due to network for :{0}", _info->FileName);
+        return Finish(End::Again, DownloadResult::ServerUnreachable);
+    }
 
     auto size = ToNumber<int64_t>(reply.Header("content-length"));
-    if ((reply.Status != 200 && reply.Status != 206) || !size) {
-        DebugUtil::LogError("{0}: no size of it, status {1}", _info->Url, reply.Status);
+    if (reply.Status != 200 && reply.Status != 206) {
+        DebugUtil::LogError("statecode = {0}.Response is not ok! for: {1}", reply.Status, _info->Url);
+        return Finish(End::Again, DownloadResult::Failed);
+    }
+    if (!size) {
+        DebugUtil::LogError("An error occured during download '{0}' due to {1}", _info->FileName, "no size of it");
         return Finish(End::Again, DownloadResult::Failed);
     }
     _info->DownloadSize = *size;
     if (*size > LongestFile) {
-        DebugUtil::LogError("{0}: {1} bytes are too many", _info->Url, _info->DownloadSize);
+        DebugUtil::LogError("An error occured during download '{0}' due to {1} bytes, which are too many",
+                            _info->FileName, _info->DownloadSize);
         return Finish(End::Never, DownloadResult::Failed);
     }
+    DebugUtil::Log("Will download {0} bytes for  '{1}'", _info->DownloadSize, _info->FileName);
     Tell(Event::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, std::to_string(_info->DownloadSize), retry);
     if (_info->DownloadedSize < _info->DownloadSize) return Fetch();
     // All of it came the last time, but wasn't checked any more; or it is of another version.
@@ -106,7 +115,7 @@ void BreakPointDownloader::OnBytes(const HttpReply& reply, std::string_view byte
     FileResult result = Files::Append(Folder::Downloads, _info->TempName(), bytes);
     if (result != FileResult::Done) {
         const char* why = result == FileResult::DiskFull ? "DiskFullException" : "IOException";
-        DebugUtil::LogError("{0} can't be written: {1}", _info->TempName(), why);
+        DebugUtil::LogError("An error occured while downloading {0} due to {1}.Cancelling!", _info->TempName(), why);
         TellGame(*_info, why);
         Tell(Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, std::to_string(_info->DownloadedSize), why);
         HttpClient::Instance().Abort(_request);
@@ -119,7 +128,7 @@ void BreakPointDownloader::OnBytes(const HttpReply& reply, std::string_view byte
 
 void BreakPointDownloader::OnFetched(const HttpReply& reply) {
     if (reply.End != HttpEnd::Finished) {
-        DebugUtil::LogError("{0}: {1}", _info->Url, reply.Error);
+        DebugUtil::LogError("Response null. Server unreachable? Try again later. {0}", _info->FileName);
         Tell(Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, "0", "rep=null");
         // A slow line is no fault: as long as it brings a fair part each time, it may take the attempts that it needs.
         int64_t come = _info->DownloadedSize - _fetchedFrom;
@@ -127,7 +136,7 @@ void BreakPointDownloader::OnFetched(const HttpReply& reply) {
         return Finish(End::Again, DownloadResult::ServerUnreachable);
     }
     if (reply.Status >= 200 && reply.Status <= 299) return Check();
-    DebugUtil::LogError("{0}: status {1}", _info->Url, reply.Status);
+    DebugUtil::LogError("Unexpected response from server: {0}, StatusCode = {1}", _info->Url, reply.Status);
     if (reply.Status == 416) Files::Remove(Folder::Downloads, _info->TempName());  // the server's file is another one
     Tell(Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_FAILURE, std::to_string(_info->DownloadedSize),
          std::to_string(reply.Status));
@@ -136,12 +145,15 @@ void BreakPointDownloader::OnFetched(const HttpReply& reply) {
 
 // All has come: the file takes its place if it is the right one.
 void BreakPointDownloader::Check() {
+    DebugUtil::Log("Download finished : {0}", _info->FileName);
     bool isGood = AssetUtils::HasMd5(_info->TempName(), _info->FileMd5);
     if (isGood) {
+        DebugUtil::Log("md5 check success, move temp to final :{0}", _info->FileName);
         FileResult moved = Files::Move(Folder::Downloads, _info->TempName(), Folder::Downloads, _info->FileName);
         if (moved != FileResult::Done) return Finish(End::Again, DownloadResult::Failed);
     } else {
-        DebugUtil::LogError("{0} isn't the file that was wanted.", _info->Url);
+        DebugUtil::LogError("md5 error, retry download:{0} => {1} ## {2}", _info->TempName(),
+                            AssetUtils::BuildFileMd5(_info->TempName()), _info->FileMd5);
         Files::Remove(Folder::Downloads, _info->TempName());
     }
     _info->CurrProgress = isGood ? 1.f : 0.f;
@@ -158,6 +170,7 @@ void BreakPointDownloader::Finish(End end, DownloadResult result) {
 }
 
 void BreakPointDownloader::Abort() {
+    DebugUtil::Log("Cancelling download: {0}", _info->FileName);
     _isOver = true;
     Tell(
         _isFetching ? Event::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_ABORT : Event::COMMON_GAME_EVENT_TYPE_HEAD_FILE_ABORT,

@@ -3,11 +3,17 @@
 #include "app/core/DebugUtil.h"
 #include "engine/net/HttpClient.h"
 
+using Ferrunkit::DebugUtil;
+
 static constexpr int MaxDownloadCount = 4;
 
 static const Framework::Offered<CustomDownloadSubsystem> NAMELESS;
 
 void CustomDownloadSubsystem::Download(const std::string& url, Callback callback) {
+    if (url.empty()) {
+        DebugUtil::Log("url为空：{0}", url);
+        return callback(false, {});
+    }
     _pendingDownloads.push_back({url, std::move(callback)});
 }
 
@@ -26,6 +32,10 @@ void CustomDownloadSubsystem::Update(float) {
 void CustomDownloadSubsystem::OnReply(const DownloadInfo& info, const HttpReply& reply) {
     --_currentDownloadCount;
     if (reply.End == HttpEnd::Finished && reply.Status / 100 == 2) return info.OnDone(true, reply);
-    Ferrunkit::DebugUtil::LogError("{0}: {1} {2}", info.Url, reply.Status, reply.Error);
+    if (reply.End == HttpEnd::Finished) {
+        DebugUtil::LogError("Unexpected response from server: {0}, StatusCode = {1}", info.Url, reply.Status);
+    } else {
+        DebugUtil::LogError("Response null. Server unreachable? Try again later. {0}", info.Url);
+    }
     info.OnDone(false, {});
 }

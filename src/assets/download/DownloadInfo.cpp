@@ -22,7 +22,7 @@ DownloadInfo DownloadInfo::ByServerName(const std::string& directory, const std:
 
     const char* folder = type == ActivityResType::Bundle ? "bundles" : "activities";
     if (type == ActivityResType::Non) {
-        DebugUtil::LogError("{0}: in which of the server's folders?", serverName);
+        DebugUtil::LogError("DownloadInfo Error:{0}", "Non");
     } else {
         info.Url = FilePathTools::AssetBundleDownloadPath() + '/' + folder + '/' + directory + '/' + serverName;
     }

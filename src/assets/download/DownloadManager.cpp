@@ -10,6 +10,11 @@
 
 namespace Ferrunkit::Asset {
 
+void DownloadManager::SetMaxDownloadsCount(int count) {
+    _maxDownloads = count;
+    DebugUtil::Log("Set Max Downloads Count:{0}", count);
+}
+
 DownloadPtr DownloadManager::Queue(DownloadInfo info) {
     return _pendingDownloads.emplace_back(std::make_shared<DownloadInfo>(std::move(info)));
 }
@@ -74,6 +79,7 @@ void DownloadManager::StartTask(const DownloadPtr& record) {
     if (!isNew) return _pendingDownloads.push_back(record);  // when the one that runs is done
     using End = BreakPointDownloader::End;
     auto onEnd = [this, name = record->FileName](End end) { EndTask(name, end == End::Again); };
+    DebugUtil::Log("Start Download:{0}", record->FileName);
     auto downloader = std::make_shared<BreakPointDownloader>(record, onEnd);
     task->second = {downloader, {record}};
     downloader->Start();

@@ -17,7 +17,7 @@ class DownloadManager : public Manager<DownloadManager> {
 public:
     static constexpr const char* TypeName = "Ferrunkit.Asset.DownloadManager";
 
-    void SetMaxDownloadsCount(int count) { _maxDownloads = count; }
+    void SetMaxDownloadsCount(int count);
 
     // A bundle by its name in the server's list; a live event's file by the name that the server gives; any file of a
     // folder on the server. The download begins with the next frame.

@@ -1,5 +1,7 @@
 #include "assets/download/FileMemoryCacheManager.h"
 
+#include "app/core/DebugUtil.h"
+
 namespace Ferrunkit {
 
 void FileMemoryCacheManager::AddDataToMemoryCache(const std::string& key, FileBytes data) {
@@ -12,6 +14,7 @@ void FileMemoryCacheManager::AddDataToMemoryCache(const std::string& key, FileBy
     while (_size + data->size() > MaxMemoryCacheSize) remove(std::string(_files.begin()->first));
     _size += data->size();
     _files.Set(key, std::move(data));
+    DebugUtil::Log("File data memory cache size : {0}", _size);
 }
 
 FileBytes FileMemoryCacheManager::GetDataFromMemoryCache(const std::string& key) {

@@ -21,7 +21,10 @@ bool NetworkFileIOManager::IsImageDownloaded(const std::string& url) const {
 }
 
 FileBytes NetworkFileIOManager::GetFileBytesWithUrl(const std::string& url, Callback callback) {
-    if (url.empty()) return nullptr;
+    if (url.empty()) {
+        DebugUtil::LogWarning("GetFileBytesWithUrl url is null or empty");
+        return nullptr;
+    }
     std::string key = Url2Key(url);
     if (FileBytes known = FileMemoryCacheManager::Instance().GetDataFromMemoryCache(key)) {
         callback(true, *known, 0);
@@ -50,7 +53,13 @@ void NetworkFileIOManager::DownloadFile(const std::string& url) {
 void NetworkFileIOManager::OnDownloaded(const std::string& url, const HttpReply& reply) {
     std::string key = Url2Key(url);
     bool isThere = reply.End == HttpEnd::Finished && (reply.Status / 100 == 2 || reply.Status == 304);
-    if (!isThere) DebugUtil::LogError("{0}: {1} {2}", url, reply.Status, reply.Error);
+    if (reply.End != HttpEnd::Finished) {
+        DebugUtil::LogError("download unfinished : {0}", url);
+    } else {
+        constexpr const char* text = "download finished : {0} , isSuccess : {1} , StatusCode : {2}";
+        isThere ? DebugUtil::Log(text, url, isThere, reply.Status)
+                : DebugUtil::LogError(text, url, isThere, reply.Status);
+    }
     auto bytes = std::make_shared<const std::string>(isThere ? _cache.Take(key, reply) : reply.Body);
     if (isThere) FileMemoryCacheManager::Instance().AddDataToMemoryCache(key, bytes);
     auto waiting = _downloadingActions.extract(key);  // whoever asks again in the callback begins anew

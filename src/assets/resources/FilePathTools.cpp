@@ -73,7 +73,7 @@ static Entries SelectEntries(Folder folder, const std::string& path, const std::
     std::ranges::sort(found);
     return found;
 } catch (const std::runtime_error& fault) {
-    DebugUtil::LogWarning("{0} can't be searched: {1}", path, fault.what());
+    DebugUtil::LogWarning("Get files failed from : {0}\n{1}", path, fault.what());
     return {};
 }
 

@@ -81,7 +81,8 @@ AssetPtr<T> ResourcesManager::LoadResource(std::string_view name, bool addToCach
 template <class T>
 void ResourcesManager::LoadResourceAsync(std::string_view name, Delegate<void(AssetPtr<T>)> onFinished,
                                          bool addToCache) {
-    LoadAsync(KindOf<T>, name, [onFinished](AnyAsset asset) { onFinished(As<T>(asset)); }, addToCache);
+    LoadAsync(
+        KindOf<T>, name, [onFinished](AnyAsset asset) { onFinished(As<T>(asset)); }, addToCache);
 }
 
 #define LOADS(T)                                                                                      \
@@ -226,8 +227,11 @@ ArchivePtr ResourcesManager::LoadBundle(const std::string& name, std::vector<std
     for (size_t next = 0; next < wanted.size(); ++next) {
         auto [one, depth] = wanted[next];
         if (depth > MAX_DEPENDENCY_DEEP) {
-            DebugUtil::LogWarning("LoadBundle, path = {0}: more than {1} bundles need each other in a row", one,
-                                  MAX_DEPENDENCY_DEEP);
+            DebugUtil::LogWarning(
+                "{0}.LoadBundle, path = {1}, dependency stack reach max count({2}, check if its a bad bundle strategy "
+                "or a "
+                "dead code cycle!)",
+                "ResourcesManager", one, MAX_DEPENDENCY_DEEP);
             break;
         }
         if (!_assetBundleCache.GetAssetBundle(one)) {
@@ -284,7 +288,7 @@ void ResourcesManager::LoadAssetBundleAsync(const std::string& path, LoaderCompl
     if (VersionManager::Instance().GetLocalVersion()->Find(name)) {
         StartLoader(name).OnComplete.push_back(std::move(handler));
     } else {
-        DebugUtil::LogError("No list has the bundle {0}.", name);
+        DebugUtil::LogError("### abInfo Error: ###{0}", name);
         handler(nullptr);
     }
 }
@@ -370,7 +374,7 @@ AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlas(const std::string& name) {
     for (const std::string& prefix : _atlasPrefixList) {
         if (AssetPtr<Atlas> atlas = LoadAtlasAt(prefix + name)) return atlas;
     }
-    DebugUtil::LogError("There is no atlas {0}.", name);
+    DebugUtil::LogError("morvaine =====> 没有从现有的 atlas list 里找到图集:{0}", name);
     return nullptr;
 }
 
@@ -415,7 +419,10 @@ AssetPtr<Sprite> ResourcesManager::GetSprite(const std::string& atlasPath, std::
 
 std::string ResourcesManager::GetExistingSpriteAtlasPath(const std::string& atlasName) const {
     auto node = AtlasConfigController::Instance().GetAtlasPath(atlasName);
-    if (!node) return "";
+    if (!node) {
+        DebugUtil::LogWarning("SpriteAtlas Path Error:{0}", atlasName);
+        return "";
+    }
     bool hasFine = FilePathTools::IsFileExists(BundleOf(KeyOf(node->HdPath)));
     return hasFine && !_useSdAtlas ? node->HdPath : node->SdPath;
 }
@@ -428,11 +435,11 @@ std::string ResourcesManager::GetNormalSpriteAtlasPath(const std::string& atlasN
 AssetPtr<Atlas> ResourcesManager::LoadSpriteAtlasVariant(const std::string& atlasName) {
     std::string path = GetExistingSpriteAtlasPath(atlasName);
     if (path.empty()) {
-        DebugUtil::LogError("The settings have no atlas {0}.", atlasName);
+        DebugUtil::LogError("tessaly =====> 没有从现有的 AtlasConfigController 里找到图集: {0}", atlasName);
         return nullptr;
     }
     AssetPtr<Atlas> atlas = LoadAtlasAt(path);
-    if (!atlas) DebugUtil::LogError("There is no atlas {0}.", path);
+    if (!atlas) DebugUtil::LogError("morvaine =====> 没有从现有的 atlas list 里找到图集:{0}", path);
     return atlas;
 }
 
@@ -440,19 +447,23 @@ AssetPtr<Sprite> ResourcesManager::GetSpriteVariant(const std::string& atlasName
                                                     bool ignoreErrorLog) {
     AssetPtr<Atlas> atlas = LoadSpriteAtlasVariant(atlasName);
     AssetPtr<Sprite> sprite = atlas ? atlas->Find(spriteName) : nullptr;
-    if (!sprite && !ignoreErrorLog) DebugUtil::LogError("sprite load error:{0}:{1}", atlasName, spriteName);
+    if (sprite || ignoreErrorLog) return sprite;
+    DebugUtil::LogError(atlas ? "sprite load error, atlas : {0}, sprite name : {1}" : "sprite load error:{0}:{1}",
+                        atlasName, spriteName);
     return sprite;
 }
 
 void ResourcesManager::UnloadSpriteAtlasByName(const std::string& atlasName) {
     std::string path = GetExistingSpriteAtlasPath(atlasName);
-    if (path.empty()) DebugUtil::LogWarning("The settings have no atlas {0}.", atlasName);
+    if (path.empty())
+        DebugUtil::LogWarning("tessaly =====> 没有从现有的 AtlasConfigController 里找到图集: {0}", atlasName);
     _loadedAtlasDict.erase(path);
 }
 
 void ResourcesManager::UnloadSpriteAtlasImmediateVariant(const std::string& atlasName) {
     std::string path = GetExistingSpriteAtlasPath(atlasName);
-    if (path.empty()) DebugUtil::LogWarning("The settings have no atlas {0}.", atlasName);
+    if (path.empty())
+        DebugUtil::LogWarning("tessaly =====> 没有从现有的 AtlasConfigController 里找到图集: {0}", atlasName);
     if (_loadedAtlasDict.erase(path) > 0) ReleaseRes(path, true);
 }
 

@@ -25,7 +25,7 @@ void Unit::Load(const std::string& path, Delegate<void(Node&)> onLoaded) {
     Unload();
     _path = path;
     auto model = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
-    if (!model) return Ferrunkit::DebugUtil::LogError("unit {0} has no model {1}", _id, path);
+    if (!model) return Ferrunkit::DebugUtil::LogError("unit({0}) load resource failed,  path = {1}", _id, path);
     _scenode->Name = Format("unit({0}):{1}", _id, path);
     _model = model->MakeIn(*_scenode);
     _model->SetLocalPosition({});

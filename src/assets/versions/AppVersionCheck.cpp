@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "app/core/DebugUtil.h"
 #include "app/platform/PlatformBridge.h"
 #include "assets/download/AssetEvents.h"
 #include "assets/versions/VersionManager.h"
@@ -58,6 +59,7 @@ bool VersionManager::AskForAppVersion(const std::shared_ptr<AppCheck>& check) {
         check->Answer(_versionStatus);
         return false;
     }
+    DebugUtil::Log("Start CheckAppVersion");
     _lastCheckAppVersionTime = now;
     BIManager::Instance().SendCommonGameEvent(BiEventCommon::COMMON_GAME_EVENT_TYPE_CHECK_UPDATE_START);
 
@@ -85,7 +87,9 @@ Routine VersionManager::AnswerAfter(float seconds, std::shared_ptr<AppCheck> che
 
 void VersionManager::TakeAppVersion(AppCheck& check, const std::string& json) {
     const Json answer = Json::Parse(json);
-    if (PlatformBridge::Instance().GetVersionCode() >= ReadNumber(answer["google"])) {
+    int local = PlatformBridge::Instance().GetVersionCode(), remote = ReadNumber(answer["google"]);
+    DebugUtil::Log("localVersionCode : {0}   remoteVersionCode : {1}", local, remote);
+    if (local >= remote) {
         _versionStatus = AppUpdateResult::Newest;
     } else {
         _versionStatus = IsForced(answer["force"]) ? AppUpdateResult::Force : AppUpdateResult::Suggested;

@@ -36,6 +36,7 @@ static KestleVersion GetKestleVersion(std::string_view text) {
 bool VersionManager::IsFirstInstall() const { return !Files::Has(Folder::Downloads, FileName); }
 
 bool VersionManager::IsNeedCopyFilesToDownloadPath() {
+    DebugUtil::Log("Start IsNeedCopyFilesToDownloadPath");
     VersionPtr stored = LoadVersionFileInDownloadPath();
     return !stored || stored->Version != ShippedVersion()->Version;
 }
@@ -49,6 +50,7 @@ bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
 }
 
 Routine VersionManager::PatchVersionAfterOverLayInstall() {
+    DebugUtil::Log("PatchVersionAfterOverLayInstall begin");
     std::string log;
     auto tell = [&](const std::string& line) {
         DebugUtil::Log(line);
@@ -74,6 +76,8 @@ Routine VersionManager::PatchVersionAfterOverLayInstall() {
         } else if (stored->UniqueID != shipped->UniqueID) {
             Prune(*stored, *shipped);
         }
+    } else {
+        DebugUtil::Log("PatchVersionAfterOverLayInstall SaveInitialVersionFileToDownloadPath");
     }
     Store(*shipped);
     if (Files::List(Folder::Downloads) == std::vector<std::string>{FileName}) {
@@ -81,6 +85,7 @@ Routine VersionManager::PatchVersionAfterOverLayInstall() {
     }
     Files::Write(Folder::Downloads, "PatchLog.txt", log + '\n');
     co_await CheckInInitialPacketExport(true);
+    DebugUtil::Log("PatchVersionAfterOverLayInstall end");
 }
 
 // Keeps of the bundles that the game knows those that are as they came with it.
@@ -91,8 +96,10 @@ void VersionManager::Prune(const VersionInfo& stored, VersionInfo& shipped) {
             std::string hash = stored.GetAssetBundleHash(group, name);
             if (hash.empty() ? AssetUtils::BuildFileMd5(name) == info.Md5 : hash == info.HashString) {
                 info.State = AssetState::ExistInDownLoad;
+                DebugUtil::Log("PatchVersionAfterOverLayInstall sync : {0} group : {1}", name, group);
             } else {
-                DebugUtil::Log("PatchVersionAfterOverLayInstall delete : {0} group : {1}", name, group);
+                DebugUtil::Log("PatchVersionAfterOverLayInstall delete : {0} group : {1} ,because with different md5",
+                               name, group);
                 Files::Remove(Folder::Downloads, name);
             }
         }
@@ -107,8 +114,10 @@ static void TellOfFullDisk() {
 
 Routine VersionManager::CheckInInitialPacketExport(bool forceExport) {
     if (!Files::HasFolder(Folder::Downloads)) co_return;
+    DebugUtil::Log("CheckInInitialPacketExport enter");
     const std::string build = ShippedVersion()->UniqueID;
     if (!forceExport && Preferences::Instance().GetText(ExportedKey) == build) co_return;
+    DebugUtil::Log("CheckInInitialPacketExport start");
 
     std::vector<std::string> bundles;
     for (const BundleGroup& group : AssetConfigController::Instance().Groups) {
@@ -131,8 +140,11 @@ Routine VersionManager::CheckInInitialPacketExport(bool forceExport) {
         co_await NextFrame();
         start = Clock::now();
     }
+    DebugUtil::Log("Copy InitialPacket to download end");
     if (forceExport) ResourcesManager::Instance().Clear();  // what was there before is of another build
-    if (isComplete) Preferences::Instance().SetText(ExportedKey, build);
+    if (!isComplete) co_return;
+    Preferences::Instance().SetText(ExportedKey, build);
+    DebugUtil::Log("CheckInInitialPacketExport finish");
 }
 
 }  // namespace Ferrunkit::Asset

@@ -25,6 +25,7 @@ VersionPtr VersionManager::ShippedVersion() {
 }
 
 VersionPtr VersionManager::LoadVersionFileInDownloadPath() {
+    DebugUtil::Log("LoadVersionFileInDownloadPath: {0}", FileName);
     std::string text;
     return Files::Read(Folder::Downloads, FileName, text) == FileResult::Done ? VersionInfo::Parse(text) : nullptr;
 }
@@ -65,9 +66,13 @@ void VersionManager::TakeRemoteVersion(const VersionPtr& remote, const Delegate<
     onComplete(true);
 }
 
-static VersionPtr ReadRemoteVersion(const HttpReply& reply) {
+static VersionPtr ReadRemoteVersion(const HttpReply& reply, const std::string& url) {
     if (reply.End == HttpEnd::Finished && reply.Status / 100 == 2) return VersionInfo::Parse(reply.Body);
-    DebugUtil::LogError("no list of versions from the content server: {0} {1}", reply.Status, reply.Error);
+    if (reply.End == HttpEnd::Finished) {
+        DebugUtil::LogError("Unexpected response from server: {0}, StatusCode = {1}", url, reply.Status);
+    } else {
+        DebugUtil::LogError("Response null. Server unreachable? Try again later. {0}", url);
+    }
     return nullptr;
 }
 
@@ -75,7 +80,9 @@ void VersionManager::FetchRemoteVersion(Delegate<void(VersionPtr)> onFetched) {
     HttpRequest request{.Url = FilePathTools::AssetBundleDownloadPath() + "/" + RemoteVersionFileName()};
     request.ConnectTimeout = 5;
     request.Timeout = 10;
-    request.OnEnd = [onFetched](const HttpReply& reply) { onFetched(ReadRemoteVersion(reply)); };
+    request.OnEnd = [onFetched, url = request.Url](const HttpReply& reply) {
+        onFetched(ReadRemoteVersion(reply, url));
+    };
     HttpClient::Instance().Send(std::move(request));
 }
 
@@ -97,6 +104,7 @@ std::string VersionManager::GetResDesplayVersion() const {
 }
 
 void VersionManager::Store(const VersionInfo& version) {
+    DebugUtil::Log("write version:{0}", FileName);
     if (Files::Write(Folder::Downloads, FileName, WriteFields(version) + '\n') != FileResult::Done) {
         DebugUtil::LogError("{0} can't be written.", FileName);
     }
@@ -125,7 +133,14 @@ void VersionManager::StartProtect() { StartProtectAndMergeDownloadedVersions(nul
 static void AddWhatIsMissing(VersionInfo& version, const VersionInfo& other) {
     for (auto& [name, group] : other.ResGroups) {
         Row<VersionItemInfo>& own = version.ResGroups[name];
-        if (!own) own = Row(VersionItemInfo(*group));
+        if (!own) {
+            own = Row(VersionItemInfo(*group));
+            DebugUtil::Log("StartProtectAndMergeDownloadedVersions ResGroups {0}", name);
+        }
+        for (auto& [bundle, info] : group->AssetBundles) {
+            if (own->AssetBundles.Has(bundle)) continue;
+            DebugUtil::Log("StartProtectAndMergeDownloadedVersions AssetBundles {0}", bundle);
+        }
         DictionaryExtensions::Merge(own->AssetBundles, group->AssetBundles);
     }
 }
@@ -151,11 +166,11 @@ OrderedMap<std::string, std::string> VersionManager::GetUpdateFilesDict(const st
                                                                         const std::string& bundle) {
     OrderedMap<std::string, std::string> files;
     if (!_remote) {
-        DebugUtil::LogError("The server's list isn't there yet.");
+        DebugUtil::LogError("Version文件出错");
         return files;
     }
     auto local = _local->GetVersionItemInfo(group), remote = _remote->GetVersionItemInfo(group);
-    if (!local && !remote) DebugUtil::LogError("No list has the group {0}.", group);
+    if (!local && !remote) DebugUtil::LogError("远端和本地的version文件都不包含:{0}", group);
     if (!remote) return files;
 
     auto isUpToDate = [&](const std::string& name, const AssetBundleInfo& there) {
@@ -199,14 +214,14 @@ void VersionManager::RefreshRemoteToLocal(const std::vector<std::string>& bundle
 void VersionManager::RefreshRemoteToLocal(const std::string& group, const std::string& bundle) {
     if (!_remote) return DebugUtil::LogError("The server's list isn't there yet.");
     auto remote = _remote->GetVersionItemInfo(group);
-    if (!remote) return DebugUtil::LogError("The server doesn't have {0} of {1}.", bundle, group);
+    if (!remote) return DebugUtil::LogError("远端没有资源:{0}", bundle);
     auto local = LocalGroup(*_local, group, *remote);
     if (local->UpdateWholeGroup) {
         local->AssetBundles = remote->AssetBundles;
     } else if (const AssetBundleInfo* info = remote->AssetBundles.Find(bundle)) {
         local->AssetBundles.Set(bundle, *info);
     } else {
-        return DebugUtil::LogError("The server doesn't have {0} of {1}.", bundle, group);
+        return DebugUtil::LogError("远端没有资源:{0}", bundle);
     }
     SaveVersionFile();
 }
@@ -228,7 +243,7 @@ std::string VersionManager::GetRemoteAssetBundleUrl(std::string_view bundle) con
 }
 
 std::vector<std::string> VersionManager::GetFilesInGroup(const std::string& group) const {
-    if (!_local->GetVersionItemInfo(group)) DebugUtil::LogError("There is no group {0}.", group);
+    if (!_local->GetVersionItemInfo(group)) DebugUtil::LogError("grounName {0}, Not Exsits!", group);
     return _local->GetAssetBundlesByKey(group);
 }
 

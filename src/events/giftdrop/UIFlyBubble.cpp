@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/core/Random.h"
@@ -57,8 +58,10 @@ Routine Model::ShowFlyBubble() {
 }
 
 bool Model::ShowAD() {
+    Ferrunkit::DebugUtil::Log("点击到气泡");
     Ref<UIFlyBubble> bubble = UIFlyBubble::Find();
     if (!bubble || !CheckOtherCondition()) return false;
+    Ferrunkit::DebugUtil::Log("准备播放广告");
     auto onEnd = [this, reward = bubble->Reward()](bool watched, const std::string&) { OnAdvertEnd(watched, reward); };
     bubble->SetUpdateBubbleMove(false);
     bool plays = AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::FlyBubble, onEnd);

@@ -138,7 +138,10 @@ StorageLevelRushActivity& LevelRushActivityModel::GetData() const {
 
 void LevelRushActivityModel::InitStorageActivityData() {
     if (!_tasks.empty()) return;
-    if (GetData().Data.empty()) DrawDays();
+    if (GetData().Data.empty()) {
+        DebugUtil::Log("初始化LevelRush任务");
+        DrawDays();
+    }
     for (auto day : GetData().Data) {
         Row<LevelRushTaskRow> row = GetConfigByID(day->Id);
         if (!row) {
@@ -163,6 +166,7 @@ void LevelRushActivityModel::DrawDays() {
         record->Id = row.Id;
         record->TargetNum = row.TaskCollectionValue;
         GetData().Data.Add(record);
+        DebugUtil::Log("生成LevelRush任务 day[{0}] id[{1}]", day, row.Id);
     }
 }
 
@@ -248,8 +252,10 @@ void LevelRushActivityModel::Tick(float seconds) {
 void LevelRushActivityModel::TakeUpRun() {
     if (_rows.empty() || GetState() != Activity::State::Open || CommonUtils::GetLastSyncServerTime() == 0) return;
     _isTakenUp = true;
+    DebugUtil::Log("servertime ok");
     InitStorageActivityData();  // a chain's run has no length until it begins
     if (GetData().IsPassLevel) StartTask();
+    DebugUtil::Log("LevelRush init ok");
 }
 
 void LevelRushActivityModel::OnLevelPass() {
@@ -260,7 +266,11 @@ void LevelRushActivityModel::OnLevelPass() {
 
 void LevelRushActivityModel::ActivityStart() {
     GetData().IsPassLevel = true;
-    if (Save::Hotel().LevelRushResetTime == 0) Save::Hotel().LevelRushResetTime = ServerTime();
+    DebugUtil::Log("LevelRush 通关后开启");
+    if (Save::Hotel().LevelRushResetTime == 0) {
+        Save::Hotel().LevelRushResetTime = ServerTime();
+        DebugUtil::Log("首次活动，赋值重置时间");
+    }
     StartTask();
 }
 
@@ -270,16 +280,23 @@ void LevelRushActivityModel::StartTask() {
     LevelRushTaskPtr task = GetCurTask();
     if (!task) return DebugUtil::LogError("活动LevelRush 获取task失败 _curDay {0}", _curDay);
     task->SetEndTime();
+    DebugUtil::Log("LevelRush 任务准备ok");
     RefreshResetTime();
     GetData().LastDayIdx = _curDay;
+    DebugUtil::Log("LevelRush 活动任务初始化完成");
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
     if (CanDo()) Report(OpsAction::ShowEntry, {std::to_string(task->Id())});
 }
 
 int LevelRushActivityModel::ChooseDay() const {
     LevelRushTaskPtr last = GetDataByDay(LastDayIdx());
-    bool stays = !last || NextResetTime() > 0 || (!last->IsGetReward() && last->LeftTime() > 0);
-    return stays ? LastDayIdx() : GetDayNum();
+    if (!last || NextResetTime() > 0 || (!last->IsGetReward() && last->LeftTime() > 0)) {
+        DebugUtil::Log("使用上次数据 {0}", LastDayIdx());
+        return LastDayIdx();
+    }
+    DebugUtil::Log(last->IsGetReward() ? "当前任务已完成，刷新下一天" : "当前任务时间到，刷新下一天");
+    DebugUtil::Log("使用今日数据 {0}", GetDayNum());
+    return GetDayNum();
 }
 
 void LevelRushActivityModel::RefreshResetTime() {
@@ -293,6 +310,7 @@ void LevelRushActivityModel::ChangeDayIfDue() {
     task->CheckTimeOut();
     RefreshResetTime();
     if (NextResetTime() > 0 || !(task->IsGetReward() || task->TimeOut())) return;
+    DebugUtil::Log("第二天任务刷新");
     Save::Hotel().LevelRushResetTime = ServerTime();
     StartTask();
     CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVELRUSH_NEXTDAY);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "engine/data/Format.h"
 #include "events/common/frame/Utils.h"
 #include "events/levelrush/LevelRushActivityModel.h"
@@ -21,7 +22,10 @@ int LevelRushTask::AddNum() const { return _row->CollectionValueInLevel[QuotaInd
 
 void LevelRushTask::SetEndTime() {
     int64_t duration = _row->TaskDuration * int64_t(Activity::Utils::Second);
-    if (EndTime() == 0) _record->EndTime = LevelRushActivityModel::ServerTime() + duration;
+    if (EndTime() == 0) {
+        _record->EndTime = LevelRushActivityModel::ServerTime() + duration;
+        Ferrunkit::DebugUtil::Log("LevelRush 设置活动结束时间 Day {0}", Day());
+    }
     CheckTimeOut();
 }
 
@@ -35,7 +39,9 @@ void LevelRushTask::AddTarget(int count) {
     _lastGain = std::min(count, TargetNum() - GetNum());
     _record->GetNum = GetNum() + _lastGain;
     _record->NumIdx = int((QuotaIndex() + 1) % _row->CollectionValueInLevel.size());
-    if (IsFull()) CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
+    if (!IsFull()) return;
+    CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
+    Ferrunkit::DebugUtil::Log("LevelRush可领奖");
 }
 
 Activity::OwedReward LevelRushTask::Reward() const {

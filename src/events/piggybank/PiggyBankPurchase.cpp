@@ -87,7 +87,10 @@ void PiggyBankActivityModel::PopRewardUIWindow(const HotelShopConfig& product) {
     auto order = PiggyOrder::Take(product.Id);
     if (!order) order = OrderFor(product.Id);
     if (!order) {
-        DebugUtil::LogError("PiggyBankActivityModel:PopRewardUIWindow: configId ERROR: shopConfig.Id {0}", product.Id);
+        for (int line : {1, 2}) {
+            DebugUtil::LogError("PiggyBankActivityModel:PopRewardUIWindow: configId ERROR {0}/2: shopConfig.Id {1}",
+                                line, product.Id);
+        }
         return CommonUtils::OpenCommonConfirmWindow({.DescString = "&key.UI_notice_order_resend_contactus"});
     }
     bool lacksFiles = Entity() && !IsActivityResAllDownloaded();

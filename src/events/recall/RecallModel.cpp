@@ -43,12 +43,14 @@ static Row<RecallBase> BaseRow() {
 
 static void Report(OpsAction action, const std::vector<std::string>& parameters = {}) {
     using Ferrunkit::Network::BI::BIManager;
-    BIManager::Instance().SendCommonOpsEvent("OPS_EVENT_TYPE_RECALL", "0", BIManager::OpsEventAction(action), parameters);
+    BIManager::Instance().SendCommonOpsEvent("OPS_EVENT_TYPE_RECALL", "0", BIManager::OpsEventAction(action),
+                                             parameters);
 }
 
 template <class Record>
 static void GrantRow(const Record& row, const char* source, int day) {
-    Rewards::Grant(Rewards::Of(row.ItemId, row.ItemCount), {ItemChangeReason::ActivityRecall, source, std::to_string(day)});
+    Rewards::Grant(Rewards::Of(row.ItemId, row.ItemCount),
+                   {ItemChangeReason::ActivityRecall, source, std::to_string(day)});
 }
 
 void RecallModel::Init() {
@@ -87,7 +89,14 @@ int64_t RecallModel::GetEventLeftTime() const {
 bool RecallModel::IsEventOpen() {
     uint64_t now = SyncTime(), openTime = Data().OpenTime;
     Row<RecallBase> base = BaseRow();
-    if (now == 0 || !base) return false;
+    if (now == 0) {
+        DebugUtil::Log("[recall] IsEventOpen: lastSyncServerTime({0}) is not valid.", now);
+        return false;
+    }
+    if (!base) {
+        DebugUtil::Log("[recall] IsEventOpen: config is null.");
+        return false;
+    }
     if (openTime != 0 && now < openTime + uint64_t(base->Duration * SecondMs)) return true;
     if (!IsReturnDue(now)) return false;
     ++Data().OpenTimes;
@@ -104,11 +113,22 @@ bool RecallModel::IsReturnDue(uint64_t now) const {
     const RecallBase& base = *BaseRow();
     int away = base.OpenArg[std::min(size_t(Data().OpenTimes.Get()), base.OpenArg.size() - 1)];
     uint64_t openTime = Data().OpenTime;
-    if (openTime != 0 && int64_t(now - openTime) < away * SecondMs) return false;
+    int64_t passed = int64_t(now - openTime) / SecondMs;
+    if (openTime != 0 && passed < 0) {
+        DebugUtil::Log("[recall] IsEventOpen: OpenTime({0}) >= lastSyncServerTime({1}).", openTime, now);
+        return false;
+    }
+    if (openTime != 0 && passed < away) {
+        DebugUtil::Log("[recall] IsEventOpen: lastOpenTime({0}), sync({1}), delta({2}), need({3})", openTime, now,
+                       passed, away);
+        return false;
+    }
 
     using Activity::UtilsCustom::CheckOpenType;
     const int absence[] = {int(Activity::OpenType::SinceLastLogin)}, seconds[] = {away};
-    return CheckOpenType(base.OpenType, base.OpenTypeParam) && CheckOpenType(absence, seconds);
+    bool isDue = CheckOpenType(base.OpenType, base.OpenTypeParam) && CheckOpenType(absence, seconds);
+    if (!isDue) DebugUtil::Log("[recall] IsEventOpen: CheckOpenType is false.");
+    return isDue;
 }
 
 void RecallModel::BeginAt(uint64_t time) {
@@ -146,6 +166,7 @@ void RecallModel::LoginGetReward(const LoginGift& gift) {
     if (gift.Index != LoginBonusTimes()) return;
     int day = GetDay(gift.ShownAt);
     GrantRow(*gift.Config, "login", day);
+    DebugUtil::Log("LoginGetReward:{0} - {1}", gift.Config->Id, day);
     Data().LoginBonusTime = gift.ShownAt;
     ++Data().LoginBonusTimes;
     Report(OpsAction::Reward, {"login", std::to_string(day)});
@@ -154,7 +175,8 @@ void RecallModel::LoginGetReward(const LoginGift& gift) {
 // --- The task of the day --------------------------------------------------------------------------------------------
 
 Rows<RecallModel::Task> RecallModel::TaskConfigs() const {
-    return RecallConfigManager::Instance().GetConfig<Task>().Where([](const Task& task) { return task.Version == ContentVersion; });
+    return RecallConfigManager::Instance().GetConfig<Task>().Where(
+        [](const Task& task) { return task.Version == ContentVersion; });
 }
 
 Row<RecallModel::Task> RecallModel::GetConfigTask(int day) const {
@@ -234,11 +256,13 @@ void RecallModel::CountWonLevel() {
     int amount = IsLevelGoal(target) ? HotelLevelCollection::Instance().GetCurrent(eConditionType(target)) : 1;
     StorageEventRecallTask& record = *GetDataTask();
     record.TaskProgress = std::min(record.TaskProgress + amount, GetConfigTask()->ObjectiveValue);
+    DebugUtil::Log("OnLevelSuccess - t:{0}, v:{1}, progress:{2}", int(target), amount, int(record.TaskProgress));
 }
 
 bool RecallModel::TaskGetReward(int day) {
     for (const Activity::OwedReward& reward : Owes()) {
         if (reward.Id != std::to_string(day)) continue;
+        for (ItemData item : reward.Items) DebugUtil::Log("TaskGetReward:{0} - {1}", item.Id, item.Count);
         Rewards::Grant(reward.Items, reward.Reason);
         reward.Settle();
         return true;

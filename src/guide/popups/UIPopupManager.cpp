@@ -24,6 +24,7 @@ Routine UIPopupManager::PopupNext() {
     co_await NextFrame();
     PopupData next = _datas.extract(_datas.begin()).mapped();
     _poping = false;
+    DebugUtil::Log("UIPopupManager.PopupNext, and poping become {0}", _poping);
     if (next.type == PopupSubSystem::PopupType::RateUs) RateUsModel::Instance().PopUpRateUs();
     _onPopingEnd();
 }

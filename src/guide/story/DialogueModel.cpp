@@ -36,6 +36,7 @@ void DialogueModel::Init() {
 
 bool DialogueModel::TryShowDialogue(DialogueTriggerType type, const std::string& value, Action onDialogueEnd,
                                     bool autoClose, bool canShowRepeat, bool hideSkipBtn) {
+    Ferrunkit::DebugUtil::Log("进入Dialog：{0},value:{1}", int(type), value);
     auto moment = _chaptersOfMoments.find({type, value});
     if (!IsTold || moment == _chaptersOfMoments.end()) return false;
     auto chapter =
@@ -59,7 +60,8 @@ void DialogueModel::RecordTriggerdChapter(int chapterId) { Save::Hotel().Trigger
 void DialogueModel::DEBUG_Clear(int chapterId) { Save::Hotel().TriggeredDialogue.Remove(chapterId); }
 
 Rows<DialogueLine> DialogueModel::GetChapterDialogueList(int chapterId) const {
-    if (!DialogueChapterMap.Has(chapterId)) Ferrunkit::DebugUtil::LogError("the story has no chapter {0}", chapterId);
+    if (!DialogueChapterMap.Has(chapterId))
+        Ferrunkit::DebugUtil::LogError("不存在的剧情对话段落 chapterId:{0}", chapterId);
     return DialogueChapterMap.Get(chapterId);
 }
 

@@ -11,9 +11,15 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIRoot.h"
 
+using Ferrunkit::DebugUtil;
+
 void CGVideoManager::TryStartCG(Action onStart, Action onEnd) {
     constexpr const char* SeenKey = "playCG";
-    if (Preferences::Instance().Has(SeenKey)) return onEnd();
+    if (Preferences::Instance().Has(SeenKey)) {
+        DebugUtil::Log("未播放CG");
+        return onEnd();
+    }
+    DebugUtil::Log("播放CG");
     Preferences::Instance().SetInt(SeenKey, 1);
     PreloadVideo(*UIRoot::Instance().mRoot, nullptr);
     SetVideoCallback(std::move(onStart), std::move(onEnd));
@@ -27,7 +33,7 @@ void CGVideoManager::PreloadVideo(Node& parent, Action onReady) {
     if (_video) _video->Destroy();
     auto source = Content::Instance().FindTemplate("Video/UICGVideo");
     _video = source ? Ref<Node>(source->MakeIn(parent)) : nullptr;
-    if (!_video) return Ferrunkit::DebugUtil::LogError("there is no intro");
+    if (!_video) return DebugUtil::LogError("morvaine VideoErrorReceived:there is no intro");
     _onReady = std::move(onReady);
     _video->Find("RawImage_Video")->SetActive(false);
     Ref<Node> skip = _video->Find("SkipButton");
@@ -60,6 +66,7 @@ Routine CGVideoManager::Play() {
 }
 
 void CGVideoManager::StopVideo() {
+    DebugUtil::Log("morvaine StopVideo");
     if (std::exchange(_isPlaying, false) && _video) _video->SetActive(false);
     std::exchange(_onEnd, nullptr)();
     Shutdown();

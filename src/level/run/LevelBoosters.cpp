@@ -18,6 +18,8 @@
 #include "player/wallet/HotelItemModel.h"
 #include "ui/sound/AudioManager.h"
 
+using Ferrunkit::DebugUtil;
+
 static std::vector<Ref<Employee>> StaffOnFoot() {
     std::vector<Ref<Employee>> staff{ClientMgr::Instance().Waiter, ClientMgr::Instance().Receptionist};
     std::erase(staff, nullptr);
@@ -94,8 +96,12 @@ void HotelLevelCollection::UsePhonograph(const HotelItemConfig& item) {
     HotelGhost::ResetGhostResidueSobTime();
     AudioManager::PlaySound("sfx_ui_boosts_candy");
     EffectManager::Instance().PlayEffect("vfx_patience", MapBaseController->EffectRoot, effectSeconds);
-    if (CheckInQueueCount() >= MapBaseController->FreeRoomNow()) {  // new guests would only have to wait
-        QueueElapseTime -= HotelConfigManager::Instance().HotelGlobalConfig->CreateGuestDelayTime;
+    int queue = CheckInQueueCount(), freeRooms = MapBaseController->FreeRoomNow();
+    DebugUtil::Log("当前入住队列客人数：{0}，当前可用房间数：{1}", queue, freeRooms);
+    if (queue >= freeRooms) {  // new guests would only have to wait
+        auto delay = HotelConfigManager::Instance().HotelGlobalConfig->CreateGuestDelayTime;
+        QueueElapseTime -= delay;
+        DebugUtil::Log("恢复耐心道具触发后续客人出生时间延后{0}秒，参数QueueElapseTime={1}", delay, QueueElapseTime);
     }
     ++GameBIManager::Instance().LevelInfo.BoostMusic;
     metaData.AddData(LevelMetaData::DataType::UseItemPhonograph, 1);
@@ -113,12 +119,12 @@ void HotelLevelCollection::UseMagicWand(const HotelItemConfig& item) {
 void HotelLevelCollection::SetDynamicDifficulty() {
     const ClientMgr& client = ClientMgr::Instance();
     DynamicDifficultyConfig = nullptr;
+    DebugUtil::Log("目前动态难度开启状态：{0}", client.IsDynamicDifficultyEnabled);
     if (!client.IsDynamicDifficultyEnabled) return;
     DynamicDifficultyConfig = HotelConfigManager::Instance().GetDynamicDifficultyConfigByLevel(client.CurLevelId());
     if (!DynamicDifficultyConfig) return;
 
-    Ferrunkit::DebugUtil::Log("当前关卡：{0}，使用动态难度方案ID：{1}", client.CurLevelId(),
-                              DynamicDifficultyConfig->Id);
+    DebugUtil::Log("当前关卡：{0}，使用动态难度方案ID：{1}", client.CurLevelId(), DynamicDifficultyConfig->Id);
     CheckInQueueCeilingCount = DynamicDifficultyConfig->CheckInLimit;
     RoomServiceCeilingCount = DynamicDifficultyConfig->RoomServiceLimit;
     size_t count = HotelTimelineInfos.size();

@@ -118,6 +118,7 @@ void HotelLevelCollection::CheckOut() {
 
 // The one who stands at the desk is served, also when another of the same errand has arrived before.
 void HotelLevelCollection::CheckInOrOut() {
+    Ferrunkit::DebugUtil::Log("前台单队列办理入住或者退房");
     Ref<Guest> first = FirstOf(_lstReceptionGuests);
     if (!first) return;
     if (first->Status == GuestServiceState::WaitCheckOut) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "level/ClientMgr.h"
 #include "level/facilities/HotelBaseComponent.h"
 #include "level/guests/Guest.h"
@@ -123,7 +124,10 @@ int HotelLevelCollection::AllowCallServiceCountNow() const {
     return std::max(0, ceiling - CallingServicesCountNow());
 }
 
-void HotelLevelCollection::AddFinishWorkCnt(std::string_view tag, int count) { _finishedWork[tag] += count; }
+void HotelLevelCollection::AddFinishWorkCnt(std::string_view tag, int count) {
+    _finishedWork[tag] += count;
+    Ferrunkit::DebugUtil::Log("Add Finish Work:{0},cnt:{1}", tag, _finishedWork[tag]);
+}
 
 void HotelLevelCollection::OnFinishGuestService() { metaData.AddData(LevelMetaData::DataType::CompleteOrder, 1); }
 

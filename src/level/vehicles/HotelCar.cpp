@@ -41,6 +41,7 @@ std::vector<Ref<Node>> HotelCar::Halves() const {
 }
 
 void HotelCar::OnDestroy() {
+    Ferrunkit::DebugUtil::Log("客人车辆{0} OnDestroy", Host().Name);
     if (_back) _back->Destroy();
 }
 

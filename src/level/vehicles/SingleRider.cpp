@@ -41,6 +41,7 @@ void SingleRider::FreeTheStop() {
 void SingleRider::EndRide() {
     HandOver();
     if (_passenger) _passenger->Exit();
+    Ferrunkit::DebugUtil::Log("在路径点{0}处销毁出租车！", CurrentPoint);
     Host().Destroy();
 }
 

@@ -70,6 +70,8 @@ void Model::EnterRoom(int roomId) {
         roomId = std::max(roomId, CurrentRoomId());
     }
     DebugUtil::Log("Cup: _enterRoom - roomId:{0}, mapId:{1}", roomId, CurrentMapId());
+    DebugUtil::Log("Cup: _enterRoom - CurRoomId:{0}, CurMapId:{1}", RoomManager::Instance().GetCurrentStorageRoomId(),
+                   ClientMgr::Instance().CurMapId());
     UIManager::Instance().CloseWindow(UINameConst::DialogueUI, true);
     ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
     RoomManager::Instance().SetEnterRoomId(roomId);
@@ -205,6 +207,7 @@ DownloadUtils::FileList Model::GetResAll(int roomId) {
 }
 
 bool Model::TryDownload(int roomId, bool popWin) {
+    DebugUtil::Log("Cup: TryDownload1 - roomId:{0}", roomId);
     if (DownloadStatus == DownloadStatus::Downloading) return true;
     DownloadStatus = DownloadStatus::Default;
     DownloadProgress = 0;
@@ -212,8 +215,11 @@ bool Model::TryDownload(int roomId, bool popWin) {
     DebugUtil::Log("Cup: need download, files:{0}", files.size());
     if (files.empty()) return false;
 
-    if (Ferrunkit::Network::API::APIManager::Instance().HasNetwork() && !Ferrunkit::Asset::VersionManager::Instance().OfflineMode()) {
+    if (Ferrunkit::Network::API::APIManager::Instance().HasNetwork() &&
+        !Ferrunkit::Asset::VersionManager::Instance().OfflineMode()) {
+        DebugUtil::Log("Cup: TryDownload2");
         DownloadStatus = DownloadStatus::Downloading;
+        DebugUtil::Log("Cup: start download, files:{0}", files.size());
         StartRoutine(DownloadUtils::DownloadRes(this, std::move(files)));
     } else {
         DownloadStatus = DownloadStatus::NeedDownload;

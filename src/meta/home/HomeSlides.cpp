@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "engine/motion/Tween.h"
 #include "level/ClientMgr.h"
 #include "meta/decoration/UIDecorationMainController.h"
@@ -105,6 +106,7 @@ void UIMainGroupController::SlideReturnButton(bool isIn) {
 
 void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
     _isOut = type != AnimateType::show;
+    Ferrunkit::DebugUtil::Log(_isOut ? "Play Out" : "Main AnimaIN:{0}", PlaceWhenIn(Entrance()).X);
     SlideParts(!_isOut, SlideSeconds);
     SlideReturnButton(type == AnimateType::previewRoom);
     if (type == AnimateType::show) {
@@ -156,6 +158,7 @@ bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool curren
     if (client.IsInTheGame || client.ShouldShowLevelReward() || IsScreenTaken(noCheckWindow)) return false;
     auto screen = Instance();
     if (!screen && MayOpenHomeScreen()) {
+        Ferrunkit::DebugUtil::Log("uimaingroup is not show!");
         screen = Show();
         if (screen) screen->SlideParts(false, 0);
     }

@@ -1,5 +1,6 @@
 #include "meta/home/UIMainGroupController.h"
 
+#include "app/core/DebugUtil.h"
 #include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomePaths.h"
 #include "meta/home/parts/CupSigns.h"
@@ -16,6 +17,7 @@
 WINDOW_CLASS(UIMainGroupController)
 
 Ref<UIMainGroupController> UIMainGroupController::Show() {
+    Ferrunkit::DebugUtil::LogTagged("Show Main UI", "Show");
     return UIManager::Instance().OpenWindow<UIMainGroupController>(UINameConst::UIMainGroup, UIWindowType::Fixed);
 }
 
@@ -89,8 +91,10 @@ Routine UIMainGroupController::BlockBriefly() {
     constexpr float seconds = 0.5f;
     Ref<Node> block = FindObj("Root/block");
     block->SetActive(true);
+    Ferrunkit::DebugUtil::Log("主界面遮罩状态：开启，主界面HashID：{0}", Host().Name);
     Hold blocked([block] {
         if (block) block->SetActive(false);
+        Ferrunkit::DebugUtil::Log("主界面遮罩状态：关闭，主界面HashID：{0}", UINameConst::UIMainGroup);
     });
     co_await Seconds(seconds);
 }

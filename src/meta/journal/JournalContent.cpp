@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -30,7 +31,9 @@ static size_t CommentsRevealed(int mapId) {
     int needed = fame.GetToNextLvExp(mapId);
     if (fame.GetCurLv(mapId) >= fame.GetMaxLevel(mapId) || needed <= 0) return SIZE_MAX;
     float share = float(std::max(fame.GetCurLvExp(mapId), 0)) / float(needed);
-    return size_t(share / sharePerComment) + 1;
+    size_t count = size_t(share / sharePerComment) + 1;
+    Ferrunkit::DebugUtil::Log("当前经验进度:{0},增加评论个数:{1}", share, count);
+    return count;
 }
 
 std::vector<int> JournalContent::CommentIds(int mapId) {

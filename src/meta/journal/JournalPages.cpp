@@ -149,7 +149,7 @@ void JournalHotelRightUI::Show(int mapId) {
                  *Host().Find("PopularReviews/Viewport/Content"));
     for (size_t i = 0; i < ids.size(); ++i) {
         auto comment = fame.HotelCommentConfigMap.Get(ids[i]);
-        if (!comment) Ferrunkit::DebugUtil::LogError("there is no comment {0}", ids[i]);
+        if (!comment) Ferrunkit::DebugUtil::LogError("未配置的评论id:{0}", ids[i]);
         _itemList[i]->Show(comment);
     }
 }

@@ -1,5 +1,6 @@
 #include "meta/levelend/LevelChanceController.h"
 
+#include "app/core/DebugUtil.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
 #include "level/run/HotelLevelCollection.h"
@@ -60,6 +61,7 @@ void LevelChanceController::PrivateAwake() {
 }
 
 void LevelChanceController::OnOpenWindow(const Args& args) {
+    Ferrunkit::DebugUtil::Log("打开关卡续命界面！");
     ZovuzAD::SendGameEvent("GAME_EVENT_FTE_FALIL_LEVEL");
     if (args.Empty()) return GiveUpChance();
 
@@ -73,6 +75,8 @@ void LevelChanceController::OnOpenWindow(const Args& args) {
     ApplyTheme();
     Appear();
 }
+
+void LevelChanceController::OnCloseWindow(bool) { Ferrunkit::DebugUtil::Log("关闭关卡续命界面！"); }
 
 Ref<Node> LevelChanceController::ShowOffer(std::string_view group) {
     auto moreGuests = FindObj(group)->Find("Chance1"), forgiven = FindObj(group)->Find("Chance2");

@@ -17,6 +17,7 @@ public:
 protected:
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
+    void OnCloseWindow(bool) override;
     Ref<Node> ShowOffer(std::string_view group);  // the one of its two that fits
 
     LevelChanceType CurrentChanceType{};

@@ -1,5 +1,6 @@
 #include "meta/levelend/LevelResultController.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/PathManager.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
@@ -242,6 +243,7 @@ void Result::FlyCoinToCurrency() {
 }
 
 void Result::OnCoinsLanded() {
+    Ferrunkit::DebugUtil::Log("Stop sound end");
     _buttons->SetActive(true);
     _coinCounter->AnimateTo(HotelCoinModel::Instance().CoinNumber(), CounterCountUp, {this, &Result::OfferContinue});
 }
@@ -306,6 +308,7 @@ void Result::OnClickContinue() {
 
 void Result::OnCloseWindow(bool) {
     if (std::exchange(_hasLeft, true)) return;
+    Ferrunkit::DebugUtil::Log("Stop sound OnCloseWindow");
     StopRoutines();
     AudioManager::ResumeAllMusic();
     ClientMgr::Instance().QuitLevel();

@@ -281,6 +281,7 @@ void PostCardModel::ShareRoom_Capture(int roomId, const Texture& picture, Delega
 void PostCardModel::SharePhoto(Row<PostCard> card, const Texture& picture, Delegate<void(bool)> onShare) {
     std::string jpeg = picture.Read().EncodeJpeg();
     auto post = [=](const std::string& url) {
+        Ferrunkit::DebugUtil::Log("On Send Back");
         if (card) ShareModel::ShareRoom(*card, url, jpeg);
         onShare(true);
     };

@@ -6,11 +6,14 @@
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomNode.h"
 
+using Ferrunkit::DebugUtil;
+
 RoomItem::RoomItem(Home::Core::RoomItemCfg viewConfig, RoomNode& node)
     : _node(node), _graphicConfig(std::move(viewConfig)), _config(DataVisiter::Instance().GetItemConfig(GraphicId())) {
     if (IsOld()) return;
     if (!_config) {
-        Ferrunkit::DebugUtil::LogError("room item config is null:{0}", GraphicId());
+        DebugUtil::LogWarning("room item config is null:{0}", GraphicId());
+        DebugUtil::LogError("room item configc is null :{0}", GraphicId());
         return;
     }
     for (const std::string& entry : SplitList(_config->Item_Price, ';')) _price.push_back(ItemData::Parse(entry));

@@ -80,7 +80,10 @@ void RoomManager::LockUnseenMapAgain() {
     HotelMapModel& maps = HotelMapModel::Instance();
     int newest = maps.GetLatestLevelId() / 1000;
     if (!client.IsMapMain() || newest == client.CurMapId() || maps.IsAlreadyShowDialog(newest)) return;
-    DebugUtil::Log("map {1} has never been entered from map {0}, and is locked again", client.CurMapId(), newest);
+    DebugUtil::Log(
+        "Map引导优化v3.0：当前进入Map{0}不是最新解锁的Map{1}"
+        "，并且最新解锁Map重未进入过，则锁定最新Map，以便后续逻辑触发解锁流程",
+        client.CurMapId(), newest);
     maps.LockMap(newest);
 }
 

@@ -16,7 +16,7 @@ void SceneFsmChapter::Enter(const Args& args) {
     constexpr int firstWorldId = 1;
     int worldId = args.Get<int>(0), mapId = args.Get<int>(1, ClientMgr::Instance().CurMapId());
     if (!WorldConfigModel::IsConfigExistWorld(worldId)) {
-        Ferrunkit::DebugUtil::LogWarning("there is no world {0}", worldId);
+        Ferrunkit::DebugUtil::LogWarning("{0} 错误的章节id", worldId);
         return OnWorldLoadingResult(false);
     }
     if (worldId == firstWorldId || Gameplay::SubSystems::LevelResVisiter::Instance().IsWorldResReady(worldId)) {

@@ -50,6 +50,7 @@ private:
     }
 
     void Exit() override {
+        Ferrunkit::DebugUtil::Log("Home Close");
         using namespace UINameConst;
         for (const char* path : {LevelProgressRewardUI, DeliveryUI, MapFinishUI, UpgradeUI}) {
             UIManager::Instance().CloseWindow(path, true);
@@ -72,7 +73,9 @@ private:
         TryFixErrorMaxLevel();
         RoomManager& rooms = RoomManager::Instance();
         if (!rooms.GetRoom(roomId)) roomId = FirstRoomId;
-        EnterHotel(rooms.GetRoom(roomId)->Data().MapId());
+        int mapId = rooms.GetRoom(roomId)->Data().MapId();
+        Ferrunkit::DebugUtil::LogTagged(Format("当前MapId: {0} RoomId: {1}", mapId, roomId), "EnterNormalRoom");
+        EnterHotel(mapId);
         if (roomId == FirstRoomId) rooms.UnLockRoom(roomId);
         rooms.EnterRoom(roomId, &OnRoomReady);
         if (!rooms.CurrentInRoom()) OnRoomReady();  // a room that can't be shown doesn't keep home shut
@@ -90,6 +93,7 @@ private:
         if (hasHotel) {
             client.SetCurLevelId(std::max(mapId * 1000 + 1, HotelMapModel::Instance().GetLatestLevelByMap(mapId)));
         }
+        Ferrunkit::DebugUtil::Log("当前hotelmap:{0}", client.CurMapId());
         if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());
     }
 
@@ -133,7 +137,7 @@ private:
         if (maxLevel == 0 || IsOfMainLine(HotelUtils::GetMapIdByLevelId(maxLevel))) return;
         for (const auto& map : HotelMapModel::Instance().GetAllUnlockMap()) {
             if (!IsOfMainLine(map->MapId)) continue;
-            Ferrunkit::DebugUtil::Log("the highest level is repaired from {0} to {1}", maxLevel, int(map->LevelId));
+            Ferrunkit::DebugUtil::Log("修复maxLevel成功: old：{0}，new:{1}", maxLevel, int(map->LevelId));
             return client.SetMaxLevel(map->LevelId);
         }
     }

@@ -6,6 +6,7 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
 #include "guide/story/DialogueModel.h"
+#include "level/ClientMgr.h"
 #include "meta/home/HomeRows.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RestaurantNameController.h"
@@ -25,6 +26,7 @@ static void OnCupCarClicked() {
 }
 
 Ref<Node> CupOnMap::PlaceCar(int mapId, Node& place) {
+    Ferrunkit::DebugUtil::Log("开始初始化挑战杯气泡");
     if (!WorldConfigModel::IsTheLastMapInGame(mapId)) return nullptr;
     const CupAtHome* cup = CupAtHome::Find();
     Ref<Node> car = MapParts::Make("UI/TarvikUI/ChallengeCup/ChallengeCupCar", place);
@@ -34,6 +36,8 @@ Ref<Node> CupOnMap::PlaceCar(int mapId, Node& place) {
 }
 
 Ref<Node> CupOnMap::PlaceBubble(int mapId, Node& place, const Node& placeOfTheDay) {
+    Ferrunkit::DebugUtil::Log("进入初始化挑战杯气泡流程");
+    Ferrunkit::DebugUtil::Log("ClientMgr.Instance.CurMapId = {0}", ClientMgr::Instance().CurMapId());
     const CupAtHome* cup = CupAtHome::Find();
     const auto& record = Save::Hotel().StorageChallengeCup;
     bool endsGame =
@@ -42,6 +46,7 @@ Ref<Node> CupOnMap::PlaceBubble(int mapId, Node& place, const Node& placeOfTheDa
     if (!cup || (!endsGame && !isToday)) return nullptr;
     Ref<Node> bubble = MapParts::Make("UI/TarvikUI/ChallengeCup/ChallengeCupBubble", place);
     if (!endsGame) bubble->SetPosition(placeOfTheDay.Position());
+    Ferrunkit::DebugUtil::Log("气泡位置 = {0} {1}", bubble->LocalPosition().X, bubble->LocalPosition().Y);
     bubble->Get<Button>("Root/Bubble")->Clicked.Add(cup->Enter);
     return bubble;
 }

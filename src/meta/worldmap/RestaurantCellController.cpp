@@ -159,7 +159,7 @@ bool RestaurantCellController::IsMeantBy(AutoRule rule) const {
 void RestaurantCellController::AutoDownloadMapRes(AutoRule rule, Action onFinished) {
     if (!_download->IsOffered() || !IsMeantBy(rule) || MapParts::IsMapHere(MapId())) return;
     if (!Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) return;
-    Ferrunkit::DebugUtil::Log("map {0} is fetched by rule {1}", MapId(), int(rule));
+    Ferrunkit::DebugUtil::Log("Map自动下载机制-{0}: Map{1}", 2 + int(rule), MapId());
     if (rule == AutoRule::NewestMap && onFinished) _download->OnDownloadFinishedAction = std::move(onFinished);
     _download->DownloadBtnClicked();
 }

@@ -1,5 +1,6 @@
 #include "meta/worldmap/RestaurantDownloadButtonController.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/versions/VersionManager.h"
 #include "engine/data/Format.h"
 #include "engine/ui/Controls.h"
@@ -21,6 +22,7 @@ void RestaurantDownloadButtonController::OnCreate() {
 void RestaurantDownloadButtonController::UpdateState(State state) {
     constexpr Vec2 besideButton{110, 40};
     _state = state;
+    if (_mapId != 0) Ferrunkit::DebugUtil::Log("{0}Update DownloadBtnState:{1}", _mapId, int(state));
     _button->SetActive(state == State::NeedDownload);
     _bar->SetActive(state == State::Downloading);
     Host().SetActive(state != State::Downloaded);
@@ -32,6 +34,7 @@ void RestaurantDownloadButtonController::DownloadBtnClicked() {
     if (!Ferrunkit::Network::API::APIManager::Instance().HasNetwork()) {
         return UIInterface::ShowMsgBox({.DescString = "UI_notice_connect_error"});
     }
+    Ferrunkit::DebugUtil::Log("downloading:{0} map id {1}", IsDownloading(), _mapId);
     if (_mapId == 0 || IsDownloading()) return;
     if (MapParts::IsMapHere(_mapId)) return OnDownloadFinished();
     DownloadAction(_mapId);

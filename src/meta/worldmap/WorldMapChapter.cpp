@@ -271,9 +271,10 @@ void WorldMapChapter::GoPreBtnClicked() {
 }
 
 void WorldMapChapter::ChangeWorld(int worldId, bool toLast) {
+    DebugUtil::Log("Go Next Chapter {0}", worldId);
     auto maps = WorldConfigModel::GetConfigMapsByWorld(worldId);
     if (!WorldConfigModel::IsConfigExistWorld(worldId) || maps.empty()) {
-        return DebugUtil::Log("no plane goes from world {0} to {1}", WorldId(), worldId);
+        return DebugUtil::Log(toLast ? "{0} 没有上一章节id" : "{0} 没有下一章节id", WorldId());
     }
     Gameplay::RoomManager::Instance().SetCurrentChapter(worldId);
     Delegate<void(bool)> onLoaded{this, &WorldMapChapter::OnWorldLoaded};

@@ -39,6 +39,7 @@ void WorldMapController::OnOpenWindow(const Args& args) {
     const ClientMgr& client = ClientMgr::Instance();
     _chapterId = args.Get<int>(0, _chapterId ? _chapterId : client.CurWorldId());
     if (!args.Empty()) _showArrive = args.Get<bool>(2);
+    Ferrunkit::DebugUtil::Log("chapter id  = {0}", _chapterId);
 
     Ref<Node> root = FindObj("Root");
     root->DestroyChildren();

@@ -2,6 +2,7 @@
 
 #include "account.pb.h"
 #include "app/core/DebugUtil.h"
+#include "app/util/TimeUtils.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
@@ -29,6 +30,7 @@ static std::string RemoteText(const std::string& key) {
 // --- Values ---------------------------------------------------------------------------------------------------------
 
 std::string ChangeableConfig::AddChangeableConfig(const std::string& key, const std::string& shipped) {
+    if (key.empty()) DebugUtil::LogWarning("ChangeableConfig: key must not be null or empty");
     if (key.empty() || shipped.empty()) return "";
     _defaults.Set(key, shipped);
     return GetRemoteStringValue(key);
@@ -49,10 +51,11 @@ void ChangeableConfig::FetchDataAsync(bool fetchImmediately) {
 }
 
 void ChangeableConfig::OnFetched(const std::string& failure) {
-    if (!failure.empty()) return DebugUtil::LogError("{0}", failure);
+    if (!failure.empty()) return DebugUtil::LogError("Fetch failed for other reason : {0}", failure);
     RemoteConfigService& service = RemoteConfigService::Instance();
     service.Activate();
     HasNewRemoteData = true;
+    DebugUtil::Log("Remote data loaded and ready (last fetch time {0}).", Utils::GetTimeStampSeconds());
     _groupId = GetGroups();
     if (service.GetFlag(LikelyPayerKey)) OutsideTrackers::Instance().Analytics("prediction_payer", Json::Object());
     if (!_groupId.empty()) AskForTestGroups();
@@ -60,6 +63,7 @@ void ChangeableConfig::OnFetched(const std::string& failure) {
     std::string text = service.GetText(ThresholdsKey), error;
     decltype(_taichiAC25Configs) countries;
     if (text.empty()) return;
+    DebugUtil::Log("taichi config fetched {0}", text);
     if (!ReadFields(text, countries, {.Error = &error})) return DebugUtil::LogError("{0}: {1}", ThresholdsKey, error);
     for (auto& [country, platforms] : countries) _taichiAC25Configs.Set(country, platforms);
 }
@@ -113,7 +117,9 @@ void ChangeableConfig::SetGroupId(const std::string& group) {
 void ChangeableConfig::UpdateGroupsAll(const std::string& group) {
     std::string all = Preferences::Instance().GetText(AllGroupsKey);
     if (all.find(group) != all.npos) return;  // a part of another name counts too
-    Preferences::Instance().SetText(AllGroupsKey, all.empty() ? group : all + "," + group);
+    all += all.empty() ? group : "," + group;
+    DebugUtil::Log("ABTest: Add new group:{0}, all group:{1}", group, all);
+    Preferences::Instance().SetText(AllGroupsKey, all);
 }
 
 }  // namespace Ferrunkit::Asset

@@ -96,11 +96,13 @@ void CurrencyUtils::AnimateUpdate(TopCurrencyType types, float duration) {
 // --- Displays of windows --------------------------------------------------------------------------------------------
 
 void CurrencyUtils::AddCurrencyController(Ref<CurrencyWidget> widget) {
+    DebugUtil::LogTagged("Add Currency", "AddCurrencyController");
     auto& widgets = Displays::Instance().Widgets;
     if (std::ranges::find(widgets, widget) == widgets.end()) widgets.push_back(widget);
 }
 
 void CurrencyUtils::RemoveCurrencyController(Ref<CurrencyWidget> widget) {
+    DebugUtil::LogTagged("Remove Currency", "RemoveCurrencyController");
     std::erase(Displays::Instance().Widgets, widget);
 }
 
@@ -126,11 +128,13 @@ Ref<Node> CurrencyUtils::GetTransform(TopCurrencyType type) {
 
 void CurrencyUtils::RegisterCurrencyRect(TopCurrencyType type, Ref<Node> rect) {
     auto& rects = Displays::Instance().Rects[type];
-    if (std::ranges::find(rects, rect) == rects.end()) rects.push_back(rect);
+    if (std::ranges::find(rects, rect) == rects.end()) return rects.push_back(rect);
+    DebugUtil::Log("RegisterCurrencyRect repeated:{0}", rect ? rect->Name : "");
 }
 
 void CurrencyUtils::UnregisterCurrencyRect(TopCurrencyType type, Ref<Node> rect) {
-    std::erase(Displays::Instance().Rects[type], rect);
+    if (std::erase(Displays::Instance().Rects[type], rect) == 0) return;
+    DebugUtil::Log("UnregisterCurrencyRect:{0} - {1}", int(type), rect ? rect->Name : "");
 }
 
 Ref<Node> CurrencyUtils::GetCurrencyRect(TopCurrencyType type) {

@@ -56,7 +56,7 @@ Ref<Node> EffectManager::PlayEffect(const std::string& name, Ref<Node> parent, f
                                     Action onEnd, const std::string& folder) {
     Original effect = LoadEffect(folder + "/" + name);
     if (!effect || !parent) {
-        DebugUtil::LogError("there is no effect {0}", name);
+        DebugUtil::LogError("找不到特效资源{0}", name);
         return nullptr;
     }
     Ref<Node> played = parent->Adopt(effect.Make());
@@ -79,7 +79,7 @@ Ref<Node> EffectManager::PlayEffectCache(const std::string& name, Ref<Node> pare
     auto pool = MapPool;
     Ref<Node> played = pool->Create(s_effects + name);
     if (!played) {
-        DebugUtil::LogError("there is no effect {0}", name);
+        DebugUtil::LogError("找不到特效资源{0}", name);
         return nullptr;
     }
     CommonUtils::AddChild(*parent, *played);

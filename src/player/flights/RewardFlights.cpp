@@ -88,7 +88,7 @@ Ref<EffectFly> EffectManager::FlyRoomItemExp(const std::string& effect, Vec2 fro
                                              Action onArrival, float scale, float delayDestroy) {
     Original trail = Load(effect);
     if (!trail) {
-        DebugUtil::LogError("there is no effect {0}", effect);
+        DebugUtil::LogError("path = {0}资源未找到", effect);
         return nullptr;
     }
     auto flight = FlyObject(trail, nullptr, from, to, seconds, std::move(onArrival), {.Delay = 0.05f});
@@ -106,7 +106,7 @@ static std::string HighestCoinEffect() {
     int highest = Whereabouts::Instance().MaxWorldID();
     auto world = WorldConfigModel::GetConfigWorld(highest);
     if (world) return world->FlyCoinEffect;
-    DebugUtil::LogError("there is no world {0}", highest);
+    DebugUtil::LogError("世界货币配置错误 {0}", highest);
     return HotelUtils::GetCurWorldCoinEff();
 }
 
@@ -120,10 +120,10 @@ Ref<EffectFly> EffectManager::FlyRewards(int itemId, int /*count*/, Vec2 from, V
     auto item = HotelItemModel::GetItemConfigByID(itemId);
     Original trail = Load("UI/HotelEffects/vfx_FlyTrail_Star");
     SpritePtr icon = item ? HotelItemModel::GetItemSprite(itemId) : nullptr;
-    if (!item || !trail || !icon) {
-        DebugUtil::LogError("item {0} can't fly: it has no {1}", itemId, !item ? "row" : !trail ? "trail" : "picture");
-        return nullptr;
-    }
+    if (!item) DebugUtil::LogError("FlyReward {0} error :rewardConfig == null", itemId);
+    if (item && !trail) DebugUtil::LogError("FlyReward failed to load UI/HotelEffects/vfx_FlyTrail_Star templet.");
+    if (item && trail && !icon) DebugUtil::LogError("FlyReward failed to GetCommonSprite:{0}", item->Image);
+    if (!item || !trail || !icon) return nullptr;
 
     if (to == Vec2() && _injectFlyDest && !AreCountersShown()) to = _injectFlyDest(itemId).value_or(to);
     const FlightOptions currency{1, 0, 2, how.EndTrans, true, false};

@@ -25,7 +25,7 @@ static Shared<StorageMap> ExistingRecord(int mapId) {
 Shared<StorageMap> HotelMapModel::GetStorageByMapID(int mapId) {
     if (auto map = ExistingRecord(mapId)) return map;
     if (!WorldConfigModel::IsConfigExistMap(mapId)) {
-        DebugUtil::Log("there is no map {0}", mapId);
+        DebugUtil::Log("请注意，这里出了大问题.mapId={0}", mapId);
         return {};
     }
     auto map = Shared<StorageMap>::New();
@@ -39,13 +39,13 @@ Shared<StorageMap> HotelMapModel::GetStorageByMapID(int mapId) {
 
 // A field of the map's record; 0 or false without one.
 template <class T>
-static T ReadRecord(int mapId, Saved<T> StorageMap::* field) {
+static T ReadRecord(int mapId, Saved<T> StorageMap::*field) {
     auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
     return map ? T((*map).*field) : T();
 }
 
 template <class T>
-static void WriteRecord(int mapId, Saved<T> StorageMap::* field, T value) {
+static void WriteRecord(int mapId, Saved<T> StorageMap::*field, T value) {
     if (auto map = HotelMapModel::Instance().GetStorageByMapID(mapId)) (*map).*field = value;
 }
 
@@ -59,7 +59,10 @@ std::vector<Shared<StorageMap>> HotelMapModel::GetAllUnlockMap() const {
 
 bool HotelMapModel::IsUnlock(int mapId) { return ReadRecord(mapId, &StorageMap::Unlock); }
 void HotelMapModel::UnlockMap(int mapId) { WriteRecord(mapId, &StorageMap::Unlock, true); }
-void HotelMapModel::LockMap(int mapId) { WriteRecord(mapId, &StorageMap::Unlock, false); }
+void HotelMapModel::LockMap(int mapId) {
+    WriteRecord(mapId, &StorageMap::Unlock, false);
+    DebugUtil::Log("锁定Map：{0}", mapId);
+}
 bool HotelMapModel::IsAlreadyShowDialog(int mapId) { return ReadRecord(mapId, &StorageMap::AlreadyShowDialog); }
 
 // --- Levels ---------------------------------------------------------------------------------------------------------
@@ -70,11 +73,16 @@ int HotelMapModel::GetLatestLevelId() {
         MaxMapID = map->MapId;
         return map->LevelId;
     }
+    DebugUtil::Log("初始化地图:{0}", WorldConfigModel::FirstMapId);
     UnlockMap(WorldConfigModel::FirstMapId);  // for a new player
     return GetLatestLevelByMap(WorldConfigModel::FirstMapId);
 }
 
-int HotelMapModel::GetLatestLevelByMap(int mapId) { return ReadRecord(mapId, &StorageMap::LevelId); }
+int HotelMapModel::GetLatestLevelByMap(int mapId) {
+    if (auto map = GetStorageByMapID(mapId)) return map->LevelId;
+    DebugUtil::Log("这里出了大错误，获取指定Map的最新关卡 {0}", mapId);
+    return 0;
+}
 
 void HotelMapModel::StorageLevelId(int mapId, int levelId) {
     if (auto map = ExistingRecord(mapId)) map->LevelId = levelId;
@@ -92,7 +100,10 @@ bool HotelMapModel::IsCompleteNormalLevel(int mapId) {
 bool HotelMapModel::IsMapInLoopLevel(int mapId) { return WorldConfigModel::IsLoopLevel(GetLatestLevelByMap(mapId)); }
 
 bool HotelMapModel::IsCleanLevel(int mapId) { return ReadRecord(mapId, &StorageMap::IsCleanLevel); }
-void HotelMapModel::CleanMapLevel(int mapId) { WriteRecord(mapId, &StorageMap::IsCleanLevel, true); }
+void HotelMapModel::CleanMapLevel(int mapId) {
+    WriteRecord(mapId, &StorageMap::IsCleanLevel, true);
+    DebugUtil::Log("通关Map{0}所有关卡", mapId);
+}
 int HotelMapModel::GetOverLevelCount(int mapId) { return ReadRecord(mapId, &StorageMap::OverLevelCount); }
 
 void HotelMapModel::SetOverLevelCount(int mapId) {
@@ -114,6 +125,7 @@ bool HotelMapModel::IsPlayTicket(int mapId) const {
 
 void HotelMapModel::SavePlayTicket(int mapId) {
     MarkShowTicket = false;
+    DebugUtil::Log("保存船票状态{0}", mapId);
     auto map = ExistingRecord(mapId);
     if (!map) return;
     if (auto next = WorldConfigModel::GetNextHotelMapConfig(mapId)) UnlockMap(next->MapId);
@@ -123,20 +135,23 @@ void HotelMapModel::SavePlayTicket(int mapId) {
 void HotelMapModel::FixOldData() {
     for (auto map : Save::Hotel().Maps) {
         auto config = WorldConfigModel::GetConfigMap(map->MapId);
-        if (map->IsPlayTicket || !config || config->OpenMap == 0) continue;
-        MarkShowTicket |= IsCompleteNormalLevel(map->MapId);
+        if (map->IsPlayTicket) continue;
+        if (!config) DebugUtil::Log("HotelWorldMapConfig is Null {0}", map->MapId);
+        if (!config || config->OpenMap == 0 || !IsCompleteNormalLevel(map->MapId)) continue;
+        MarkShowTicket = true;
+        DebugUtil::Log("容错老玩家出机票进入map4");
     }
 }
 
 // --- What the tables say of a map -----------------------------------------------------------------------------------
 
 template <class T>
-static T ReadRow(int mapId, T MapRow::* field, std::type_identity_t<T> otherwise) {
+static T ReadRow(int mapId, T MapRow::*field, std::type_identity_t<T> otherwise) {
     auto map = WorldConfigModel::GetConfigMap(mapId);
     return map ? (*map).*field : otherwise;
 }
 
-static Vec3 ReadOffset(int mapId, List<int> MapRow::* field) {
+static Vec3 ReadOffset(int mapId, List<int> MapRow::*field) {
     List<int> offset = ReadRow(mapId, field, {});
     return offset.size() < 2 ? Vec3() : Vec3(float(offset[0]), float(offset[1]), 0);
 }

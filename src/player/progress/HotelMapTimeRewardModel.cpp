@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "config/world/WorldConfigModel.h"
 #include "player/HotelUtils.h"
@@ -51,6 +52,7 @@ void HotelMapTimeReward::CheckLock() {
     _isLock = false;
     CommonEvent::DispatchEvent(EventEnum::HOTEL_MAPTIMEREWARD_UNLOCK, MapID());
     Begin();
+    Ferrunkit::DebugUtil::Log("MapTimeReward Unlock {0}", MapID());
     _storage->BeginTime = BeginTime() - int64_t(NeedTime()) * 1000 - 1;
 }
 

@@ -1,5 +1,6 @@
 #include "player/progress/HotelPlayerModel.h"
 
+#include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "config/core/HotelConst.h"
 #include "engine/scene/Node.h"
@@ -23,7 +24,11 @@ static bool IsInNoAdsTrial() {
     return trials.IsTargetPlayer() && trials.GetGroups() == "CloseAd_A";
 }
 
-bool HotelPlayerModel::ForbidAD() const { return IsInNoAdsTrial() && Save::Common().RevenueUSDCents != 0; }
+bool HotelPlayerModel::ForbidAD() const {
+    auto& trials = Ferrunkit::Asset::ChangeableConfig::Instance();
+    Ferrunkit::DebugUtil::Log("免广告AB分组:是否目标用户:{0},分组ID:{1}", trials.IsTargetPlayer(), trials.GetGroups());
+    return IsInNoAdsTrial() && Save::Common().RevenueUSDCents != 0;
+}
 bool HotelPlayerModel::CheckShowForbidADTag() const { return IsInNoAdsTrial() && !ForbidAD(); }
 
 void HotelPlayerModel::SetNoAdActive(const Node& parent, std::string_view path, bool mayShow) const {

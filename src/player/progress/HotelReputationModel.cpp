@@ -79,8 +79,10 @@ bool HotelReputationModel::OnUnlockReputationCheck(int expOfCleaning) {
     for (const ReputationStyle& style : PurchasedStyles()) OnUnlockRoomItem(style);
     if (expOfCleaning > 0)
         RaiseExp(*GetRoomReputation(mapId, roomId), std::to_string(roomId) + "CleanBtnClick", expOfCleaning);
-    SetOtherReputationExp(mapId, roomId, "OnUnlockReputation", GetToNextLvExp(mapId));
+    int exp = GetToNextLvExp(mapId);
+    SetOtherReputationExp(mapId, roomId, "OnUnlockReputation", exp);
     CommonEvent::DispatchEvent(EventEnum::OnUnlockReputation);
+    DebugUtil::Log("解锁声望！并加经验: {0}", exp);
     return true;
 }
 
@@ -99,6 +101,7 @@ Shared<StorageRoomReputation> HotelReputationModel::GetRoomReputation(int mapId,
 }
 
 Row<ReputationRow> HotelReputationModel::GetReputationConfig(int mapId, int level) const {
+    if (!HotelReputationMap.Has(mapId)) DebugUtil::Log("没有map:{0},的声望配置", mapId);
     return HotelReputationMap.Get(mapId).First(&Reputation::Level, level);
 }
 
@@ -185,6 +188,7 @@ bool HotelReputationModel::TryUpdateLv(int mapId) {
 }
 
 void HotelReputationModel::PayLevel(const Reputation& level) {
+    DebugUtil::Log("发声望升级奖励:{0}", level.Level);
     for (size_t i = 0; i < std::min(level.RewardIds.size(), level.RewardNums.size()); ++i) {
         HotelItemModel::Instance().AddItem(level.RewardIds[i], level.RewardNums[i], ItemChangeReason::Prestige);
     }
@@ -232,9 +236,11 @@ float HotelReputationModel::GetVipGuestPercent(int levelId) const {
     auto steps = _vipParams.Get(levelId / HotelConst::MapGrade);
     if (!steps) return 0;
     int vips = GetCurTotalVipNum();
-    return float(steps->BasePercent) +
-           ShareBetween(vips, steps->MinVipNum, steps->ExpectVip) * float(steps->ExpectPercent) +
-           ShareBetween(vips, steps->Stage2Vip, steps->PerfectVip) * float(steps->PerfectPercent);
+    float percent = float(steps->BasePercent) +
+                    ShareBetween(vips, steps->MinVipNum, steps->ExpectVip) * float(steps->ExpectPercent) +
+                    ShareBetween(vips, steps->Stage2Vip, steps->PerfectVip) * float(steps->PerfectPercent);
+    DebugUtil::Log("声望VIP客人 百分比:{0}", percent);
+    return percent;
 }
 
 // --- Bringing a room in line ----------------------------------------------------------------------------------------
@@ -251,6 +257,7 @@ void HotelReputationModel::ReputationFixTest(int roomId) {
 }
 
 void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
+    DebugUtil::LogTagged("Reputation Fix Now!", "FixRoomRepExpForVersionUpdate");
     std::map<int64_t, ReputationStyle> bestOfNodes;
     for (const ReputationStyle& style : PurchasedStyles()) {
         ReputationStyle& best = bestOfNodes.try_emplace(style.NodeId, style).first->second;
@@ -259,7 +266,10 @@ void HotelReputationModel::FixRoomRepExpForVersionUpdate() {
     for (auto& [nodeId, style] : bestOfNodes) {
         auto& saved = GetRoomReputation(style.MapId, style.RoomId)->NodeReputationData;
         std::string key = std::to_string(nodeId);
-        if (saved.Has(key)) saved.Set(key, style.Exp);
+        if (saved.Has(key) && saved.Get(key) != style.Exp) {
+            saved.Set(key, style.Exp);
+            DebugUtil::Log("Fix Success:{0}", key);
+        }
         RefreshReputationUIAndReward(style.MapId);
     }
 }

@@ -11,6 +11,7 @@
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelCoinModel.h"
 
+using Ferrunkit::DebugUtil;
 using Ferrunkit::Utils::TotalSeconds;
 
 HotelUpgradeItem::HotelUpgradeItem(HotelUpgradeModel& model, Shared<StorageMapUpgradeItem> storage)
@@ -18,7 +19,7 @@ HotelUpgradeItem::HotelUpgradeItem(HotelUpgradeModel& model, Shared<StorageMapUp
     auto highest = model.GetMaxConfig(Id());
     _maxLevel = highest ? highest->Level : Level();  // what the table doesn't know stays as the player has it
     if (Level() > _maxLevel) {
-        Ferrunkit::DebugUtil::LogError("facility {0} was saved at level {1}, of {2}", Id(), Level(), _maxLevel);
+        DebugUtil::LogError("数据异常，修复数据{0}", Id());
         _storage->Level = _maxLevel;
     }
     _config = model.ConfigAt(Id(), Level());
@@ -28,9 +29,16 @@ bool HotelUpgradeItem::IsCoinEnough() const {
     return _config && HotelCoinModel::Instance().CoinNumber() >= _config->Coins;
 }
 
+static bool Refuse(const char* reason) {
+    DebugUtil::Log(reason);
+    return false;
+}
+
 bool HotelUpgradeItem::CanUpgrade() const {
-    return !IsMax() && !IsUpgrading() && IsCoinEnough() &&
-           HotelDiamondModel::Instance().DiamondNumber() >= _config->Diamond;
+    if (IsMax()) return Refuse("满级");
+    if (IsUpgrading()) return false;
+    if (!IsCoinEnough()) return Refuse("金币不足");
+    return HotelDiamondModel::Instance().DiamondNumber() >= _config->Diamond || Refuse("钻石不足");
 }
 
 void HotelUpgradeItem::StartUpgrade() {
@@ -80,6 +88,7 @@ void HotelUpgradeItem::AfterWatchVideo() {
     bool isNearlyThere = RemainingTime() <= (rules.empty() ? 0 : rules[0]->AdDeliveryTime);
     Hasten(isNearlyThere ? DeliverySeconds() : RemainingTime() / 2);
     _storage->WatchRvTimes = WatchRvTimes() + 1;
+    DebugUtil::Log("看完广告，升级加速一半{0}", Id());
 }
 
 void HotelUpgradeItem::OnUnlockAcceleratePack(int64_t paidAt) {

@@ -45,7 +45,7 @@ HotelUpgradeModel::HotelUpgradeModel(int mapId)
         CheckUnLockItem(*row);
         CheckUpgradeItem(*row);  // in a save that was past these levels before they brought something
     }
-    if (_items.empty()) DebugUtil::LogError("map {0} has unlocked none of its {1} upgrades", mapId, _rows.size());
+    if (_items.empty()) DebugUtil::LogError("{0}map升级模块初始化错误，配置表数据长度{1}", mapId, _rows.size());
     if (auto paidAt = TakePackPaidTime(mapId)) OnUnlockAcceleratePack(Ferrunkit::Utils::TotalSeconds() - *paidAt);
     ChooseFirstRecommend();
 
@@ -180,8 +180,8 @@ void HotelUpgradeModel::StartUpgrade(int id) {
     if (!item) return;
     item->StartUpgrade();
     if (!item->IsUpgrading() || id != GetRecommendID()) return;
-    if (!_map->FilterRecommendUpgradeID.Contains(_recommended->Id))
-        _map->FilterRecommendUpgradeID.Add(_recommended->Id);
+    DebugUtil::LogWarning("升级推荐：过滤恰到好处的点击");
+    AddFilter(_recommended->Id);
     UpdateRecommend();
 }
 

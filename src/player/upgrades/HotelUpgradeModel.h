@@ -109,6 +109,8 @@ private:
 
     void ChooseFirstRecommend();
     void UpdateRecommend();
+    bool IsNextStep(const HotelUpgradeConfig& row);
+    void AddFilter(int rowId);  // never recommended again
     bool IsOfferRestOver() const;
 
     Shared<StorageMap> _map;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
 #include "player/Whereabouts.h"
@@ -10,6 +11,8 @@
 #include "player/wallet/HotelCoinModel.h"
 #include "save/Save.h"
 
+using Ferrunkit::DebugUtil;
+
 // Which upgrade the player is pointed to, and when.
 
 void HotelUpgradeModel::ChooseFirstRecommend() {
@@ -18,20 +21,38 @@ void HotelUpgradeModel::ChooseFirstRecommend() {
         auto item = GetUpgradeItemByID(row.ItemId);
         return item && !item->IsMax() && !item->IsUpgrading();
     });
+    DebugUtil::LogWarning("初始化推荐{0}", _recommended ? _recommended->Id : -1);
 }
 
 // The first candidate that is some facility's next step. Those that a facility has left behind are struck off for good.
 void HotelUpgradeModel::UpdateRecommend() {
-    auto& struckOff = _map->FilterRecommendUpgradeID;
-    _recommended = nullptr;
-    for (auto& row : _candidates) {
-        auto item = GetUpgradeItemByID(row->ItemId);
-        if (!item || item->IsUpgrading() || struckOff.Contains(row->Id)) continue;
-        if (row->Level < item->Level()) struckOff.Add(row->Id);
-        if (row->Level != item->Level() || item->IsMax()) continue;
-        _recommended = row;
-        return;
+    auto current = [this] { return _recommended ? _recommended->Id : -1; };
+    int before = current();
+    _recommended = _candidates.First([this](const HotelUpgradeConfig& row) { return IsNextStep(row); });
+    if (current() != before) DebugUtil::LogWarning("更新推荐 {0} to {1}", before, current());
+}
+
+bool HotelUpgradeModel::IsNextStep(const HotelUpgradeConfig& row) {
+    auto item = GetUpgradeItemByID(row.ItemId);
+    if (!item || _map->FilterRecommendUpgradeID.Contains(row.Id)) return false;
+    if (item->IsUpgrading()) {
+        DebugUtil::LogWarning("升级推荐：ID={0},正在升级，暂时忽略推荐。", row.ItemId);
+        return false;
     }
+    if (row.Level < item->Level()) {
+        DebugUtil::LogWarning("升级推荐：ID={0},过滤小于当前等级的推荐。", row.ItemId);
+        AddFilter(row.Id);
+        return false;
+    }
+    if (item->IsMax()) DebugUtil::LogWarning("升级推荐：ID={0},已经满级，忽略推荐。", row.ItemId);
+    return row.Level == item->Level() && !item->IsMax();
+}
+
+void HotelUpgradeModel::AddFilter(int rowId) {
+    auto& struckOff = _map->FilterRecommendUpgradeID;
+    if (struckOff.Contains(rowId)) return DebugUtil::LogError("重复过滤推荐{0}", rowId);
+    DebugUtil::Log("过滤推荐{0}", rowId);
+    struckOff.Add(rowId);
 }
 
 void HotelUpgradeModel::CheckUpgradeRecommendUpgradeID() {

@@ -29,7 +29,10 @@ int HotelUpgradeModel::GetItemLevelByID(int itemId) const {
 List<int> HotelUpgradeModel::GetItemPrice(int itemId) const {
     std::vector<int> parts{itemId};
     for (auto& facility : Facilities()) {
-        if (int input = BesideProduct(*facility, facility->ItemNeed, itemId)) parts.push_back(input);
+        int input = BesideProduct(*facility, facility->ItemNeed, itemId);
+        if (input == 0) continue;
+        DebugUtil::LogWarning("生成消耗品价格");
+        parts.push_back(input);
     }
     std::vector<int> price;
     for (int part : parts) {
@@ -48,7 +51,7 @@ std::string HotelUpgradeModel::GetCombineImage(int itemId, bool isForUI) const {
     Rows<ToolsAreaConfig> makers = Facilities().Where(
         [&](auto& facility) { return !facility.ItemNeed.empty() && std::ranges::count(facility.Output, itemId); });
     if (makers.empty()) {
-        DebugUtil::LogError("no facility makes item {0} of another one", itemId);
+        DebugUtil::LogError("产出物无生产工具 {0}", itemId);
         return "";
     }
     auto row = ConfigAt(itemId, GetItemLevelByID(itemId));
@@ -71,9 +74,14 @@ float HotelUpgradeModel::GetTimeCost(int itemId) const {
 }
 
 void HotelUpgradeModel::DEBUG_printCombineImage() const {
+    DebugUtil::Log("打印合并产出对应关系");
     for (auto& row : _rows) {
         if (!row->IsCombine) continue;
-        for (auto& entry : row->CombineImage)
-            DebugUtil::Log("item {0} at level {1}: {2}", row->ItemId, row->Level, entry);
+        DebugUtil::Log("产出ID {0}", row->ItemId);
+        for (const std::string& entry : row->CombineImage) {
+            size_t sign = entry.find('#');
+            if (sign != entry.npos) DebugUtil::Log("{0} = {1}", entry.substr(0, sign), entry.substr(sign + 1));
+        }
     }
+    DebugUtil::Log("打印完成_________________");
 }

@@ -14,7 +14,8 @@ namespace {
 
 // What the three have in common.
 struct Currency {
-    const char* Name;  // for analytics
+    const char* Name;                // for analytics
+    const char *AddText, *CostText;  // for the log
     StorageProtectedInt& Balance;
     const char* Event;
     const char* UnfailingEvent = nullptr;  // also without disEvent
@@ -36,16 +37,24 @@ struct Currency {
         Balance.SetValue(balance);
         if (UnfailingEvent) CommonEvent::DispatchEvent(UnfailingEvent, balance, by);
         if (disEvent) CommonEvent::DispatchEvent(Event, balance, by);
-        Ferrunkit::DebugUtil::Log("{0} {1} : {2}", by > 0 ? "Add" : "Cost", Name, std::abs(by));
+        Ferrunkit::DebugUtil::Log("{0}{1}", by > 0 ? AddText : CostText, std::abs(by));
         ZovuzAD::SendItemChangeEvent(Name, by, balance, reason);
     }
 };
 
 Currency Diamonds() {
-    return {"Diamond", Save::Hotel().DiamondData, EventEnum::CHANGE_DIAMOND, EventEnum::OnDiamondChanged};
+    return {"Diamond",
+            "Add diamond : ",
+            "Cost diamond : ",
+            Save::Hotel().DiamondData,
+            EventEnum::CHANGE_DIAMOND,
+            EventEnum::OnDiamondChanged};
 }
-Currency Stars() { return {"Star", Save::Hotel().StarData, EventEnum::STAR_CHANGED}; }
-Currency Wands() { return {"MagicWand", Save::Hotel().MagicWandData, EventEnum::MAGICWAND_CHANGED}; }
+Currency Stars() { return {"Star", "Add Star : ", "Cost Star : ", Save::Hotel().StarData, EventEnum::STAR_CHANGED}; }
+Currency Wands() {
+    return {"MagicWand", "Add MagicWand : ", "Cost MagicWand : ", Save::Hotel().MagicWandData,
+            EventEnum::MAGICWAND_CHANGED};
+}
 
 }  // namespace
 

@@ -192,11 +192,14 @@ void HotelEnergyModel::SetExtraMaxEnergy(int bonus) {
 // --- Windows --------------------------------------------------------------------------------------------------------
 
 void HotelEnergyModel::ShowRefillEnergyUI() const {
-    if (IsEnergyNotFull()) UIManager::Instance().OpenWindow(UINameConst::PurchaseLifeUI);
+    if (!IsEnergyNotFull()) return;
+    Ferrunkit::DebugUtil::Log("体力不满且非无限体力状态");
+    UIManager::Instance().OpenWindow(UINameConst::PurchaseLifeUI);
 }
 
 bool HotelEnergyModel::ShowEnergyEmptyUI() const {
     if (!IsEnergyEmpty()) return false;
+    Ferrunkit::DebugUtil::Log("体力不足");
     UIManager::Instance().OpenWindow(UINameConst::PurchaseItemUI, UIWindowType::PopupTip, {ItemId::EnergyOnSale});
     return true;
 }

@@ -33,7 +33,7 @@ bool ItemFragmentSubSystem::WillRandomFragment(const ItemData& item) { return it
 
 ItemData ItemFragmentSubSystem::Random(const ItemData& box) {
     if (!WillRandomFragment(box) || Fragments().empty()) {
-        DebugUtil::LogError("{0}.Random, cannot draw a fragment, id = {1}", TypeName, box.Id);
+        DebugUtil::LogError("{0}.Random, cannot randow fragment, id = {1}", TypeName, box.Id);
         return box;
     }
     auto weight = [](const Row<TableFragment>& fragment) { return fragment->weight; };

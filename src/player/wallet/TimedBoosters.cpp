@@ -23,7 +23,7 @@ int64_t HotelItemModel::AddInfinityBoosterTime(eBoosterType kind, int64_t millis
     auto& ends = Save::Hotel().InfinityBoosts;
     int64_t from = std::max(ends.Get(int(kind)), ServerNow()), end = from + milliseconds;
     ends.Set(int(kind), end);
-    DebugUtil::Log("timed booster {0} lasts {1} ms longer", int(kind), milliseconds);
+    DebugUtil::Log("限时道具：{0} 新增时长 {1}", int(kind), milliseconds);
     ZovuzAD::SendItemChangeEvent("Boost", from, end, reason);
     return end;
 }
@@ -38,13 +38,13 @@ void HotelItemModel::OnFrame() {
     for (int kind : hotel->InfinityBoosts.Keys()) {
         if (GetInfinityBoosterTime(eBoosterType(kind)) > 0) continue;
         hotel->InfinityBoosts.Remove(kind);
-        DebugUtil::Log("timed booster {0} is over", kind);
+        DebugUtil::Log("限时道具时间到。{0}", kind);
     }
 }
 
 void HotelItemModel::DEBUG_Print() const {
     for (auto [kind, end] : Save::Hotel().InfinityBoosts) {
-        DebugUtil::Log("timed booster {0} has {1} ms left", kind, end - ServerNow());
+        DebugUtil::Log("限时道具{0}剩余时间{1}", kind, end - ServerNow());
     }
 }
 

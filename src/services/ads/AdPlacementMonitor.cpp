@@ -16,8 +16,12 @@ using Ferrunkit::Network::BI::BIManager;
 
 template <class Monitor>
 Monitor* AdPlacementMonitor::AddTo(const Ref<Node>& button, CustomCheck customCheck) {
-    if (!button || button->Get<Monitor>()) return nullptr;
-    if (!button->Get<Button>()) DebugUtil::LogWarning("{0} is no button: its advert is never seen", button->Path());
+    if (!button) return nullptr;
+    if (button->Get<Monitor>()) {
+        DebugUtil::Log("$已经绑定了");
+        return nullptr;
+    }
+    if (!button->Get<Button>()) DebugUtil::LogWarning("需要绑定在button上{0}", button->Path());
     Monitor& monitor = button->Add<Monitor>();
     monitor._customCheck = std::move(customCheck);
     return &monitor;
@@ -51,10 +55,13 @@ bool AdRewardedVideoPlacementMonitor::IsOffered() {
     return isOnScreen && AdLogicManager::Instance().ShouldShowRV(_placement, false);
 }
 
-void AdRewardedVideoPlacementMonitor::Report() { VideoReport::Offered(AdPlacements::Name(_placement)); }
+void AdRewardedVideoPlacementMonitor::Report() {
+    VideoReport::Offered(AdPlacements::Name(_placement));
+    DebugUtil::Log("曝光检测 激励广告位：{0} 曝光一次", AdPlacements::Name(_placement));
+}
 
 void AdOfferWallPlacementMonitor::Bind(const Ref<Node>& button, std::string placement, CustomCheck customCheck) {
-    if (placement.empty()) return DebugUtil::LogWarning("an offer wall's button needs a placement");
+    if (placement.empty()) return DebugUtil::LogWarning("placementId为无效值");
     if (auto* monitor = AddTo<AdOfferWallPlacementMonitor>(button, std::move(customCheck))) {
         monitor->_placement = std::move(placement);
     }
@@ -63,4 +70,5 @@ void AdOfferWallPlacementMonitor::Bind(const Ref<Node>& button, std::string plac
 void AdOfferWallPlacementMonitor::Report() {
     BIManager::Instance().SendCommonMonetizationAdEvent(
         BiEventCommon::COMMON_MONETIZATION_EVENT_OFFERWALL_AD_SHOULD_DISPLAY, _placement);
+    DebugUtil::Log("曝光检测 offerwall广告位：{0} 曝光一次", _placement);
 }

@@ -42,7 +42,7 @@ bool AdLogicManager::Init() {
 
 // --- The rules for the player's group -------------------------------------------------------------------------------
 
-static int MappedGroup(int Ad::Mapping::* table) {
+static int MappedGroup(int Ad::Mapping::*table) {
     auto mappings = Ad::AdConfigManager::Instance().GetConfig<Ad::Mapping>();
     return mappings.empty() ? 1 : (*mappings[0]).*table;
 }
@@ -57,7 +57,8 @@ static std::map<int, Row<Placement>> PlacementsOfGroup(int group, const char* ta
     for (auto& row : Ad::AdConfigManager::Instance().GetConfig<Placement>()) {
         if (row->GroupId == group) rows[row->PlaceId] = row;
     }
-    if (rows.empty()) DebugUtil::LogWarning("{0} has no rows of group {1}: see that table and Mapping", table, group);
+    if (rows.empty())
+        DebugUtil::LogWarning("adRewardAll || cfgAdReward 数量错误，请检查 {0} 配置表和 Mapping 配置表", table);
     return rows;
 }
 
@@ -137,7 +138,7 @@ void AdLogicManager::RegisterChecks() {
 
 void AdLogicManager::RegisterFailDelegate(AD_Type type, AdRefusal reason, FailDelegate check) {
     bool isChecked = type != AD_Type::Unknown && type != AD_Type::CrossPromotion && type != AD_Type::Count;
-    if (!isChecked) return DebugUtil::LogWarning("adverts of type {0} have no checks", int(type));
+    if (!isChecked) return DebugUtil::LogWarning("还没支持这种类型");
     fails[type][reason] = std::move(check);
 }
 
@@ -177,10 +178,20 @@ static void ReportRefusal(AD_Type type, const std::string& placement, AdRefusal 
     });
 }
 
+static const char* RefusalText(AD_Type type) {
+    switch (type) {
+        case AD_Type::RewardVideo: return "不能曝光激励视频{0}广告位，原因是：{1}";
+        case AD_Type::Interstitial: return "不能曝光插屏{0}广告位，原因是：{1}";
+        case AD_Type::Banner: return "不能曝banner{0}广告位，原因是：{1}";
+        case AD_Type::Mrec: return "不能曝Mrec{0}广告位，原因是：{1}";
+        default: return "不能曝OfferWall{0}广告位，原因是：{1}";
+    }
+}
+
 bool AdLogicManager::Passes(AD_Type type, const std::string& placement, bool withAnalytics) {
     std::optional<AdRefusal> reason = FindRefusal(type, placement);
     if (reason && withAnalytics) {
-        DebugUtil::Log("no advert at {0}: {1}", placement,
+        DebugUtil::Log(RefusalText(type), placement,
                        BiEventCommon::CommonMonetizationAdEventFailedReason_Name(BIManager::AdFailure(*reason)));
         ReportRefusal(type, placement, *reason);
     }
@@ -225,7 +236,12 @@ int AdLogicManager::GetRewardedVideoWatchCap(eAdReward placement) const {
 
 bool AdLogicManager::IsRewardedVideoMeetCap(eAdReward placement) {
     int count = GetRewardedVideoWatchCount(placement), cap = GetRewardedVideoWatchCap(placement);
-    return cap >= 0 && count >= cap;
+    bool isMet = cap >= 0 && count >= cap;
+    if (placement == eAdReward::ReviveMoreChance) {
+        DebugUtil::Log("[ugad]次数检查：用户分层={0}，广告位={1}，可看次数={2},已看次数={3},是否已达次数上限={4}",
+                       GetAdRewardCurrentGroup(), int(placement), cap, count, isMet);
+    }
+    return isMet;
 }
 
 int64_t AdLogicManager::GetRewardedVideoCDinSeconds(eAdReward placement) const {
@@ -235,7 +251,13 @@ int64_t AdLogicManager::GetRewardedVideoCDinSeconds(eAdReward placement) const {
 
 bool AdLogicManager::IsRewardedVideoInCD(eAdReward placement) const {
     int64_t cooldown = GetRewardedVideoCDinSeconds(placement);
-    return cooldown > 0 && TotalSeconds() - Save::Hotel().AdVideoWatchTime.Get(SaveKey(placement)) < cooldown;
+    int64_t watched = Save::Hotel().AdVideoWatchTime.Get(SaveKey(placement));
+    bool isResting = cooldown > 0 && TotalSeconds() - watched < cooldown;
+    if (placement == eAdReward::Revive || placement == eAdReward::ReviveMoreChance) {
+        DebugUtil::Log("[ugad]CD检查：用户分层={0}，广告位={1}，上次观看时间点={2},CD秒数={3},是否还在CD中={4}",
+                       GetAdRewardCurrentGroup(), int(placement), watched, cooldown, isResting);
+    }
+    return isResting;
 }
 
 void AdLogicManager::RecordRewardedVideoCD(eAdReward placement) {
@@ -282,6 +304,7 @@ bool AdLogicManager::IsInterstitialTimesNotEnough(eAdInterstitial placement) {
     if (!isInit) return true;
     int count = GetInterstitialWatchCount(placement);
     auto row = GetInterstitialConfig(placement);
+    if (row) DebugUtil::Log("插屏广告次数：{0}/{1}", count, row->LimitPerDay);
     return !row || count >= row->LimitPerDay;
 }
 
@@ -290,12 +313,16 @@ int64_t AdLogicManager::InterstitialWait(eAdInterstitial placement) const {
     auto row = GetInterstitialConfig(placement);
     int64_t cooldown = row ? row->ShowInterval * 1000LL : INTERSTITIAL_GLOBAL_CD;
     int64_t lastShow = std::atoll(Preferences::Instance().GetText(LastShowKey(placement), "0").c_str());
-    return std::max<int64_t>(0, lastShow + cooldown - GetTimeStamp());
+    int64_t now = GetTimeStamp(), wait = std::max<int64_t>(0, lastShow + cooldown - now);
+    DebugUtil::Log("插屏广告在CD中?->{0} - {1} = {2}, cd = {3}, isInCD = {4}", now, lastShow, now - lastShow, cooldown,
+                   wait > 0);
+    return wait;
 }
 
 void AdLogicManager::AddInterstitialWatchCount(eAdInterstitial placement) {
     CommonEvent::DispatchEvent(EventEnum::WatchIntervalAd);
     SetInterstitialCount(placement, GetInterstitialWatchCount(placement) + 1);
+    DebugUtil::Log("插屏广告次数：{0}", GetInterstitialWatchCount(placement));
     Preferences::Instance().SetText(LastShowKey(placement), std::to_string(GetTimeStamp()));
 }
 

@@ -67,7 +67,8 @@ static void AddRewardWatchCount() {
 }
 
 static void EndVideo(const std::string& placement, bool watched, const AdLogicManager::Answer& answer) {
-    DebugUtil::Log("the video at {0} is over, success is {1}", placement, watched);
+    DebugUtil::Log("{0}视频播放完毕,开始时间为{1} extra info is {2} success is {3}", placement,
+                   Ferrunkit::Utils::GetTimeStamp(), "", watched);
     ReportAdvert(watched ? BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_DISPLAY_SUCCESS
                          : BiEventCommon::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_USER_CANCELED,
                  placement);
@@ -100,13 +101,17 @@ Routine AdLogicManager::StartLoadingInterstitials() {
 }
 
 static void EndInterstitial(const std::string& placement, bool wasShown) {
+    DebugUtil::Log("插屏播放完毕");
     if (wasShown) ReportAdvert(BiEventCommon::COMMON_MONETIZATION_EVENT_INTERSTITIAL_AD_DISPLAY_SUCCESS, placement);
     AudioManager::ResumeAllMusic();
     if (auto rooms = UIDecorationMainController::I()) rooms->UpdateBubbles();
 }
 
 bool AdLogicManager::TryShowInterstitial(eAdInterstitial placement) {
-    if (HotelPlayerModel::Instance().ForbidAD()) return true;
+    if (HotelPlayerModel::Instance().ForbidAD()) {
+        DebugUtil::Log("新用户消费一定钻石后免广告");
+        return true;
+    }
     if (IsInterstitialTimesNotEnough(placement) || !ShouldShowInterstitial(placement, true)) return false;
     std::string name = AdPlacements::Name(placement);
     ReportRequest(BiEventCommon::COMMON_MONETIZATION_EVENT_INTERSTITIAL_AD_DISPLAY, name);
@@ -148,7 +153,8 @@ bool AdLogicManager::TryShowOfferWallInternal(const std::string& placement, cons
 void AdLogicManager::RegisterPlacementMonitor(Ref<AdPlacementMonitor> monitor) {
     constexpr size_t Plausible = 15;
     monitorRV.push_back(std::move(monitor));
-    if (monitorRV.size() > Plausible) DebugUtil::LogWarning("{0} advert buttons are watched at once", monitorRV.size());
+    if (monitorRV.size() > Plausible)
+        DebugUtil::LogWarning("$同时监控的广告位数量超过{0}个，请检测是否存在滥用！！！", Plausible);
 }
 
 void AdLogicManager::UnregisterPlacementMonitor(const AdPlacementMonitor* monitor) {

@@ -74,7 +74,7 @@ bool LevelResVisiter::Add(CheckMap& folders, std::span<const Resource> resources
         if (resource.IsAtlas) {
             auto atlas = AtlasConfigController::Instance().GetAtlasPath(path);
             if (!atlas) {
-                DebugUtil::LogWarning("There is no atlas {0}.", path);
+                DebugUtil::LogWarning("不存在图集，{0}", path);
                 isComplete = false;
                 continue;
             }

@@ -1,5 +1,6 @@
 #include "services/content/QzRestaurantDownloadController.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/download/DownloadManager.h"
 #include "services/content/LevelResVisiter.h"
 #include "services/content/MapDownloadMgr.h"
@@ -31,6 +32,7 @@ void QzRestaurantDownloadController::OnOpenWindow(const Args& args) {
     CommonUtils::TweenOpen(FindObj("BaseBoard"));
     ShowComplete(false);
     _mapId = args.Get<int>(0);
+    Ferrunkit::DebugUtil::Log("mapid = {0}", _mapId);
     _isDownloading = true;
     StartRoutine(DownloadUtils::DownloadRes(this, _mapId));
 }

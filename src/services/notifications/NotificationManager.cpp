@@ -91,22 +91,41 @@ void NotificationManager::ClearNotifications() {
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
     {NotifyGuideUICongtroller::TaskName, &NotificationManager::TryPopOpenNotifyGuide, &TaskSystem::AlreadyShown}};
 
+using Ferrunkit::DebugUtil;
+
 static bool IsNotifyGuideDue() {
     constexpr int64_t quietSeconds = 20 * 60;  // at the beginning of a run
     PlatformBridge& platform = PlatformBridge::Instance();
-    if (!platform.HasNotificationSettings() || platform.IsUserNotificationEnabled()) return false;
+    auto refuse = [](std::string_view text, int64_t value = 0) {
+        DebugUtil::Log(text, value);
+        return false;
+    };
+    if (!platform.HasNotificationSettings()) return false;
+    if (platform.IsUserNotificationEnabled()) return refuse("推送引导 已打开推送不弹");
     const HotelGlobalConfig& global = *HotelConfigManager::Instance().HotelGlobalConfig;
-    if (NotificationManager::IsLoginUIOpenedToday()) return false;
-    if (!HotelUtils::IsPassLevel(global.PushNotifyGuidePassLevel)) return false;
+    int64_t now = Time::GetTimeStampSeconds(), lastShown = Save::Hotel().LastOpenNotifyGuideTime;
+    if (NotificationManager::IsLoginUIOpenedToday()) return refuse("推送引导 今日已弹过了：{0}", lastShown);
+    int level = global.PushNotifyGuidePassLevel;
+    if (!HotelUtils::IsPassLevel(level)) return refuse("推送引导 还没有通过关卡：{0}", level);
 
     ClientMgr& client = ClientMgr::Instance();
-    if (client.LastLevelSuccess && client.LastFightLevelId() == global.PushNotifyGuidePassLevel) return true;
-    int64_t now = Time::GetTimeStampSeconds(), lastShown = Save::Hotel().LastOpenNotifyGuideTime;
-    if (now - client.EnterGameTimeStamp < quietSeconds) return false;
-    if (lastShown <= 0) return true;
+    if (client.LastLevelSuccess && client.LastFightLevelId() == level) {
+        DebugUtil::Log("推送引导 刚好通过关卡：{0}", level);
+        return true;
+    }
+    if (now - client.EnterGameTimeStamp < quietSeconds) {
+        DebugUtil::Log("推送引导 在线在20分钟之内：{0}，开始游戏时间:{1},当前时间:{2}", now - client.EnterGameTimeStamp,
+                       client.EnterGameTimeStamp, now);
+        return false;
+    }
+    if (lastShown <= 0) {
+        DebugUtil::Log("推送引导  满足条件，之前没弹过:{0}", lastShown);
+        return true;
+    }
 
     int64_t localNow = now + Clock::Instance().ZoneMinutes() * 60;
     int day = Time::GetDayBySeconds(localNow) - Time::GetDayBySeconds(lastShown) + 1;  // that of the showing is day 1
+    DebugUtil::Log("推送引导：上次打开日期:{0},间隔日:{1}", lastShown, day);
     return std::ranges::count(global.PushNotifyRegisterDays, day) > 0;
 }
 

@@ -67,12 +67,13 @@ bool NewDecoAssetManager::LocalLoadPathFile() {
     for (auto& [key, file] : files.Members()) {
         if (!file.IsNull()) _paths.Set(LowerCase(key), file["path"].Text());
     }
+    DebugUtil::Log("end load pathfile");
     return files.IsObject();
 }
 
 std::string NewDecoAssetManager::GetFilePath(const std::string& resKey) const {
     std::string path = _paths.Get(LowerCase(resKey));
-    if (path.empty()) DebugUtil::LogWarning("There is no decoration {0}.", resKey);
+    if (path.empty()) DebugUtil::LogWarning("缺少资源: {0}", resKey);
     return path;
 }
 
@@ -127,7 +128,7 @@ NewDecoAssetManager::AssetPtr NewDecoAssetManager::LoadAsset(const std::string& 
     }
     if (!asset->Templet) asset->Picture = Framework::Texture2DFactory::CreateSprite(resKey, bytes);
     if (!asset->Templet && !asset->Picture) {
-        DebugUtil::LogError("There is no asset in {0}.", path);
+        DebugUtil::LogError("{0}._LoadAsset error : bundle file name = {1}", "NewDecoAssetManager", path);
         return nullptr;
     }
     return _allRes[resKey] = asset;

@@ -17,12 +17,14 @@ namespace Gameplay::SubSystems {
 static constexpr float UpdateInterval = 5;  // seconds
 
 void SingleResDownloader::StartWork(Callback onComplete) {
+    DebugUtil::Log("{0}, StartWork.", "SingleResDownloader");
     _finishedCount = 0;
     _onComplete = std::move(onComplete);
     if (!_worker.Running()) _worker = Routines::Start(Work(), nullptr, *this);
 }
 
 void SingleResDownloader::EndWork() {
+    DebugUtil::Log("{0}, EndWork.", "SingleResDownloader");
     _worker.Stop();
     _waitingQueue.clear();
     _downloadInfo = nullptr;
@@ -40,6 +42,7 @@ Routine SingleResDownloader::Work() {
     for (;; co_await NextFrame()) {
         if (_waitingQueue.empty() || (_downloadInfo && !_downloadInfo->IsFinished)) continue;
         FileInfo file = _waitingQueue.front().File;
+        DebugUtil::Log("{0}, start download file, name = {1}, md5 = {2}", "SingleResDownloader", file.Key, file.Md5);
         DownloadRecorder::Instance().Start(file.Key);
         auto onComplete = [this, file](const DownloadInfo& info) { OnDownloadComplete(file, info); };
         _downloadInfo = DownloadManager::Instance().DownloadInSeconds(file.Key, file.Md5, {this, onComplete});
@@ -48,11 +51,19 @@ Routine SingleResDownloader::Work() {
 
 void SingleResDownloader::OnDownloadComplete(const FileInfo& file, const DownloadInfo& info) {
     bool isThere = info.Result == DownloadResult::Success;
-    if (!isThere) DebugUtil::Log("{0} can't be downloaded: {1}", info.FileName, int(info.Result));
+    if (isThere) {
+        DebugUtil::Log("{0}, download file success, name = {1}, save path = {1}", "SingleResDownloader", info.FileName);
+    } else {
+        DebugUtil::Log("{0} download file fail, name = {1}, result = {2}", "SingleResDownloader", info.FileName,
+                       int(info.Result));
+    }
     if (!_waitingQueue.empty() && _waitingQueue.front().File.Md5 == info.FileMd5) {
         Info done = std::move(_waitingQueue.front());
         _waitingQueue.pop_front();
-        if (!isThere && --done.TryTimes >= 0) return _waitingQueue.push_back(std::move(done));
+        if (!isThere && --done.TryTimes >= 0) {
+            DebugUtil::Log("{0} download file fail, name = {1}, try again", "SingleResDownloader", info.FileName);
+            return _waitingQueue.push_back(std::move(done));
+        }
         ++_finishedCount;
     }
     _onComplete(info);
@@ -79,8 +90,13 @@ Routine AutoResDownloader::UpdateQueue() {
         Ref<Room> shown = RoomManager::HasInstance() ? RoomManager::Instance().CurrentInRoom() : nullptr;
         int room = shown ? shown->Id() : int(Save::Home().CurrentRoom);
         if (!NetworkSubSystem::Instance().UseNetwork() || room <= 0 || !_rooms.insert(room).second) continue;
+        DebugUtil::Log("{0}._TryRoomEnterQueue, room id = {1}", "AutoResDownloader", room);
         auto files = LevelResVisiter::Instance().GetRoomNeedDownloadRes(room);
-        for (auto& file : files.value_or(LevelResVisiter::FileList())) _downloader.AddDownloadRes(file);
+        for (auto& file : files.value_or(LevelResVisiter::FileList())) {
+            DebugUtil::Log("{0}, waiting queue enter: file name = {1}, md5 = {2}", "AutoResDownloader", file.Key,
+                           file.Md5);
+            _downloader.AddDownloadRes(file);
+        }
     }
 }
 

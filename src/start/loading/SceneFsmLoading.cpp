@@ -32,7 +32,7 @@ private:
 
     Routine LoadScene(Args args) {
         if (_isLoading) {
-            Ferrunkit::DebugUtil::LogError("the loading scene is being loaded already");
+            Ferrunkit::DebugUtil::LogError("SceneFsmLoading:LoadScene  other loading is in progress!");
             co_return;
         }
         _isLoading = true;

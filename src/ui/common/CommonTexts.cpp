@@ -45,7 +45,7 @@ struct Asked : Singleton<Asked> {
 int64_t CommonUtils::ProcessServerTimeValidate(int64_t time, std::string_view from) {
     constexpr int64_t first = 1'577'808'000'000, last = 2'208'960'000'000;  // of the years 2020 to 2039 in Beijing
     if (time >= first && time <= last) return time;
-    if (time != 0) DebugUtil::LogError("the server can't have the time {0}, as {1} says", time, from);
+    if (time != 0) DebugUtil::LogError("[recall] serverTime({0}) from ({1}) is not valid.", time, from);
     return 0;
 }
 

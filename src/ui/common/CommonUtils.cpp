@@ -38,7 +38,7 @@ struct CommonState : Singleton<CommonState> {
 
 Tween CommonUtils::TweenOpen(Ref<Node> panel, Action onDone) {
     if (!panel) {
-        DebugUtil::LogError("there is no panel to open");
+        DebugUtil::LogError("[CommonUtils] TweenOpen 参数 transform 不能为空！");
         return {};
     }
     for (auto& [closing, tween] : CommonState::Instance().Closing) {
@@ -51,7 +51,7 @@ Tween CommonUtils::TweenOpen(Ref<Node> panel, Action onDone) {
 
 Tween CommonUtils::TweenClose(Ref<Node> panel, Action onDone, bool fade) {
     if (!panel) {
-        DebugUtil::LogError("there is no panel to close");
+        DebugUtil::LogError("[CommonUtils] TweenClose 参数 transform 不能为空！");
         return {};
     }
     panel->SetLocalScale(1);

@@ -93,7 +93,8 @@ void OssaController::FlipX(bool mirrored) {
 void OssaController::SetSkin(const std::string& skin) {
     if (!Figure()) return;
     if (Figure()->HasSkin(skin)) return Figure()->SetSkin(skin);
-    DebugUtil::LogError("{0} has no skin {1}", Host().Path(), skin);
+    DebugUtil::LogError("为{0}设置皮肤{1}失败！未找到名为{1}的皮肤！", Host().Parent() ? Host().Parent()->Name : "",
+                        skin);
 }
 
 // The colour of an interface's graphic or a renderer of the world.

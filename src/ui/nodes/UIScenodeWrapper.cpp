@@ -84,5 +84,6 @@ Ref<Button> UIScenodeWrapper::BindButton(std::string_view path, Action action) c
 }
 
 void UIScenodeWrapper::TellMissing(std::string_view path) const {
-    Ferrunkit::DebugUtil::LogError("{0} lacks a part of its widget: {1}", _scenode ? _scenode->Path() : "", path);
+    Ferrunkit::DebugUtil::LogError("GetItem failed, window controller name : {0},  key = {1}",
+                                   _scenode ? _scenode->Path() : "", path);
 }

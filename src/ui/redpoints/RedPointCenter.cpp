@@ -109,14 +109,14 @@ int RedPointCenter::Get(const std::string& key) const {
 
 void RedPointCenter::Set(const std::string& key, int value) {
     RedPointConfig* node = FindKey(key);
-    if (!node) return DebugUtil::LogError("there is no badge {0}", key);
+    if (!node) return DebugUtil::LogError("红点中心: 不存在红点Key: {0}", key);
     if (!node->Leaf) {
-        return DebugUtil::LogError("the badge {0} sums up others, and can't be set", key);
+        return DebugUtil::LogError("红点中心: 该key不是叶子节点(leaf=true为叶子节点)不能调用set方法：{0}", key);
     }
     if (node->Value == value) return;
     node->Value = value;
     StartRoutine(DispatchRedEvent(node->Index, value));
-    DebugUtil::Log("the badge {0} is set to {1}", key, value);
+    DebugUtil::Log("红点中心: 修改红点 {0},值为: {1}", key, value);
     Upup(*node);
 }
 

@@ -14,7 +14,7 @@ static const bool NAMELESS = Template::AddAttribute("redpoint", [](Node& node, c
 
 bool RedPoint::Bind() {
     _node = RedPointCenter::Instance().FindKey(RedPointKey);
-    if (!_node) DebugUtil::LogError("a badge names the key {0}, which doesn't exist", RedPointKey);
+    if (!_node) DebugUtil::LogError("红点中心: 试图监听不存在红点Key: {0}", RedPointKey);
     return _node;
 }
 
@@ -35,7 +35,7 @@ void RedPoint::ShowValue() {
 
 void RedPoint::OnValueChange(const BaseEvent& event) {
     if (RedPointKey.empty() || !_node || event.Get<int>(0) != _node->Index) return;
-    DebugUtil::Log("the badge {0} shows {1}", RedPointKey, Value());
+    DebugUtil::Log("红点控制器: 收到请求修改红点值,红点Key: {0},值为: {1}", RedPointKey, Value());
     ShowValue();
 }
 

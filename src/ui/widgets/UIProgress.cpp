@@ -20,7 +20,8 @@ UIProgress::UIProgress(const Node& node, std::string_view barPath, std::string_v
         _fill = nullptr;  // its track
         _slider->SetRange(0, 1);
     }
-    if (!_fill && !_slider) DebugUtil::LogError("{0} has no bar {1}", node.Path(), barPath);
+    if (!_fill && !_slider)
+        DebugUtil::LogError("{0}, the key : {1}, is not an image nor a slider!", "UIProgress", barPath);
     if (!_text) DebugUtil::LogError("{0} has no label {1}", node.Path(), textPath);
 }
 
@@ -31,7 +32,7 @@ void UIProgress::SetData(int current, int max, const std::string& textFormat) {
 }
 
 void UIProgress::SetMax(int max) {
-    if (max < 1) DebugUtil::LogError("a bar can't end at {0}: it ends at 1", max);
+    if (max < 1) DebugUtil::LogError("{0}.Init, max value is less than zero, reset it to 1", "UIProgress");
     _max = std::max(max, 1);
     SetCurrent(_current);
 }

@@ -5,7 +5,7 @@
 #include "engine/ui/Controls.h"
 
 void BubbleCloseButtonController::Open(Action onClose, float seconds, bool canClick) {
-    if (Host().IsOn()) return Ferrunkit::DebugUtil::LogError("a bubble is open already");
+    if (Host().IsOn()) return Ferrunkit::DebugUtil::LogError("BubbleCloseButtonController已经打开了，无法打开");
     _onClose = std::move(onClose);
     _seconds = seconds == 0 && !canClick ? 0.1f : seconds;
     _canClick = canClick;

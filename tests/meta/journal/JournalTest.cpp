@@ -130,7 +130,7 @@ TEST_CASE("each fifth of the way to the next star brings a comment, the newest o
     }
 
     Rate(11, 2);
-    game.ExpectError("there is no comment 21");
+    game.ExpectError("未配置的评论id:21");
     game.Click("BtnJournal/Root");
     CHECK(game.Find("PopularReviews")->GetAll<JournalCommentItem>(false).size() == 2);
 }

@@ -51,6 +51,7 @@ bool Model::TryDownload() {
         return false;
     }
     DebugUtil::Log("ActivityBGM: start download, files:{0}", files.size());
+    DebugUtil::Log("ActivityBGM Model Prepare2Download");
     _downloadState = DownloadState::Downloading;
     StartRoutine(WatchTimeOut());
     StartRoutine(DownloadUtils::DownloadRes(this, std::move(files)));

@@ -77,6 +77,7 @@ void AISystem::CreateAIBehavior(const Tamberlo::Config::Rank::RankConfigManager&
         Row<AIData> kind = tables.AIDataList.First(&AIData::Id, kindId);
         if (!kind) continue;
         Row<AIGlobal> adjustments = tables.AIGlobalList.First(&AIGlobal::Id, kind->GlobalId);
+        Ferrunkit::DebugUtil::Log("CreateAIBehavior  {0}", kindId);
         AiBehaviors.emplace_back(globalId++, kind, adjustments ? adjustments : tables.AIGlobalList.front());
     }
 }

@@ -148,15 +148,18 @@ void UIMainHome::OnClickRoom(int roomId) {
     if (_isInDialogue) return DebugUtil::Log("剧情中不能点击");
     if (!IsCanChangeRoom) return DebugUtil::Log("切换房间中");
     if (!_pass->IsRoomUnLock(roomId)) return DebugUtil::Log("当前房间{0}还未解锁", roomId);
+    DebugUtil::LogTagged(Format("OnClickChangeAvtiveValentineRoom {0} !", roomId), "OnClickRoom");
     _pass->HomeModel.ChangeRoom(roomId);
 }
 
 void UIMainHome::OnClickBattlePass() {
+    DebugUtil::LogTagged("OnClickBattlePass!", "OnClickBattlePass");
     PlayClickSound();
     UIHomePassMain::Open(*_pass);
 }
 
 void UIMainHome::OnClickReturn() {
+    DebugUtil::LogTagged("Return to Home", "OnClickReturn");
     PlayCancelSound();
     _pass->HomeModel.ReturnNormalRoom();
 }

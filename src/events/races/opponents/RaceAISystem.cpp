@@ -1,5 +1,6 @@
 #include "events/races/opponents/RaceAISystem.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/core/Random.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Clock.h"
@@ -124,6 +125,7 @@ RaceAIFGlobalProperty::RaceAIFGlobalProperty(const RaceAIGlobal& row)
              {row.ComboBuffRate, row.ComboBuffValue, row.ComboBuffTime}}} {}
 
 RaceAIRuntimeProperty& RaceAISystem::CreateAIBehavior(const RaceAIData& pace) {
+    Ferrunkit::DebugUtil::Log("CreateAIBehavior  {0}", pace.ID);
     RaceAIRuntimeProperty& racer = *_aiProperties.emplace_back(std::make_shared<RaceAIRuntimeProperty>());
     racer.GlobalID = AIManager::GetAIGID();
     racer.MyRanak = 1;

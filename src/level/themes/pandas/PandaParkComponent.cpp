@@ -149,6 +149,7 @@ void PandaParkComponent::SyncOrderPosition() {
     constexpr Vec3 OverItsHead{0, 100, 0};
     Node& bubble = NeedsIndicator->Host();
     if (ThePanda) {
+        Ferrunkit::DebugUtil::Log("同步宠物订单气泡位置，当前订单熊猫为：{0}", ThePanda->Host().Name);
         bubble.SetPosition(ThePanda->Host().Position());
         bubble.SetLocalPosition(bubble.LocalPosition() + OverItsHead);
     } else {

@@ -75,6 +75,7 @@ void UIItemGroup::OnDiamondBuyClick() {
 
 void UIItemGroup::OnWatchAdsClick() {
     if (!TakeTheOneAction()) return;
+    DebugUtil::LogTagged("观看Video", "OnWatchAdsClick");
     // The advert is for the style of this moment, whatever is tapped while it loads.
     auto onEnd = [this, style = _selectItem](bool watched, const std::string& failure) {
         OnAdvertOver(style, watched, failure);
@@ -86,7 +87,7 @@ void UIItemGroup::OnWatchAdsClick() {
 void UIItemGroup::OnAdvertOver(Ref<RoomItem> style, bool watched, const std::string& failure) {
     if (!style) return;
     if (!watched) {
-        DebugUtil::Log("the advert for a style has failed: {0}", failure);
+        DebugUtil::Log("观看广告失败：{0}", failure);
         return OnSelectionCancelClick();
     }
     if (_node != Ref<RoomNode>(style->Node())) CancelItemSelection();

@@ -1,5 +1,6 @@
 #include "meta/home/entrances/UIEntranceAreaMerge.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "meta/home/entrances/MergeEntranceButton.h"
@@ -53,7 +54,7 @@ void UIEntranceAreaMerge::RefreshArea() {
 // One between every two buttons.
 void UIEntranceAreaMerge::RefreshLine() {
     Ref<Node> lines = Host().Find("Viewport/ContentLine");
-    if (!lines) return;
+    if (!lines) return Ferrunkit::DebugUtil::Log("当前area：{0}不存在_contentline", Host().Name);
     while (int(lines->ChildCount()) < _count - 1) lines->Child(0).CopyTo(*lines);
     for (size_t i = 0; i < lines->ChildCount(); ++i) lines->Child(i).SetActive(int(i) < _count - 1);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Graphic.h"
@@ -79,6 +80,7 @@ void PlayButton::OnShowLevelRewardTip() {
     for (int chest = 0; chest < chestCount; ++chest) {
         tip.Find(Format("Icon/Node0{0}", chest + 1))->SetActive(chest == next.Cell);
     }
+    Ferrunkit::DebugUtil::Log("next rewad level cnt:{0}", next.LevelsToGo);
     const char* text = next.LevelsToGo == 1 ? "UI_home_reward_next_level" : "UI_PlayNLevelTips";
     tip.Get<Label>("Icon/TipText")->SetText(Localized(text, next.LevelsToGo));
     tip.Find("Icon")->GetOrAdd<QuietHint>();

@@ -14,7 +14,7 @@ Ref<CommonBubbleGroup01Controller> CommonBubbleGroup01Controller::MakeTip(const 
                                                                           Node& parent) {
     auto templet = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(s_templet);
     if (!templet) {
-        Ferrunkit::DebugUtil::LogError("there is no template {0}", s_templet);
+        Ferrunkit::DebugUtil::LogError("{0} null", s_templet);
         return nullptr;
     }
     Node& bubble = templet->MakeIn(parent);

@@ -19,11 +19,14 @@
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIManager.h"
 
+using Ferrunkit::DebugUtil;
+
 WINDOW_CLASS_AT(HotelMapFinishedController, UINameConst::MapFinishUI)
 
 // Has the next hotel at hand when the player gets there.
 static Routine LoadMapResources(Row<Tamberlo::ConfigHub::World::Maps> map) {
     co_await EndOfFrame();
+    DebugUtil::Log("通关界面预加载下一个Map的资源，下一MapId={0}", map->MapId);
     if (!Gameplay::SubSystems::LevelResVisiter::Instance().IsMapResReady(map->MapId)) co_return;
     UIRoot::LoadTemplet(map->MapFilePath);
 }
@@ -33,10 +36,14 @@ void HotelMapFinishedController::PrivateAwake() {
 }
 
 void HotelMapFinishedController::OnOpenWindow(const Args& args) {
+    if (args.Empty()) {
+        DebugUtil::Log("没有参数，通关奖励取消");
+        return DismissNow();
+    }
     int mapId = ToNumber<int>(args[0].ToText()).value_or(0);
     _map = WorldConfigModel::GetConfigMap(mapId);
     if (!_map) {
-        Ferrunkit::DebugUtil::Log("there is no map {0} to finish", mapId);
+        DebugUtil::Log("找不到配置表 {0}", mapId);
         return DismissNow();
     }
     auto& progress = HotelMapModel::Instance();
@@ -44,7 +51,10 @@ void HotelMapFinishedController::OnOpenWindow(const Args& args) {
     progress.SavePlayTicket(mapId);
     _next = WorldConfigModel::GetNextHotelMapConfig(mapId);
     if (_next) ClientMgr::Instance().StartRoutine(LoadMapResources(_next));
-    if (isPaid) return DismissNow();
+    if (isPaid) {
+        DebugUtil::Log("已经领取过通关奖励,取消");
+        return DismissNow();
+    }
     AudioManager::PlaySound("sfx_ui_Common_Ticket");
     ShowTicket();
 }
@@ -102,7 +112,8 @@ void HotelMapFinishedController::OnClipEvent(const std::string& function, const 
 void HotelMapFinishedController::ShowBlack() {
     GetComponent<Animator>()->SetEnabled(false);
     Ref<Node> root = FindObj("Root");
-    CommonUtils::TweenClose(root, [root] { root->SetActive(false); }, true);
+    CommonUtils::TweenClose(
+        root, [root] { root->SetActive(false); }, true);
     AudioManager::PauseAllMusic();
     AudioManager::PlaySound("sfx_Ship_HornWave");
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "config/world/WorldConfigModel.h"
 #include "level/ClientMgr.h"
 #include "level/facts/GameBIManager.h"
@@ -47,9 +48,13 @@ void UILevelReward::RefreshTips() {
 }
 
 void UILevelReward::OnClick() {
-    if (!Cfg) return;
+    if (!Cfg) return Ferrunkit::DebugUtil::LogError("礼包数据异常");
     PlayClickSound();
-    if (LevelRewards().GetStatus(Cfg->LevelNumber) == eLevelRewardStatus::Cant) ClickOnRewardAction(Host());
+    auto status = LevelRewards().GetStatus(Cfg->LevelNumber);
+    if (status == eLevelRewardStatus::Got) Ferrunkit::DebugUtil::Log("已经领取过");
+    if (status != eLevelRewardStatus::Cant) return;
+    ClickOnRewardAction(Host());
+    Ferrunkit::DebugUtil::Log("不可领取");
 }
 
 void UILevelReward::DoClickReward(Ref<Node> chest) {

@@ -85,6 +85,9 @@ void ActivityRoomModel::TryDownloadRoomRes() {
 Routine ActivityRoomModel::Fetch() {
     co_await NextFrame();
     DownloadUtils::FileList files = GetResAll(_roomList);
+    std::string rooms;
+    for (int roomId : _roomList) rooms += Format(" {0}", roomId);
+    Ferrunkit::DebugUtil::Log("尝试下载room资源{0}: 是否需要下载{1}", rooms, !files.empty());
     if (files.empty()) co_return _download.End(true);
     co_await DownloadUtils::DownloadRes(&_download, std::move(files));
 }

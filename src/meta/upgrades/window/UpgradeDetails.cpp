@@ -42,7 +42,7 @@ void UpgradeDetails::Write(std::string_view path, std::string text) {
 void UpgradeDetails::Show(int facilityId) {
     const HotelUpgradeModel& model = *ClientMgr::Instance().UpgradeModel;
     auto row = model.GetConfigByID(facilityId);
-    if (!row) return Ferrunkit::DebugUtil::LogError("facility {0} has no row for its level", facilityId);
+    if (!row) return Ferrunkit::DebugUtil::LogError("数据异常{0}", facilityId);
     auto item = model.GetUpgradeItemByID(facilityId);
     bool isMax = item && item->IsMax(), isDelivering = item && !isMax && item->IsUpgrading();
     bool isReady = item && !isMax && !isDelivering;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "app/util/TimeUtils.h"
 #include "engine/motion/Animator.h"
@@ -23,6 +24,8 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
+
+using Ferrunkit::DebugUtil;
 
 WINDOW_CLASS_AT(UpgradeWindow, UINameConst::UpgradeUI)
 static const Registered<StartStep> NAMELESS{{"UpgradeWindow", &UpgradeWindow::InitPool}};
@@ -213,7 +216,8 @@ static void OfferDiamonds() {
 void UpgradeWindow::OnClickUpgrade() {
     PlayClickSound();
     auto item = Upgrades().GetUpgradeItemByID(_curId);
-    if (!item || item->IsMax() || item->IsUpgrading()) return;
+    if (!item) return DebugUtil::LogError("点击未解锁升级{0}", _curId);
+    if (item->IsMax() || item->IsUpgrading()) return;
     ReportFirstUpgrade("GAME_EVENT_FTE_UPGRADE");
     ReportUpgrade(_curId, item->Level());
     if (!item->IsCoinEnough()) {
@@ -241,7 +245,10 @@ void UpgradeWindow::OnClickSpeedUp() {
     if (!item || !item->IsUpgrading()) return;
     auto& diamonds = HotelDiamondModel::Instance();
     int price = _details->SpeedUpPrice(*item);
-    if (diamonds.DiamondNumber() < price) return OfferDiamonds();
+    if (diamonds.DiamondNumber() < price) {
+        DebugUtil::Log("钻石不够 {0}", price);
+        return OfferDiamonds();
+    }
     if (price > 0) diamonds.CostDiamond(price, ItemChangeReason::Speedup);
     Upgrades().SpeedUp(_curId);
     PauseButtons();
@@ -252,7 +259,9 @@ void UpgradeWindow::OnClickRV() {
     auto& adverts = AdLogicManager::Instance();
     if (!adverts.ShouldShowRV(eAdReward::SpeedUp, true)) return;
     // What was watched counts even if the window is gone by then.
-    auto onEnd = [item = Upgrades().GetUpgradeItemByID(_curId), details = _details](bool watched, const std::string&) {
+    auto onEnd = [item = Upgrades().GetUpgradeItemByID(_curId), details = _details](bool watched,
+                                                                                    const std::string& message) {
+        DebugUtil::Log("加速广告播放结束{0}", message);
         if (watched && item) item->AfterWatchVideo();
         if (details) details->ShowAdvertButton();
     };
