@@ -38,9 +38,10 @@ std::string Escaped(const std::string& text) {
 struct Piece : Shape {
     std::string Name;
     fs::path Source;
-    std::string Effect;  // "ep_Glow 1026 380": a template, and where in the room it plays
-    std::string Motion;  // "Sway": clips of its own
-    std::string Bubble;  // "229 648": where its place is offered, if not in the middle of each style
+    std::string Effect;     // "ep_Glow 1026 380": a template, and where in the room it plays
+    std::string Particles;  // what those of the effect do otherwise (meta/rooms/view/EffectVariants.h)
+    std::string Motion;     // "Sway": clips of its own
+    std::string Bubble;     // "229 648": where its place is offered, if not in the middle of each style
 
     bool IsOld() const { return Name.ends_with("_0"); }
     bool IsSurface() const { return Seen.Width > RoomWidth * 0.9f; }
@@ -116,8 +117,13 @@ Json EffectsOf(const Piece& style) {
                                {"active", true},
                                {"pos", Vector((x - style.MiddleX()) / 100, (style.Foot() - y) / 100)},
                                {"scale", Vector(1, 1, 1)}});
-    return Json::Array({Json::Object(
-        {{"templetName", name}, {"objectName", "ep_idle"}, {"transformVariants", Json::Array({place})}})});
+    Json effect =
+        Json::Object({{"templetName", name}, {"objectName", "ep_idle"}, {"transformVariants", Json::Array({place})}});
+    if (!style.Particles.empty()) {
+        Json particles = Json::Object({{"path", "ep_idle"}, {"json", style.Particles}});
+        effect.Set("particleSystemVariants", Json::Array({particles}));
+    }
+    return Json::Array({effect});
 }
 
 // Writes all that one room needs.
@@ -160,9 +166,10 @@ private:
             pugi::xml_document drawing;
             drawing.load_string(picture.Drawing.c_str());
             auto svg = drawing.child("svg");
+            auto said = [&](const char* name) { return std::string(svg.attribute(name).value()); };
             _pieces[picture.Name] = {MeasureShape(picture, _cache / "shapes"), picture.Name, picture.Source,
-                                     svg.attribute("data-effect").value(), svg.attribute("data-motion").value(),
-                                     svg.attribute("data-bubble").value()};
+                                     said("data-effect"), said("data-particles"), said("data-motion"),
+                                     said("data-bubble")};
         }
     }
 
