@@ -60,6 +60,7 @@ void RoomManager::InitRooms() {
     _isInited = true;
     InitStorage();
     Listen(EventEnum::CheckModelBeforeGuideCheck, {this, &RoomManager::OnBeforeGuideCheck}, true);
+    Listen(EventEnum::OnRewardRoomItem, {this, &RoomManager::OnRewardRoomItem}, true);  // gifts come anywhere
     HotelReputationModel::Instance().CurRoomId.Set(&ShownRoomId);
     HotelReputationModel::Instance().PurchasedStyles.Set(&StylesBoughtForShownRoom);
 }
@@ -98,7 +99,6 @@ void RoomManager::Listen(const char* event, EventListener listener, bool listen)
 void RoomManager::ListenToDecoration(bool listen) {
     Listen(EventEnum::ONNodeFirstPurchasedDialogue, {this, &RoomManager::OnNodeFirstPurchasedDialog}, listen);
     Listen(EventEnum::BuyDecoItemSuccess, {this, &RoomManager::OnBuyDecoItemSuccess}, listen);
-    Listen(EventEnum::OnRewardRoomItem, {this, &RoomManager::OnRewardRoomItem}, listen);
 }
 
 // --- Which room -----------------------------------------------------------------------------------------------------

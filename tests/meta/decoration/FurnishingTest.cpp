@@ -3,6 +3,7 @@
 #include "meta/decoration/TestRoom.h"
 #include "meta/home/UIMainGroupController.h"
 #include "player/flights/DecorationEvent.h"
+#include "player/progress/HotelLevelRewardModel.h"
 #include "player/progress/HotelReputationModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 
@@ -129,6 +130,23 @@ TEST_CASE("furniture can be changed for nothing between the styles that are boug
     }
     room.Await(DecoStatus::Waiting);
     CHECK(room.Has(UserData::Coin) == 200);
+}
+
+TEST_CASE("furniture out of a chest has a free place of its own, although no room was there when it came") {
+    constexpr int rockingChair = 300210;
+    TestRoom room({}, {.Prepare = [] { StandAt(11015); }});
+    auto& rooms = Gameplay::RoomManager::Instance();
+    rooms.ExitRoom();
+    ClientMgr::Instance().LevelRewardModel->GetReward();
+    room.Frames(2);
+    rooms.GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
+    rooms.EnterNormalRoomFromHomeState(2, false, true);
+    room.Run(1);
+    room.Click(room.Bubble(rockingChair));
+    room.TryOn(0);
+    room.Click("ConfirmSelectButton");
+    CHECK(room.Saved(rockingChair) == "300210_1");
+    CHECK(room.Shown().OwnNodeCount() == 0);  // it opens no next room
 }
 
 TEST_CASE("an advert pays for the style that it was watched for") {

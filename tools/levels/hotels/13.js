@@ -17,7 +17,7 @@ module.exports = {
     [
       { gap: 11, goal: 'matches', brings: [112], SlotCount: [1], ...cars(1, 40, 50), GuestWithPet: 4,
         PetTypeGroup: [2, 3, 4], PetTypeGroupWeight: [2, 2, 1], only: { guests: 13 } },
-      { gap: 12, orders: 12, SlotCount: [1, 1], GuestWithPet: 5, reward: '102,400' },
+      { gap: 12, orders: 12, SlotCount: [1, 1], GuestWithPet: 5, reward: '102,400;802,3' },
       { guests: 12, gap: 10, orders: 14, goal: 'likes', fixed: [38, 160], type: 'challenge', grade: 'hard', luggage: 5,
         GuestWithPet: 3 },
       { guests: 9, gap: 11, orders: 9, goal: 'smiles', grade: 'easy', luggage: 2, reward: '101,15;602,1',
@@ -27,7 +27,7 @@ module.exports = {
       { guests: 12, gap: 10, orders: 13, rules: ['noWaste'], brings: [108, 113], ...meals(2),
         FirstPetOrderTime: [14, 18], PetOrderIntervalTime: [16, 22],
         only: { SlotCount: [2, 1, 2, 1, 2], ...cars(4, 16, 24) } },
-      { guests: 13, gap: 11, orders: 13, goal: 'likes', type: 'topSpeed', grade: 'easy', reward: '102,500' },
+      { guests: 13, gap: 11, orders: 13, goal: 'likes', type: 'topSpeed', grade: 'easy', reward: '102,500;802,3' },
       { guests: 12, gap: 10, orders: 15, goal: 'matches', rules: ['noMissedOrder'],
         only: { guests: 15, rooms: { 104: 1, 105: 1, 106: 2 }, density: 1 } },
       { guests: 14, gap: 11, orders: 17, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', luggage: 4,

@@ -16,7 +16,7 @@ module.exports = {
         bathers: [6, 6, 40], washing: 3, reward: '101,10;604,1', only: { density: 0.85 } },
     ],
     [
-      { guests: 10, orders: 9, goal: 'matches', bathers: 3, only: { guests: 13 }, reward: '603,2' },
+      { guests: 10, orders: 9, goal: 'matches', bathers: 3, only: { guests: 13 }, reward: '613,1' },
       { gap: 13, rules: ['noLostGuest'], spotShare: 0.3, washing: 4 },
       { guests: 11, orders: 10, goal: 'likes', rules: ['noWaste'], type: 'challenge', grade: 'hard',
         bathers: [7, 8, 36, 26] },
@@ -27,7 +27,7 @@ module.exports = {
     ],
     [
       { gap: 12, orders: 9, only: { bathers: 7, washing: 1 } },
-      { guests: 12, orders: 12, type: 'topSpeed', grade: 'easy', reward: '103,400' },
+      { guests: 12, orders: 12, type: 'topSpeed', grade: 'easy', reward: '103,400;805,3' },
       { guests: 11, gap: 11, orders: 10, goal: 'likes', grade: 'hard',
         only: { washing: 6, spots: null, density: 0.8 } },
       { guests: 9, orders: 9, goal: 'matches', rules: ['noWrongRoom'], grade: 'easy', brings: [medalPress],
@@ -36,7 +36,7 @@ module.exports = {
     ],
     [
       { guests: 12, gap: 12, orders: 13, only: { spotShare: 0.34, washing: 2 } },
-      { gap: 11, orders: 14, goal: 'likes', only: { party: 2 }, reward: '103,500' },
+      { gap: 11, orders: 14, goal: 'likes', only: { party: 2 }, reward: '103,500;805,3' },
       { orders: 13, goal: 'matches', rules: ['noCancel'], only: { guests: 15, kinds: { 1: 1, 2: 2 } } },
       { guests: 14, orders: 16, rules: ['noLostGuest'], grade: 'hard', bathers: 5, washing: 4,
         reward: '101,25;605,2', only: { density: 1.2 } },

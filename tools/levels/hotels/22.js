@@ -38,7 +38,7 @@ module.exports = {
     [
       { guests: 9, orders: 10, goal: 'likes', ...awards(1, 2, 3), brings: [108],
         menu: { [champagne]: 1, [roses]: 1, [cake]: 1 }, residents: couple(6, 9, everything, [photo, serenade]) },
-      { gap: 13, orders: 9, brings: [stage], second: [stage, 0.6], reward: '103,400' },
+      { gap: 13, orders: 9, brings: [stage], second: [stage, 0.6], reward: '103,400;803,3' },
       { type: 'challenge', grade: 'hard', brings: [swing], spotShare: 0.5,
         residents: withFamily(7, 10, grandmother(3)), ...turns(20, 21),
         LoveProcessValue: [15, 15, 20, 20], LoveProcessReward: [20, 30, 40, 60] },
@@ -49,7 +49,7 @@ module.exports = {
       { guests: 11, orders: 11, rules: ['noWaste'], second: [stage, 0.5],
         residents: withFamily(7, 12, grandmother(2), grandfather(2)), ...turns(16, 15) },
       { guests: 12, gap: 13, orders: 12, goal: 'likes', ...awards(1, 1, 2, 3), type: 'topSpeed', grade: 'easy',
-        reward: '103,500' },
+        reward: '103,500;803,3' },
       { guests: 11, gap: 12, orders: 9, goal: 'smiles', residents: couple(8, 10, everything, [serenade]),
         only: { density: 0.77, LoveProcessReward: [1, 1, 1, 1] } },
       { guests: 13, gap: 12, orders: 15, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', spotShare: 0.4,

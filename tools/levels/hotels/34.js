@@ -16,14 +16,14 @@ module.exports = {
     [
       { guests: 11, gap: 10, goal: 'matches', grade: 'easy', only: { guests: 14, menu: { [tea]: 1, [juice]: 1 } } },
       { gap: 11, orders: 14, goal: 'smiles', rules: ['noLostGuest'], brings: [114, 115, 116],
-        menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '104,400', only: { density: 0.95 } },
+        menu: { [tea]: 3, [juice]: 2, [melon]: 1, [sorbet]: 2 }, reward: '104,400;804,3', only: { density: 0.95 } },
       { guests: 12, orders: 17, type: 'challenge', grade: 'hard', atOnce: 3 },
       { guests: 9, orders: 10, goal: 'likes', grade: 'easy', reward: '101,15;602,1', only: { density: 0.75 } },
     ],
     [
       { guests: 12, orders: 15, goal: 'matches', grade: 'hard', brings: [photos], spots: { [photos]: 1 },
         spotShare: 0.3, only: { guests: 15, party: 3 } },
-      { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500' },
+      { guests: 13, gap: 12, type: 'topSpeed', grade: 'easy', reward: '104,500;804,3' },
       { guests: 12, gap: 10.5, orders: 16, goal: 'likes', rules: ['noCancel'],
         only: { menu: { [juice]: 1, [sorbet]: 1 } } },
       { guests: 14, orders: 20, rules: ['noMissedOrder'], type: 'challenge', grade: 'hard',

@@ -25,7 +25,7 @@ module.exports = {
     ],
     [
       { guests: 11, gap: 10, orders: 12, goal: 'matches', rules: ['noLostGuest'], only: { guests: 14 } },
-      { guests: 9, gap: 11, orders: 9, goal: 'likes', only: pandas(9, 9), reward: '105,400' },
+      { guests: 9, gap: 11, orders: 9, goal: 'likes', only: pandas(9, 9), reward: '105,400;802,3' },
       { guests: 12, gap: 10, orders: 15, type: 'challenge', grade: 'hard', only: { spotShare: 0.85, kinds: inAHurry } },
       { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', brings: [106], menu: { [tea]: 1, [dumplings]: 1 },
         PandaOrderIDArr: [bamboo, dumplings], PandaOrderWeightArr: [2, 1], reward: '101,15;601,1' },
@@ -33,7 +33,7 @@ module.exports = {
     [
       { guests: 12, orders: 14, goal: 'likes', rules: ['noWaste'], grade: 'hard', atOnce: 3,
         spotShare: 0.5, ...pandas(6, 18), only: { kinds: inAHurry } },
-      { guests: 13, gap: 11, orders: 14, type: 'topSpeed', grade: 'easy', reward: '105,500' },
+      { guests: 13, gap: 11, orders: 14, type: 'topSpeed', grade: 'easy', reward: '105,500;802,3' },
       { guests: 12, gap: 10, goal: 'matches', rules: ['noWrongRoom'], only: { guests: 15, party: 2 } },
       { guests: 14, gap: 12.5, orders: 18, rules: ['noLostGuest'], grade: 'hard', ...pandas(8, 16),
         reward: '101,25;605,2' },

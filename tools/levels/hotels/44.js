@@ -27,7 +27,7 @@ module.exports = {
       { guests: 10, orders: 10, goal: 'matches', rules: ['noLostGuest'], brings: [114], ...ghosts(2, 20),
         ...shows(4, 26), FirstStageOrderTime: [8, 12], StageMinInterval: 14, BreakPathIds: left, only: { guests: 13 } },
       { gap: 11.5, orders: 11, goal: 'likes', rules: ['noLostGuest'], ...ghosts(4, 10), BreakPathIds: right,
-        reward: '105,400' },
+        reward: '105,400;805,3' },
       { guests: 12, gap: 11, orders: 14, type: 'challenge', grade: 'hard', only: { ...ghosts(7, 8), density: 0.8 } },
       { guests: 9, orders: 9, goal: 'smiles', grade: 'easy', ...ghosts(2, 20), BreakPathIds: left, opening: theCount,
         reward: '101,15;605,1' },
@@ -35,7 +35,8 @@ module.exports = {
     [
       { guests: 12, gap: 10.5, orders: 14, goal: 'likes', grade: 'hard', brings: [fortuneTeller, 110],
         spots: { [masks]: 2, [fortuneTeller]: 3 }, only: { kinds: inAHurry, ...shows(7, 14) } },
-      { guests: 13, gap: 12, orders: 13, type: 'topSpeed', grade: 'easy', BreakPathIds: right, reward: '105,500' },
+      { guests: 13, gap: 12, orders: 13, type: 'topSpeed', grade: 'easy', BreakPathIds: right,
+        reward: '105,500;805,3' },
       { guests: 12, gap: 10.5, orders: 15, goal: 'smiles', atOnce: 3, ...ghosts(4, 14),
         only: { orders: 10, density: 0.95 } },
       { guests: 14, orders: 18, rules: ['noLostGuest'], type: 'challenge', grade: 'hard', ...ghosts(6, 12),

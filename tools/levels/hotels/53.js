@@ -19,7 +19,7 @@ module.exports = {
     [
       { guests: 12, gap: 10.5, orders: 15, rules: ['noLostGuest'], grade: 'hard', kinds: { 1: 3, 2: 1, 3: 1 },
         atOnce: 3, spotShare: 0.35, skiers: 5, only: { kinds: { 1: 2, 2: 1 } } },
-      { guests: 9, orders: 9, goal: 'likes', grade: 'easy', only: { skiers: 9, spots: null }, reward: '106,500' },
+      { guests: 9, orders: 9, goal: 'likes', grade: 'easy', only: { skiers: 9, spots: null }, reward: '106,500;801,3' },
       { guests: 13, gap: 10, orders: 16, rules: ['noWaste'], type: 'challenge', grade: 'hard',
         only: { kinds: inAHurry, soon: null } },
       { guests: 10, gap: 10, orders: 11, goal: 'smiles', grade: 'easy', only: { skiers: 4 }, reward: '101,15;602,1' },
@@ -27,7 +27,7 @@ module.exports = {
     [
       { guests: 13, orders: 16, goal: 'likes', grade: 'hard', fixed: [35, 170], brings: [110],
         only: { kinds: inAHurry, party: 2, density: 0.9 } },
-      { guests: 15, orders: 17, type: 'topSpeed', grade: 'easy', reward: '106,600' },
+      { guests: 15, orders: 17, type: 'topSpeed', grade: 'easy', reward: '106,600;801,3' },
       { guests: 12, gap: 11, orders: 18, goal: 'likes', rules: ['noCancel'], only: { stay: [24, 34], skiers: 3 } },
       { guests: 16, gap: 11.5, orders: 24, fixed: [2620, 230], rules: ['noLostGuest'], type: 'challenge', grade: 'hard',
         skiers: 8, reward: '101,50;106,1000', only: { kinds: { 1: 2, 2: 1 } } },
