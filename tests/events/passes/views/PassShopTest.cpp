@@ -102,6 +102,22 @@ TEST_CASE("over the map the bubble drifts on, and what it pays flies to the way 
     CHECK(!UIRoot::Instance().mRootCanvas->Host().GetAll<EffectFly>().empty());
 }
 
+TEST_CASE("in a pass's last two days a larger head start takes the place of the other") {
+    PassWindows game;
+    for (int days : {2, 1}) {
+        game.PassDays(days);
+        game.Resume();
+        BattlePass::BPWinPurchase::Open(game.BP());
+        game.Run(0.6);
+        CHECK(bool(game.Find("Bundle2")) == (days == 2));
+        CHECK(bool(game.Find("Bundle5")) == (days == 1));
+    }
+    game.Click("Bundle5/Button");
+    Pay(game);
+    CHECK(game.BP().GetStatus() == BpStatus::Golden);
+    CHECK(game.BP().GetCurrentLevel() == 15);
+}
+
 TEST_CASE("a bundle is on sale between its two times before the end") {
     struct {
         int From, Until;
