@@ -100,7 +100,7 @@ TEST_CASE("the cup opens after the last hotel, and is locked again by a new one 
     }
 }
 
-TEST_CASE("the hotel of the day holds over a restart, and the next day brings another, but never the last") {
+TEST_CASE("the hotel of the day holds over a restart, and the next brings another, but never the first or last") {
     CupGame game;
     for (int day = 0; day < 4; ++day) {
         Cup::GetData().TodaySuccessCount = 2;
@@ -112,8 +112,10 @@ TEST_CASE("the hotel of the day holds over a restart, and the next day brings an
         game.Restart(86'400);
         CHECK(Cup::GetTodaySuccCount() == 0);
         CHECK(Cup::CurrentMapId() != before);
-        CHECK(Cup::Instance().GetRandomHotelsPool().size() == 8);
-        for (auto& map : Cup::Instance().GetRandomHotelsPool()) CHECK((map->MapId != before && map->MapId < 53));
+        CHECK(Cup::Instance().GetRandomHotelsPool().size() == 7);
+        for (auto& map : Cup::Instance().GetRandomHotelsPool()) {
+            CHECK((map->MapId != before && map->MapId > 11 && map->MapId < 53));
+        }
     }
 }
 

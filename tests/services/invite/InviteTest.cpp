@@ -89,7 +89,7 @@ TEST_CASE("chests that invited friends have reached pay once, and the others tel
     CHECK(game.Progress() == doctest::Approx(0.4));
     int before = game.Diamonds();
 
-    game.Click("Step5/Node01");
+    game.Click("Step5/Node02");
     game.Run(0.5);
     CHECK(game.Text("BubbleGroup/TitleText") == "Invite 5 friends for this chest.");
     LeaveShot(game, "friends_bubble");
