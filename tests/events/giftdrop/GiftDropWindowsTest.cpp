@@ -114,6 +114,16 @@ TEST_CASE("an offer takes its whole price or nothing, sells what is missing, and
     game.Click("ButtonGroup/YesButton");
     game.Run(0.5);
     CHECK(Owned(Stocking) == 32);
+
+    game.Tap(game.Find("Offer3/LeftGroup")->Child(1));
+    game.Run(0.6);
+    game.Picture("free");
+    CHECK(game.Text("UITips/Root/BuyButton") == Localized("UI_Xmas2021_Btn_Free"));
+    game.Tap(*ChristmasCarnival::UITip::GetBuyButton());
+    game.Run(0.5);
+    CHECK(game.Find("Offer3/ButtonGroup/RedeemBtn"));
+    CHECK(Owned(Diamond) == diamonds);
+
     Node& shoes = game.Find("Offer4/LeftGroup")->Child(1);
     game.Tap(shoes);
     game.Run(0.6);
