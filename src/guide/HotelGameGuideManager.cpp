@@ -53,9 +53,11 @@ static bool IsTriggeredBy(const HotelGGGroup& group, int paramId) {
         case GuestArrivePark:
         case FinishPark:
         case GuestArrival:
+        case ThanksgivingOrder:
         case GhostArrival:
         case RoomDirty: return false;
-        case LevelStart: return isNamed;
+        case LevelStart:
+        case GoldOrder: return isNamed;
         case VIPGusetArrivedCheckin:
         case MoreCoinOrderShow: return true;
         default: return isNamed || group.TriggerValue1.empty();

@@ -78,7 +78,6 @@ std::optional<Vec3> FindStepTarget(const HotelGGStep& step, const HotelLevelColl
         case Bind::Guest: return PlaceOf(level.MapBaseController->GetGuestByID(value));
         case Bind::GuestInSlot: return PlaceOf(level.GetCallSlotGuest());
         case Bind::GuestInLevelRush: return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::LevelRush>));
-        case Bind::GuestInThanksgiving: return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::Thanksgiving>));
         case Bind::GuestInGold:
             return PlaceOf(FirstGuest(level, &AsksForMarked<OrderAttrType::WinStreak2, OrderAttrType::WinStreakPlus>));
         case Bind::FeedingPet: return PlaceAbovePet(level.GetFeedingPet());

@@ -12,6 +12,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "level/spots/HotelGuestComponent.h"
 #include "level/spots/SlotComponent.h"
+#include "player/progress/ControlCenterModel.h"
 #include "player/progress/HotelUnlockModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "ui/haptics/HapticsManager.h"
@@ -27,6 +28,11 @@ static HotelUpgradeModel& Upgrades() { return *ClientMgr::Instance().UpgradeMode
 // Whether the player has come far enough for that to count in this hotel.
 static bool CountsHere(bool (HotelUnlockModel::*isEnabled)(int) const) {
     return (HotelUnlockModel::Instance().*isEnabled)(ClientMgr::Instance().CurMapId());
+}
+
+// Whether a guest who goes without it is a miss: the control centre says from when on.
+static bool IsMissedHere(eMainControl wish) {
+    return ControlCenterModel::IsUnlockInMap(wish, ClientMgr::Instance().CurMapId());
 }
 
 static void CountFact(LevelMetaData::DataType fact) { HotelLevelCollection::Instance().metaData.AddData(fact, 1); }
@@ -95,7 +101,7 @@ Guest::Bill Guest::BillCheckIn() {
     if (HasWishedRoom()) {
         price += MapBaseController()->CurMapConfig->RoomTypePlus;
         IsHotSpringGuest = bool(Room->TheHotSpring);
-    } else if (CountsHere(&HotelUnlockModel::IsEnableMatchRoom)) {
+    } else if (IsMissedHere(eMainControl::LevelMatchRoom)) {
         CommonEvent::DispatchEvent(EventEnum::ON_UNMATHCH_ROOM, this);
     }
     CountFact(LevelMetaData::DataType::CheckIn);
@@ -192,7 +198,7 @@ float Guest::ScheduleThanks(Vec3 at) {
     if (CanShowLike()) {
         delay = LikeDelay;
         DelayDo({this, &Guest::TryShowLike}, at, delay);
-    } else if (CountsHere(&HotelUnlockModel::IsEnableLike)) {
+    } else if (IsMissedHere(eMainControl::LevelLike)) {
         CountFact(LevelMetaData::DataType::LikesMiss);
     }
     if (CanShowTankYou()) DelayDo({this, &Guest::TryShowThankYou}, at, delay);
@@ -203,7 +209,7 @@ float Guest::ScheduleThanks(Vec3 at) {
 void Guest::ScheduleSmile(Vec3 at, float delay) {
     if (CanShowSmile()) {
         DelayDo({this, &Guest::TryShowSmile}, at, delay);
-    } else if (CountsHere(&HotelUnlockModel::IsEnableSmile)) {
+    } else if (IsMissedHere(eMainControl::LevelSmile)) {
         CountFact(LevelMetaData::DataType::SmilesMiss);
     }
 }

@@ -11,17 +11,11 @@
 
 namespace {
 
-// The guest poses, and the worker takes the picture, from a few steps away where the spot has a point for that.
+// The guest poses, and the worker takes the picture.
 class PhotographEntity : public FeatureServiceEntityBase {
 public:
     using FeatureServiceEntityBase::FeatureServiceEntityBase;
 
-    void OnInitDataAndComponent() override {
-        auto& spot = FeatureComponent;
-        spot.PointNodeIdOfMultipath = spot.ShadowNodeId();
-        spot.IsMultipath = spot.ShadowNodeId() != spot.AreaConfig()->PathNode;
-        spot.SetNeedKeepSpace(!spot.IsMultipath);
-    }
     void OnWorkStart(Ref<Employee>) override {
         if (Ref<Guest> guest = FeatureComponent.CurServiceGuest) guest->ChangeAnimation("photo_pose");
     }

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/levelrush/LevelRushActivityModel.h"
@@ -10,28 +8,29 @@
 
 using namespace EventLevels;
 
-// In a level that has no guide of its own, as most haven't.
-TEST_CASE("the first order that an event marks is explained, and no later one") {
+TEST_CASE("the first order that an event marks is explained, a golden one in the level in which streaks begin") {
+    auto win8 = [] { WinStreak2::WinStreak2Model::Instance().Debug_SetWinTimes(8); };
     const struct {
         const char* Type;
+        int Level;  // 0: the first one with that event
         void (*Begin)();
-        int Guide;
+        int Guide;  // 0: none
     } cases[] = {
-        {"OPS_EVENT_TYPE_WIN_STREAK2", [] { WinStreak2::WinStreak2Model::Instance().Debug_SetWinTimes(8); }, 999},
-        {"OPS_EVENT_TYPE_LEVELRUSH", [] { CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE); }, 998},
-        {"OPS_EVENT_TYPE_THANKSGIVING", [] {}, 997}};
+        {"OPS_EVENT_TYPE_WIN_STREAK2", 0, win8, 999},
+        {"OPS_EVENT_TYPE_WIN_STREAK2", 11012, win8, 0},
+        {"OPS_EVENT_TYPE_LEVELRUSH", 0, [] { CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE); }, 998}};
     for (auto& one : cases) {
         CAPTURE(std::string(one.Type));
-        TestEvents game(one.Type);
+        TestEvents game({.Types = {one.Type}, .Level = one.Level});
         one.Begin();
         game.Frames(3);
         auto& guides = HotelGameGuideManager::Instance();
         auto isTaught = [&] { return guides.IsRunning(); };
         guides.OpenGuide = true;
-        guides.SaveGameGuide(11021);  // what that level itself teaches
 
         Enter(game);
-        REQUIRE(Player(game).PlayUntil(isTaught));
+        CHECK(Player(game).PlayUntil(isTaught, 60) == (one.Guide != 0));
+        if (!one.Guide) continue;
         CHECK(guides.CurrentGuideId() == one.Guide);
         game.Run(1);
         game.Picture(std::string("explained_") + one.Type);
@@ -43,31 +42,4 @@ TEST_CASE("the first order that an event marks is explained, and no later one") 
         Enter(game);
         CHECK_FALSE(Player(game).PlayUntil(isTaught, 40));
     }
-}
-
-TEST_CASE("orders of three events are explained one by one, and no golden one wears a badge before") {
-    TestEvents game(
-        {.Types = {"OPS_EVENT_TYPE_WIN_STREAK2", "OPS_EVENT_TYPE_LEVELRUSH", "OPS_EVENT_TYPE_THANKSGIVING"}});
-    WinStreak2::WinStreak2Model::Instance().Debug_SetWinTimes(8);
-    CommonEvent::DispatchEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE);
-    game.Frames(3);
-    auto& guides = HotelGameGuideManager::Instance();
-    guides.OpenGuide = true;
-    guides.SaveGameGuide(11021);  // what that level itself teaches
-    std::set<int> explained;
-    for (int level = 0; level < 3 && explained.size() < 3; ++level) {
-        Enter(game);
-        while (Player(game).PlayUntil([&] { return guides.IsRunning(); }, 30)) {
-            const bool isFirst = !guides.GetGameGuideState(999);
-            for (const auto& guest : Level().CurrentGuestList) {
-                bool isGolden = guest && std::ranges::count(guest->orders, OrderAttrType::WinStreak2) > 0;
-                if (isGolden && isFirst) CHECK(guest->orders.size() == 1);
-            }
-            explained.insert(guides.CurrentGuideId());
-            Learner(game).FollowLevelGuide();
-        }
-        Win(game);
-        GoHome(game);
-    }
-    CHECK(explained == std::set{997, 998, 999});
 }

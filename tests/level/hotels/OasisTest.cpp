@@ -234,9 +234,6 @@ TEST_CASE("the receptionist takes a guest's picture with the camel, before it ri
     game.TapOn(game.AreaOf("PhotoCamel"));
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().Receptionist->CAnimationName == "photo"; }, 10));
     CHECK(guest->CAnimationName == "photo_pose");
-    const Receptionist& photographer = *ClientMgr::Instance().Receptionist;
-    CHECK(Distance(photographer.Host().LocalPosition().Flat(), guest->Host().LocalPosition().Flat()) >
-          85);  // her arm is in no face
     CHECK(game.WaitForGuest(GuestServiceState::WaitVehicle, 10) == guest);
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 using GuideEvent = HotelGGEventTypeEnum;
 
-constexpr int GoldenOrderGuide = 999;
+constexpr int GoldenOrderGuide = 999, GoldenOrderGuideOfPlus = 1000;
 
 // The parts of a guest's bubble that a badge has.
 struct BadgeParts {
@@ -40,9 +40,10 @@ bool HasMark(const Guest& guest, OrderAttrType mark) { return std::ranges::count
 bool IsGuideDone(int group) { return HotelGameGuideManager::Instance().GetGameGuideState(group); }
 bool IsPlainLevel() { return ClientMgr::Instance().IsMapMain() && !HotelLevelCollection::Instance().IsInGuide; }
 
-// Until golden orders have been explained, they wear no badge besides.
-bool IsKeptFromGolden(const Guest& guest, OrderAttrType mark, OrderAttrType other) {
-    return (HasMark(guest, mark) || HasMark(guest, other)) && !IsGuideDone(GoldenOrderGuide);
+// Until golden orders have been explained, those of the first winning streak get no badge besides.
+bool IsKeptPlain(const Guest& guest) {
+    return HasMark(guest, OrderAttrType::WinStreak2) && !IsGuideDone(GoldenOrderGuide) &&
+           !IsGuideDone(GoldenOrderGuideOfPlus);
 }
 
 void TellGuidesOf(GuideEvent seen) {
@@ -83,8 +84,7 @@ void MarkedOrderHook::Pay() {
 
 void MarkedOrderHook::OnOrderGenerate(Guest& guest, bool isLoverCall) {
     if (isLoverCall || HasMark(guest, Type())) return;
-    bool isKept = IsKeptFromGolden(guest, OrderAttrType::WinStreak2, OrderAttrType::WinStreakPlus);
-    if (HasOwnBadge() && (!IsPlainLevel() || isKept)) return;
+    if (HasOwnBadge() && (!IsPlainLevel() || IsKeptPlain(guest))) return;
     OrderAttrBase::OnOrderGenerate(guest, isLoverCall);
 }
 
@@ -135,7 +135,6 @@ void GoldenOrderHook::OnOrderGenerate(Guest& guest, bool isLoverCall) {
     bool knowsLovers =
         HotelLevelCollection::Instance().HasToldGuides(GuideEvent::LoverCallService) || IsGuideDone(GoldenOrderGuide);
     if (!IsPlainLevel() || (isLoverCall && !knowsLovers) || HasMark(guest, Type())) return;
-    if (IsKeptFromGolden(guest, OrderAttrType::LevelRush, OrderAttrType::Thanksgiving)) return;
     OrderAttrBase::OnOrderGenerate(guest, isLoverCall);
 }
 

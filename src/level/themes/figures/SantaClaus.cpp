@@ -211,7 +211,7 @@ void SantaClaus::PlayGiftBeThrow(Ref<RandomGiftComponent> gift) {
 }
 
 void SantaClaus::Debug_SetRandomGift(const SantaSender& sender, const std::string& item, const std::string& point) {
-    constexpr int GiftItems[] = {160};
+    constexpr int GiftItems[] = {303};
     constexpr float Seconds = 30;
     auto level = sender.GetLevelDataByMapId(ClientMgr::Instance().CurMapId());
     if (!level || !ClientMgr::Instance().IsInTheGame) return;

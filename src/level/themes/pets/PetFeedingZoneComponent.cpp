@@ -82,7 +82,7 @@ bool PetFeedingZoneComponent::CallPetOrder(int orderId) {
 }
 
 void PetFeedingZoneComponent::SyncOrderPosition() {
-    constexpr Vec3 OverItsHead{0, 62, 0}, WithoutPet{100, 100, 0};
+    constexpr Vec3 OverItsHead{40, 130, 0}, WithoutPet{100, 100, 0};
     Node& bubble = NeedsIndicator->Host();
     Ref<GuestPet> pet = CurServicePet();
     if (!pet) {

@@ -120,11 +120,6 @@ void VendingMachineComponent::TurnToHead() {
 
 // --- Selling --------------------------------------------------------------------------------------------------------
 
-bool VendingMachineComponent::OnBtnClick(bool doScale) {
-    if (TheSupplyMachine && IsNoGuestNeedItemNow()) TheSupplyMachine->PlayHint();
-    return HotelBaseComponent::OnBtnClick(doScale);
-}
-
 eCanWorkReason VendingMachineComponent::CanWork(Ref<Employee>) {
     if (_guests.Empty()) return eCanWorkReason::NoGuest;
     if (IsAllItemSellOut() || IsNoGuestNeedItemNow()) return eCanWorkReason::NotEnoughMaterial;

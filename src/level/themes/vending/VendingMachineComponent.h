@@ -16,7 +16,6 @@ public:
     VendingMachineComponent() : HotelBaseComponent(eHotelComponentType::VendingMachine) {}
     void OnMapComponentsInited() override;
     void Reset() override;
-    bool OnBtnClick(bool doScale) override;
     eCanWorkReason CanWork(Ref<Employee> worker) override;
     bool IsNeedSupply() const override { return std::ranges::any_of(VendingGoodsItemDatas, &VendingGoodsData::IsSell); }
     void ReceivedSupply() override;
