@@ -148,7 +148,8 @@ private:
             for (auto& [name, file] : bundle.Files) {
                 state += name + ' ' + std::to_string(fs::file_size(file)) + ' ' +
                          std::to_string(fs::last_write_time(file).time_since_epoch().count()) + '\n';
-                if (name.ends_with(".xml") || name.ends_with(".clips")) bundle.Needs.merge(NeedsOf(ReadWhole(file)));
+                bool speaksOfOthers = name.ends_with(".xml") || name.ends_with(".clips") || name.ends_with(".atlas");
+                if (speaksOfOthers) bundle.Needs.merge(NeedsOf(ReadWhole(file)));
             }
             bundle.Needs.erase(folder);
             std::string madeOf = HashOf(state), wasMadeOf;

@@ -7,7 +7,6 @@
 #include "config/ContentCheck.h"
 #include "config/Tables.h"
 #include "config/core/HotelConfigManager.h"
-#include "config/core/HotelConst.h"
 #include "config/features/HotelConfigs.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
@@ -64,7 +63,7 @@ static void CheckWorlds(ContentCheck& check) {
         .Ids("map", "maps.MapId")
         .Ids("theme", "mapthemes.ThemeKey")
         .Lead("world", "maps.WorldId")
-        .Lead("map", "maps.OpenMap maps.AtlasMapId mapsusergroup.MapId mapsusergroupb.MapId")
+        .Lead("map", "maps.OpenMap mapsusergroup.MapId mapsusergroupb.MapId")
         .Lead("theme", "maps.MapTheme")
         .Lead("music", "maps.HomeMusic")
         .Lead("hotel music with bells", "maps.MapMusic")
@@ -230,7 +229,7 @@ static void CheckMap(ContentCheck& check, const WorldConfigModel::MapsUserGroup&
     check.Exists(own("upgrade"), [upgrades = hotel.HotelConfigsUpgrade](const std::string& id) {
         return upgrades.First(&HotelUpgradeConfig::ItemId, ToNumber<int>(id).value_or(0)) != nullptr;
     });
-    std::string atlas = Format("HotelMap{0}Atlas", HotelConst::GetAtlasMapId(group.MapId));
+    std::string atlas = Format("HotelMap{0}Atlas", group.MapId);
     bool isDrawn = Content::Instance().FindAtlas(atlas) != nullptr;
     check.Exists(own("picture"), [atlas, isDrawn](const std::string& name) {
         return !isDrawn || HasSprite("HotelMapCommonAtlas", name) || HasSprite(atlas, name);

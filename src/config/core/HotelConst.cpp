@@ -15,16 +15,11 @@ struct StoreLinks : SettingsAsset<StoreLinks> {
 
 }  // namespace
 
-int HotelConst::GetAtlasMapId(int mapId) {
-    auto map = WorldConfigModel::GetConfigMap(mapId);
-    return map && map->AtlasMapId ? map->AtlasMapId : mapId;
-}
-
 std::string HotelConst::GetMapAtlasPath(int mapId) {
     constexpr int blossomFestival = 1;
     auto map = WorldConfigModel::GetConfigMap(mapId);
     if (map && map->ActivityMapType == blossomFestival) return "EventSakura/HotelMap91Atlas";
-    return Format("HotelMap{0}Atlas/HotelMap{0}Atlas", GetAtlasMapId(mapId));
+    return Format("HotelMap{0}Atlas/HotelMap{0}Atlas", mapId);
 }
 
 const std::string& HotelConst::RateUsURL_Android() { return StoreLinks::Instance().Android; }

@@ -8,7 +8,6 @@ inline constexpr const char* CommonUIAtlas = "TarvikCommonAtlas/TarvikCommon";
 inline constexpr const char* MapCommonAtlas = "HotelMapCommonAtlas/HotelMapCommonAtlas";
 inline constexpr const char* ExhibitionAtlas = "Exhibition/Exhibition";
 inline constexpr const char* SaveDogUIAtlas = "SaveDogUI/SaveDogUI";
-int GetAtlasMapId(int mapId);  // itself, or the hotel whose pictures it borrows
 std::string GetMapAtlasPath(int mapId);
 
 inline constexpr const char* DiamondImageName = "icon_currency_diamond";

@@ -15,7 +15,6 @@ struct Maps {
     std::string MapMusic;
     std::string HomeMusic;
     std::string MapFilePath;  // the scene's template
-    int AtlasMapId = 0;       // the hotel whose pictures it borrows; 0: it has its own
     std::string MapImage;
     int OpenMap = 0;        // the one opened by finishing this; 0: none
     bool IsInGame = false;  // can be played in the main line
@@ -74,7 +73,7 @@ struct Maps {
     int DownloadUnlockLevel = 0;  // from which the next map is downloaded
     List<int> LevelChanceCost;    // of going on after a failure
     FIELDS(Maps, MapId, WorldId, IsActivityMap, ActivityMapType, MapTheme, MapName, MapMusic, HomeMusic, MapFilePath,
-           AtlasMapId, MapImage, OpenMap, IsInGame, FinishDesc, NextDestination, NextSeat, UnlockMapDesc, UnlockBgNode,
+           MapImage, OpenMap, IsInGame, FinishDesc, NextDestination, NextSeat, UnlockMapDesc, UnlockBgNode,
            ChangeBgPath, CommentIdList, MapReward, MapRewardNum, StarLevel, LevelCount, LoopLevelCount, LevelLimit,
            VIPCheckbouns, LikeMultiplier, VIPMultiplier, SmileMultiplier, RoomMultiplier, OrderMultiplier,
            GuestMultiplier, ItemMultiplier, RoomTypePlus, IdleUnlockLevel, IdleItem, IdleItemNum, IdleDuration,

@@ -210,6 +210,8 @@ AtlasPtr Content::FindAtlas(std::string_view name) {
     return _cache->Atlases.Find(plain, [&]() -> AtlasPtr {
         std::string index, folder = AtlasFolder + plain + '/';
         if (!Read(folder + plain + ".atlas", index)) return nullptr;
+        constexpr std::string_view like = "like ";  // the pictures of another, by its path
+        if (index.starts_with(like)) return FindAtlas(index.substr(like.size(), index.find('/') - like.size()));
         auto atlas = ParseAtlas(index, [&](const std::string& file, int width, int height) {
             std::string path = folder + file;
             return _cache->Textures.Find(path, [&] { return Texture::Later(width, height, ReadLater(path)); });

@@ -12,7 +12,6 @@
 #include "assets/versions/AssetUtils.h"
 #include "assets/versions/GroupEnum.h"
 #include "assets/versions/VersionManager.h"
-#include "config/core/HotelConst.h"
 #include "config/home_tables/DataUtils.h"
 #include "config/home_tables/DataVisiter.h"
 #include "config/world/WorldConfigModel.h"
@@ -95,9 +94,7 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetWorldNeedDownloadRe
 
 std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(int mapId) const {
     CheckMap folders;
-    int lender = HotelConst::GetAtlasMapId(mapId);
-    if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(lender))) return {};
-    if (lender != mapId) Add(folders, std::span(Map).first(std::size(Map) - 1), std::to_string(mapId));  // no atlas
+    if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
     auto map = WorldConfigModel::GetConfigMapExtend(mapId);
     for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
         if (room->RoomRes_id != DataUtils::ComingSoonId && !Add(folders, Room, std::to_string(room->RoomRes_id)))
