@@ -21,7 +21,7 @@ bool PurchaseDialog::Offer(int itemId) {
     _packSize = item->PurchaseCount;
     _price = item->CostDiamond * item->PurchaseCount;
     HotelItemModel::GetItemSprite(itemId, false, GetItem<Image>("Root/Lantern").Get());
-    GetItem<Label>("Root/Lantern/Count")->SetText(Format("x{0}", _packSize));
+    GetItem<Label>("Root/Lantern/Count")->SetText(Format("X{0}", _packSize));
     GetItem<Label>("Root/ButtonGroup/ConfirmButton/Count")->SetText(std::to_string(_price));
     SetTerm(*GetItem<Label>("Root/DescText"), item->Desc);
     ApplyTheme();

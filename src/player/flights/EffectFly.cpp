@@ -111,8 +111,6 @@ void EffectFly::Land() {
     if (How.PlayEndScale) {
         float part = std::min(0.5f, How.DelayDestroy);
         Tween::Sequence().Append(Tween::Scale(Host(), 1.4f, part * 0.4f)).Append(Tween::Scale(Host(), 0, part * 0.5f));
-    } else if (auto picture = Picture()) {
-        picture->SetEnabled(false);  // only the last sparks stay: the counter has it now
     }
     Tween::Call(How.DelayDestroy, {this, [this] { Host().Destroy(); }});
 }

@@ -42,7 +42,7 @@ struct FlightOptions {
     float DelayDestroy = 2;  // for how long it stays after it has landed
     Ref<Node> EndTrans;      // gives a jump when it lands
     bool PlayFeedback = true;
-    bool PlayEndScale = true;  // its picture pops away, and else is gone at once
+    bool PlayEndScale = true;  // its picture pops away
 };
 
 // The base of what flies.

@@ -102,9 +102,7 @@ void HotelMapTimeRewardModel::CheckRed() const {
 
 void HotelMapTimeRewardModel::DebugClearCD() {
     for (auto& [mapId, reward] : _rewards) {
-        if (reward.IsLock()) continue;
-        reward._storage->BeginTime = Ferrunkit::Utils::GetTimeStamp() - int64_t(reward.NeedTime()) * 1000 - 1;
-        reward.Tick();
+        if (!reward.IsLock()) reward.DebugClearCD();
     }
 }
 

@@ -29,7 +29,8 @@ public:
     std::string TimeRemainingFormat() const;
     bool IsTimeOn() const { return _timeRemaining == 0; }
 
-    void GetReward();  // whoever calls it has asked IsLock and IsTimeOn
+    void GetReward();       // whoever calls it has asked IsLock and IsTimeOn
+    void DebugClearCD() {}  // the wait can't be cut short
 
 private:
     friend class HotelMapTimeRewardModel;
@@ -55,7 +56,7 @@ public:
 
     HotelMapTimeReward* GetMapTimeRewardByMapID(int mapId);
     void CheckRed() const;
-    void DebugClearCD();  // all that are unlocked can be collected at once
+    void DebugClearCD();
 
 private:
     void Tick();

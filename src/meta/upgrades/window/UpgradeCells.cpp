@@ -68,7 +68,6 @@ void UIUpgradeAttrItem::Refresh(const UpgradeAttribute& attribute, bool isMax) {
     row.Get<Slider>("ProgressBarNext")->SetValue(attribute.LongBar);
     row.Get<Label>("ValueGroup/Value1")->SetText(attribute.CurText);
     row.Get<Label>("ValueGroup/Value2")->SetText(attribute.NextText);
-    bool willChange = !isMax && attribute.NextText != attribute.CurText;
-    row.Find("ValueGroup/Value2")->SetActive(willChange);
-    if (auto arrow = row.Find("ValueGroup/ArrowIcon")) arrow->SetActive(willChange);
+    row.Find("ValueGroup/Value2")->SetActive(!isMax);
+    if (auto arrow = row.Find("ValueGroup/ArrowIcon")) arrow->SetActive(!isMax);
 }
