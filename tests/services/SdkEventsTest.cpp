@@ -1,13 +1,10 @@
 #include "TestGame.h"
 #include "assets/download/AssetEvents.h"
-#include "guide/story/DialogueModel.h"
 #include "net/NetEvents.h"
 #include "net/account/AccountManager.h"
 #include "net/account/ProfileSync.h"
 #include "player/scene/SceneFsm.h"
 #include "save/StorageEvents.h"
-#include "services/sdk/LinkRoutes.h"
-#include "services/store/window/UIStore.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -70,20 +67,4 @@ TEST_CASE("the news of a login elsewhere comes again when it was swept away unan
     REQUIRE(game.RunToHome());
     game.Run(2);
     CHECK(!TestGame::Window(NoticeController::Path));
-}
-
-TEST_CASE("a link leads into the game, but not before home has welcomed a newcomer") {
-    auto isInShop = [] { return bool(TestGame::Window(Store::UIStore::Path)); };
-    SUBCASE("a newcomer") {
-        TestGame game({.IsGuided = true, .IsAtHome = false});
-        LinkRoutes::Open("hotel://open?route=shop");
-        game.Click("AgreeButton");
-        REQUIRE(game.WaitUntil([&] { return DialogueModel::IsTelling() || isInShop(); }));
-        CHECK_FALSE(isInShop());
-    }
-    SUBCASE("somebody at home") {
-        TestGame game;
-        LinkRoutes::Open("hotel://open?route=shop");
-        CHECK(game.RunUntil(isInShop));
-    }
 }

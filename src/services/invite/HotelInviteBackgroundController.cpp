@@ -15,7 +15,6 @@
 #include "services/friends/HotelFBModel.h"
 #include "services/invite/InviteChestTrack.h"
 #include "services/profile/heads/PlayerName.h"
-#include "services/sdk/LinkRoutes.h"
 #include "services/share/ShareModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -61,7 +60,6 @@ void OnClickInviteAtHome() {
 }  // namespace
 
 static const Registered<HomeButton> NAMELESS{{HomeSlot::Invite, &IsBound, &OnClickInviteAtHome}};
-static const Registered<LinkRoute> NAMELESS{{"friends", [] { HotelInviteBackgroundController::Open(TabType::Send); }}};
 
 Ref<HotelInviteBackgroundController> HotelInviteBackgroundController::Open(TabType tab) {
     return UIManager::Instance().OpenWindow<HotelInviteBackgroundController>(UINameConst::InviteBackroundUI,

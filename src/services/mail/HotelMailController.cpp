@@ -13,7 +13,6 @@
 #include "player/wallet/ItemData.h"
 #include "services/mail/MailLooks.h"
 #include "services/profile/heads/WebPicture.h"
-#include "services/sdk/LinkRoutes.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LinkImageText.h"
 #include "ui/texts/LocalizationManager.h"
@@ -140,6 +139,5 @@ void HotelMailController::OnGoTo() {
     if (_isClaiming) return;
     const std::string& link = _mail.Mail->link();
     if (Ferrunkit::Utils::IsWebAddress(link)) Ferrunkit::PlatformBridge::Instance().OpenPage(link);
-    LinkRoutes::Open(link);
     OnOk();
 }

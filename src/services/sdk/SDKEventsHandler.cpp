@@ -24,7 +24,6 @@
 #include "save/StorageEvents.h"
 #include "services/binding/ChooseProgressController.h"
 #include "services/news/NewVersionModel.h"
-#include "services/sdk/LinkRoutes.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 #include "ui/tasks/TaskSystem.h"
@@ -169,7 +168,6 @@ static void OnNativeVersionChanged(const NativeVersionChanged& event) {
 static void OnDeepLink(const DeepLinkEvent& event) {
     DebugUtil::Log("DeepLinkEvent : path = {0} title = {1} content = {2}", event.Route, event.Title, event.Content);
     DeepLinkModel::OnWorking(event);
-    LinkRoutes::Instance().Follow(event.Route);
 }
 
 static void OnPushToken(const FirebaseInstanceIdReceived&) {

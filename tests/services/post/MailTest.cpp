@@ -48,17 +48,16 @@ TEST_CASE("a new player finds mail, claims its rewards once, and keeps what has 
     CHECK_FALSE(game.Window(HotelMailController::Path));
     int diamonds = game.Owned(DiamondItem), boosters = game.Owned(601);
 
-    for (const char* button : {"ClaimButton", "ClaimButton", "GotoButton"}) {  // two with rewards go, the third stays
+    for (int read = 0; read < 3; ++read) {  // two with rewards go, the third stays
         game.ClickInMenu("LetterButton");
         game.Picture("mailbox" + std::to_string(game.Rows().size()));
         game.Run(0.6);
         game.Press(game.Rows().at(0));
         CHECK_FALSE(game.Window(HotelFBMailBoxController::Path));  // the mail is in its place
         game.Picture("mail" + std::to_string(Mailbox().Mails().size()));
-        game.Click(Format("Mail/Root/{0}", button));
+        game.Click("Mail/Root/ClaimButton");
         REQUIRE(game.WaitUntil([&] { return !game.Window(HotelMailController::Path); }));
     }
-    CHECK(game.RunUntil([&] { return bool(game.Window(UINameConst::InviteBackroundUI)); }));  // that is where it leads
     CHECK(game.Owned(DiamondItem) == diamonds + 20);
     CHECK(game.Owned(601) == boosters + 1);
     CHECK_FALSE(HasMailBadge());

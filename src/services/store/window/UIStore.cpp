@@ -9,7 +9,6 @@
 #include "meta/levelui/LevelDialog.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/flights/EffectFly.h"
-#include "services/sdk/LinkRoutes.h"
 #include "services/store/catalogue/Catalogue.h"
 #include "services/store/window/UIStoreItem.h"
 #include "ui/common/CommonUtils.h"
@@ -18,8 +17,6 @@
 namespace Store {
 
 WINDOW_CLASS_AT(UIStore, UIStore::Path)
-
-static const Registered<LinkRoute> NAMELESS{{"shop", [] { UIStore::Open(); }}};
 
 static Ref<Node> MakeCard(const std::string& path, Node& panel) {
     auto templet = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(path);
