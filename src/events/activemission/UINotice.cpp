@@ -3,7 +3,6 @@
 #include "events/activemission/Guides.h"
 #include "events/activemission/Model.h"
 #include "events/activemission/UIMain.h"
-#include "meta/home/UIMainGroupController.h"
 #include "ui/window/UIManager.h"
 
 namespace ActiveMission {
@@ -29,8 +28,6 @@ void UINotice::OnAppeared() {
     EnableMask(false);
     if (IsGuideDue(NoticeGuide)) StartRoutine(PlayGuide(NoticeGuide, Host()));
 }
-
-void UINotice::OnCloseWindow(bool) { UIMainGroupController::TryAnimShow(this); }
 
 void UINotice::OnClickOk() {
     PlayClickSound();

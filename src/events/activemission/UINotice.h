@@ -15,7 +15,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpenWindow(const Args&) override;
-    void OnCloseWindow(bool) override;
     std::vector<std::string> TaskCheckNameList() const override;
     void OnAppeared();
     void OnClickOk();

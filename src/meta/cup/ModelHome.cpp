@@ -9,10 +9,10 @@
 #include "meta/rooms/RoomItem.h"
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
-#include "meta/rooms/RoomSurroundings.h"
 #include "player/flights/CurrencyUtils.h"
 #include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/window/UIManager.h"
 #include "ui/window/UINameConst.h"
@@ -48,7 +48,7 @@ void ModelHome::InitInjector(DecorationHooks& hooks) {
     hooks.ExCloseLackRes.Set([](auto) {});
     hooks.ExLackCoinAmount.Set([](auto, ItemData) { return std::pair(0, 0); });
     hooks.ExCantShowSpecialBubbles.Set([](auto, int) { return false; });
-    hooks.ExHideUIForCompleteShow.Set([](auto standard) { standard(); });
+    hooks.ExHideUIForCompleteShow.Set([this](auto) { Celebrate(); });
     hooks.ExOnRoomCompleteShowOver.Set([this](auto) { OnRoomCompleteShowOver(); });
 }
 
@@ -70,13 +70,20 @@ void ModelHome::OnHomeUIReady() {
 
 void ModelHome::OnStayEnded() {
     if (auto decoration = UIDecorationMainController::Opened()) decoration->SetCurrencyTrans(nullptr);
+    _celebration.Release();
+}
+
+// Home's buttons stay in sight, and take no press until the end.
+void ModelHome::Celebrate() {
+    CommonUtils::OpenGlobalMask();
+    _celebration = Hold(&CommonUtils::CloseGlobalMask);
 }
 
 void ModelHome::OnRoomCompleteShowOver() {
     constexpr float pause = 0.5f;
     Ferrunkit::DebugUtil::Log("房间装修完成");
     AudioManager::ResumeAllMusic();
-    RoomSurroundings::SlideHomeScreen(true);
+    _celebration.Release();
     Model::GetData().CupNumber += 1;
     RoomId = Model::CurrentRoomId();
     if (Model::HasAllCups()) {

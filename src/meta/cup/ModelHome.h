@@ -21,6 +21,9 @@ private:
     void OpenWindow() override;
     void OnHomeUIReady() override;
     void OnStayEnded() override;
+    void Celebrate();
+
+    Hold _celebration;
 };
 
 }  // namespace ChallengeCup

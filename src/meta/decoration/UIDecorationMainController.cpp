@@ -143,7 +143,6 @@ void UIDecorationMainController::OnCloseWindow(bool) {
 void UIDecorationMainController::Tick(float) {
     DecoStatus now = Status(), before = std::exchange(_lastStatus, now);
     if (now != before) OnStatusChange(before, now);
-    if (_decorateTip) _decorateTip->SetActive(!isBubbleBoardShowing);  // or the hand would lie on the price
     FollowScreen();
 }
 

@@ -37,23 +37,11 @@ static constexpr SlidingPart SlidingParts[] = {
 };
 static constexpr float SlideSeconds = 0.5f;
 
-// It comes in the moment in which the room has been furnished, when the buttons are about to return: a press on one of
-// them would land on it.
-static constexpr const char* DailyTasksNotice = "TarvikUI/ActiveMission/UINotice";
-
 // While one of these is open the buttons stay out.
-static constexpr const char* PanelsHideUIMainGroup[] = {UINameConst::UILevelProperty,
-                                                        UINameConst::UIContactUs,
-                                                        UINameConst::UIDailyTask,
-                                                        UINameConst::UIGallerySpin,
-                                                        UINameConst::PiggyBankMainUI,
-                                                        UINameConst::UICookingPause,
-                                                        UINameConst::FBMailBox,
-                                                        UINameConst::UIPublicReward,
-                                                        UINameConst::Notice4,
-                                                        UINameConst::UIHomeComplete,
-                                                        UINameConst::UIFinishedRoomSaveShare,
-                                                        DailyTasksNotice};
+static constexpr const char* PanelsHideUIMainGroup[] = {
+    UINameConst::UILevelProperty, UINameConst::UIContactUs,     UINameConst::UIDailyTask,
+    UINameConst::UIGallerySpin,   UINameConst::PiggyBankMainUI, UINameConst::UICookingPause,
+    UINameConst::FBMailBox,       UINameConst::UIPublicReward,  UINameConst::Notice4};
 
 // Places are anchored ones, so they hold whatever size the window is given.
 static Vec2 PlaceWhenIn(const Ref<Node>& part) {

@@ -1,5 +1,6 @@
 #include "meta/postcards/PostCardRoomMainUIController.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/motion/Tween.h"
 #include "meta/postcards/PostCardRoomModel.h"
@@ -42,6 +43,7 @@ static const char* GroupFor(const PostCardModel::PostCard& card, int roomId) {
 void PostCardRoomMainUIController::SetRoomGroup() {
     for (const char* group : {"RoomGroup", "LeftRoomGroup"}) FindObj(group)->SetActive(false);
     _roomTags.clear();
+    _selectedRoomGroup = nullptr;
     auto card = PostCardModel::I().CurrentPostCard;
     auto shown = RoomManager::Instance().CurrentInRoom();
     if (!card || !shown || card->RoomId.size() < 2) return;
@@ -51,7 +53,8 @@ void PostCardRoomMainUIController::SetRoomGroup() {
         std::ranges::all_of(card->RoomId, [](int id) { return RoomManager::Instance().GetRoom(id)->IsComplete(); });
     const char* name = _allRoomComplete ? "RoomGroup" : GroupFor(*card, _currentRoomId);
     if (!name) return;
-    Node& group = *FindObj(name);
+    _selectedRoomGroup = FindObj(name);
+    Node& group = *_selectedRoomGroup;
     group.SetActive(true);
     while (group.ChildCount() < card->RoomId.size()) group.Child(0).CopyTo(group);
     for (size_t i = 0; i < group.ChildCount(); ++i) group.Child(i).SetActive(i < card->RoomId.size());
@@ -84,8 +87,13 @@ void PostCardRoomMainUIController::OnClickChangeRoomCall(int roomId) {
 
 void PostCardRoomMainUIController::Tick(float) {
     bool show = !RoomSurroundings::IsBusyShowing();
-    if (std::exchange(_isShown, show) == show) return;
-    CanvasGroup& group = Host().GetOrAdd<CanvasGroup>();
+    if (std::exchange(_isShown, show) != show) AnimShow(show);
+}
+
+void PostCardRoomMainUIController::AnimShow(bool show) {
+    Ferrunkit::DebugUtil::Log("todo ：显示/隐藏 主UI");
+    if (!_selectedRoomGroup) return;
+    CanvasGroup& group = _selectedRoomGroup->GetOrAdd<CanvasGroup>();
     group.BlocksHits = show;
     Tween::KillAll(group);
     Tween::Fade(group, show ? 1 : 0, 0.3f);

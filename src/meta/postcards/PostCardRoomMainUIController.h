@@ -9,6 +9,7 @@ public:
     void SetRoomGroup();
     void RefreshRoomTag(int roomId, bool full, bool showProgress);
     void OnClickChangeRoomCall(int roomId);
+    void AnimShow(bool show);  // the tags; the ways back and to the album stay
 
 private:
     void PrivateAwake() override;
@@ -18,6 +19,7 @@ private:
     void OnClickReturnBtn();
     void OnBuyDecoItemCall();
 
+    Ref<Node> _selectedRoomGroup;
     std::map<int, Ref<Node>> _roomTags;  // by room
     int _currentRoomId = 0;
     bool _allRoomComplete = false, _isShown = true;

@@ -1,15 +1,10 @@
-// What CommonUtils and UIInterface tell players of items: it takes the wallet to know.
+// What CommonUtils tells players of items: it takes the wallet to know.
 
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Format.h"
 #include "engine/ui/Graphic.h"
 #include "player/wallet/HotelItemModel.h"
-#include "player/wallet/UserData.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/common/UIInterface.h"
-#include "ui/texts/LocalizationManager.h"
-
-using Gameplay::UserData;
 
 std::string CommonUtils::GetItemText(int itemId, int count) {
     auto item = HotelItemModel::GetItemConfigByID(itemId);
@@ -31,16 +26,4 @@ void CommonUtils::SetRewardIconAndCount(Ref<Image> icon, Ref<Label> count, int i
     auto text = [&](int number) { return isTime ? GetInfinityEnergyNumText(number) : prefix + std::to_string(number); };
     count->SetText(least < most ? text(least) + "-" + text(most) : text(least));
     count->Host().SetActive(true);
-}
-
-void UIInterface::ShowLackResMsgBox(int resourceId, Action onClose, Action onPlay) {
-    bool isShown = resourceId == UserData::Star || resourceId == UserData::Diamond;
-    ShowMsgBoxWithTexture(
-        {.title = Localized("UI_HOME_LACKCOINS_Title"),
-         .content = Localized("UI_HOME_LACKCOINS_Content"),
-         .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
-         .onButtonOk = onPlay ? onPlay : onClose,
-         .onButtonCancel = onClose,
-         .atlasName = isShown ? "NormalAtlas" : "",
-         .imgName = resourceId == UserData::Star ? "ui_home_icon_pinkstar" : "ui_home_icon_coingroup_2"});
 }

@@ -23,7 +23,7 @@ static Row<PostCardModel::PostCard> GetConfigByRoomId(int roomId) {
 }
 
 // A photo of the showroom, and the offer to share it; the first time is rewarded. Its second argument is whom to tell
-// whether the photo was shared.
+// whether the photo was shared; the first, a place for the reward, isn't used.
 class UIShare : public UIWindow, public TakesRoomPhoto {
 public:
     Ref<Image> CaptureImage() override { return GetItem<Image>("Root/AspectRect/Image"); }
@@ -39,7 +39,7 @@ private:
     }
 
     void OnOpenWindow(const Args& args) override {
-        _destination = args.Get<Vec2>(0, {});
+        _destination = FindObj("Root/CloseButton/Icon")->Position().Flat();
         _onOver = args.Get<OnOver>(1, nullptr);
     }
 

@@ -12,9 +12,8 @@ public:
     // In the next frame. Without a close button the back key doesn't take it away either.
     static void ShowMsgBox(NoticeUIData message);
     static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
-    // The player has too little of something, and can play for it.
-    static void ShowLackResMsgBox(int resourceId, Action onClose, Action onPlay = nullptr);
-    static void ShowRateUsUI();  // in guide/popups, with its window
+    static void ShowLackResMsgBox(int resourceId, Action onClose);  // in meta/unused: whatever the answer
+    static void ShowRateUsUI();                                     // in guide/popups, with its window
 };
 
 // Switches that the cheats set.

@@ -15,7 +15,6 @@
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
 #include "meta/decoration/TestRoom.h"
-#include "meta/home/UIMainGroupController.h"
 #include "net/account/ProfileSync.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
@@ -126,18 +125,11 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     CHECK(game.RunUntil([] { return bool(UIMain::Get()); }));
 }
 
-TEST_CASE("the notice comes as soon as the room is furnished, before home has a button to press") {
+TEST_CASE("the notice comes as soon as the room is furnished") {
     TestRoom room({.Stars = 1}, {.Prepare = [] { StandAt(11010); }, .HasDailyMissions = true});
     Model::Data().IsPop = true;
-    auto upgrades = [&] { return UIMainGroupController::Instance()->Host().Find("Root/Bottom")->AnchoredPosition(); };
-    const Vec2 placeWhenIn = upgrades();
     room.Furnish(room.Sofa);
-    REQUIRE(room.RunUntil([&] { return room.Window(UINotice::Path) || upgrades() == placeWhenIn; }));
-    room.Run(1);
-    REQUIRE(room.Window(UINotice::Path));
-    CHECK(upgrades() != placeWhenIn);
-    room.Click("UINotice/Root/CloseButton");
-    CHECK(room.RunUntil([&] { return upgrades() == placeWhenIn; }, 1));
+    CHECK(room.RunUntil([&] { return bool(room.Window(UINotice::Path)); }));
 }
 
 TEST_CASE("a mission that is complete at the first visit opens its chest after the guide") {

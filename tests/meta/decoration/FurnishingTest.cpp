@@ -295,10 +295,9 @@ TEST_CASE("one hand reminds of stars, until a place is bought") {
     CHECK_FALSE(UIDecorationMainController::ShouldShowDecoTip());
     ClientMgr::Instance().SetCurLevelId(11005);
     room.Run(1);
-    CHECK(room.Find("TipText"));
-    room.Click(room.Bubble(room.Sofa));
+    room.Click(room.Bubble(room.Sofa));  // which shows the price
     room.Frames(3);
-    CHECK_FALSE(room.Find("TipText"));  // it would lie on the price
+    CHECK(room.Find("TipText"));
     room.Click(room.Bubble(room.Sofa));
     room.Frames(3);
     CHECK(hands() == 0);

@@ -14,6 +14,7 @@
 #include "services/ads/AdLogicManager.h"
 #include "services/store/window/UIStore.h"
 #include "ui/common/UIInterface.h"
+#include "ui/texts/LocalizationManager.h"
 
 using Ferrunkit::DebugUtil;
 using Gameplay::UserData;
@@ -107,7 +108,10 @@ void UIItemGroup::PayAndBuy(RoomItem& style) {
         return Store::UIStore::Open(true);
     }
     _canClickComfirm = true;  // there may be a free one
-    UIInterface::ShowLackResMsgBox(lacking->Id, nullptr, {this, &UIItemGroup::PlayInstead});
+    UIInterface::ShowMsgBoxWithTexture({.title = Localized("UI_HOME_LACKCOINS_Title"),
+                                        .content = Localized("UI_HOME_LACKCOINS_Content"),
+                                        .txtOk = Localized("UI_HOME_LACKCOINS_BUTTON_StartColoring"),
+                                        .onButtonOk = {this, &UIItemGroup::PlayInstead}});
 }
 
 void UIItemGroup::PlayInstead() {

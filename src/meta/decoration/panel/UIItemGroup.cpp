@@ -97,7 +97,6 @@ void UIItemGroup::FillCell(size_t index, int earnedExp) {
 
 void UIItemGroup::OnCellClick(size_t index) {
     if (_decoCtrl.Status() != DecoStatus::Decorating) return;
-    for (auto& cell : _selectUiItems) cell->ShowGuide(false);  // the player has seen that there is a choice
     SelectItem(_itemList[index]->GraphicId(), true, false);
     CommonEvent::DispatchEvent(EventEnum::OnDecoSelectChange);
 }

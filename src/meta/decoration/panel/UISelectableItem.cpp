@@ -50,7 +50,7 @@ void UISelectableItem::ShowBadge(bool showAds, bool showMagicWand, bool wandAffo
     Switch("MagicMask/CountWhite", wandAffordable);
     Switch("MagicMask/CountRed", !wandAffordable);
     Write("MagicMask/LockIcon/StarMagic/Num", std::to_string(wandCount));
-    Write(wandAffordable ? "MagicMask/CountWhite" : "MagicMask/CountRed", Format("x{0}", wandCount));
+    Write(wandAffordable ? "MagicMask/CountWhite" : "MagicMask/CountRed", Format("X{0}", wandCount));
 
     MethodInjector& hooks = MethodInjector::I();
     Switch("ReputationBag/Num", hooks.ExShouldShowSelectBagNum(true));

@@ -10,7 +10,7 @@
 #include "services/store/window/UIStore.h"
 #include "ui/texts/LocalizationManager.h"
 
-std::string CounterParts::Minutes(int64_t milliseconds) {
+static std::string Minutes(int64_t milliseconds) {
     return Ferrunkit::Utils::GetTimeString("%mm:%ss", milliseconds / 1000);
 }
 

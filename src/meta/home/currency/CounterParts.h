@@ -7,8 +7,7 @@ class Node;
 
 // What the bar along the top and the counters inside of windows do alike.
 namespace CounterParts {
-std::string Minutes(int64_t milliseconds);  // "62:05"
-std::optional<std::string> EnergyClock();   // in place of the count, while energy is unlimited or all gone
+std::optional<std::string> EnergyClock();  // in place of the count, while energy is unlimited or all gone
 std::string WhyNoRefill();
 void TellOfLimitedEnergy();
 

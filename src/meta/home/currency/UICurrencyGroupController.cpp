@@ -234,7 +234,7 @@ void UICurrencyGroupController::ChangeWorldCoin(int worldId) {
     UpdateText(TopCurrencyType::Coin, -1);
 }
 
-// The count; or a clock, while energy is unlimited or all gone. Below the count stands when the next one comes.
+// The count; or a clock, while energy is unlimited or all gone.
 void UICurrencyGroupController::ShowEnergy() {
     const auto& energy = HotelEnergyModel::Instance();
     Counter& counter = *Find(TopCurrencyType::Energy);
@@ -248,8 +248,6 @@ void UICurrencyGroupController::ShowEnergy() {
     counter.Number->SetFormat(EnergyFormat());
     if (!std::exchange(_showsEnergyCount, !clock)) counter.Number->SetCurrent(Balance(counter.Type));
     counter.Number->GetText()->SetText(clock.value_or(Format(EnergyFormat(), counter.Number->Current())));
-    plate.Find("Refill")->SetActive(!clock && energy.IsEnergyNotFull());
-    plate.Get<Label>("Refill/Text")->SetText(CounterParts::Minutes(energy.LeftAutoAddEnergyTime()));
 }
 
 void UICurrencyGroupController::ShowShopTips() {

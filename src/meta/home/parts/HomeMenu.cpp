@@ -2,8 +2,13 @@
 
 #include "engine/ui/Pointer.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "ui/common/CommonUtils.h"
 
 static constexpr float FoldSeconds = 0.3f;
+
+static bool Contains(const Node& part, Vec2 screen) {
+    return part.Area().Contains(CommonUtils::ScreenToCanvasPos(part, screen));
+}
 
 void HomeMenu::Unfold() {
     SetOpen(true);
@@ -42,8 +47,15 @@ void HomeMenu::Spread(float part) {
 }
 
 void HomeMenu::OnFrame() {
-    Input& input = Input::Instance();
-    if (!_isOpen || !input.PrimaryDown() || HotelWorldGuideManager::Instance().IsRunning()) return;
-    auto hits = input.HitTest(input.PrimaryPosition());
-    if (hits.empty() || !hits.front()->IsBelow(Host())) Fold();
+    const Input& input = Input::Instance();
+    if (!_isOpen || HotelWorldGuideManager::Instance().IsRunning()) return;
+    Vec2 touch = input.PrimaryPosition();
+    if (input.PrimaryDown() && !Contains(Host(), touch)) {
+        // An entry that slid away from under the finger would take no click.
+        _isEntryPressed = std::ranges::any_of(Host().Find("IntegrationUI")->Children(), [=](const Ref<Node>& entry) {
+            return entry->IsOn() && Contains(*entry, touch);
+        });
+        if (!_isEntryPressed) Fold();
+    }
+    if (input.PrimaryUp() && std::exchange(_isEntryPressed, false)) Fold();
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/motion/Tween.h"
 
-// The button in the corner, and the entries that drop out of it. A press anywhere else folds them, unless a guide runs.
+// The button in the corner, and the entries that drop out of it. A touch outside of the button folds them, unless a
+// guide runs.
 class HomeMenu : public Component {
 public:
     Action OnFolded;  // it has begun to
@@ -18,5 +19,5 @@ private:
 
     Tween _moving;
     float _spread = 0;
-    bool _isOpen = false;
+    bool _isOpen = false, _isEntryPressed = false;
 };

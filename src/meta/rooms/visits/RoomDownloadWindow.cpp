@@ -19,7 +19,6 @@ void RoomDownloadWindow::OnOpenWindow(const Args&) {
 void RoomDownloadWindow::Tick(float) {
     if (_isClosing) return;
     State before = std::exchange(_status, CurrentState());
-    if (_status != before) _hasFailed = before == State::Downloading && _status == State::NeedDownload;
     if (_status != State::Downloaded || before == State::Downloaded) return Show(_status);
     EnterRoom();
     CloseWindowWithinUIMgr(true);
@@ -28,7 +27,7 @@ void RoomDownloadWindow::Tick(float) {
 void RoomDownloadWindow::Show(State state) {
     static constexpr const char* Lines[] = {"UI_Postcard_activity_PoorNetwork", "UI_common_downloading",
                                             "UI_map_finished"};
-    GetItem<Label>("Root/Desc")->SetText(Localized(_hasFailed ? "UI_download_resources_error" : Lines[int(state)]));
+    GetItem<Label>("Root/Desc")->SetText(Localized(Lines[int(state)]));
     FindObj("Root/Button")->SetActive(state == State::NeedDownload);
     FindObj("Root/Progress")->SetActive(state == State::Downloading);
     GetItem<Slider>("Root/Progress")->SetValue(Progress());

@@ -25,6 +25,5 @@ private:
     void OnClickClose();
 
     State _status;  // in the frame before
-    bool _hasFailed = false;
     bool _isClosing = false;
 };
