@@ -32,17 +32,13 @@ TEST_CASE("a new player agrees, is logged in and stands at the door; the next ti
         auto bar = UIRoot::Instance().mUILoading->Get<Slider>("Slider");
         float shown = 0;
         bool isLoggedIn = false;
-        for (;;) {
+        while (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home && Clock::Instance().Time() < 40) {
             game.Frames(1);
-            if (!UIRoot::Instance().mUILoading->IsOn() || Clock::Instance().Time() > 40) break;
             CHECK(bar->Value() >= shown);
             shown = bar->Value();
             isLoggedIn |= AccountManager::Instance().HasLogin();
             if (!isLoggedIn) CHECK(shown <= 0.75f);
-            if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) {
-                CHECK(shown < 1);
-                CHECK(warnings == "");
-            }
+            if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home) CHECK(warnings == "");
         }
         CHECK(shown == 1);
         CHECK(isLoggedIn);

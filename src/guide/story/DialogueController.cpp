@@ -36,7 +36,6 @@ void DialogueController::PrivateAwake() {
     _rightBox = FindObj("Root/Dialog/Dialog_Right");
     _text = GetItem<Label>("Root/Dialog/DialogContent_Label");
     _cover = GetItem<Graphic>("Root/WhiteIn");
-    PaneloEventListener::Get(_cover->Host()).onClick = {this, &DialogueController::EndOpening};
     UIPosModel::Record(UIPosModel::PosType::AnchorPos, UIPosModel::Domain::Origin,
                        {_left.Root(), _right.Root(), _dialog});
 }
@@ -235,7 +234,6 @@ void DialogueController::ResetPos() {
 
 // One at a time.
 void DialogueController::Run(Routine effect) {
-    _isPanning = false;
     _effect.Stop();
     _effect = StartRoutine(std::move(effect));
 }
@@ -285,23 +283,12 @@ Routine DialogueController::PlayOpening() {
     _scene->SetAnchoredPosition({0, -382});
     _scene->SetLocalScale({2, 2, 1});
     co_await Tween::Fade(*_cover, 0, 1.5f).Ended();
-    _isPanning = true;
     co_await Tween::MoveAnchored(*_scene, {0, -216}, 2).Ended();
     AudioManager::PlaySound("sfx_room_decor_selectedwall");
     EffectManager::Instance().PlayEffect("vfx_Sunshine_001", EffectManager::Instance().EffectRoot(), 3);
     co_await Seconds(3);
     Tween::MoveAnchored(*_scene, {}, 3);
     co_await Tween::Scale(*_scene, 1, 3).Ended();
-    EndOpening();
-}
-
-void DialogueController::EndOpening() {
-    constexpr float Seconds = 0.4f;
-    if (!std::exchange(_isPanning, false)) return;
-    _effect.Stop();
-    Tween::KillAll(*_scene);
-    Tween::MoveAnchored(*_scene, {}, Seconds);
-    Tween::Scale(*_scene, 1, Seconds);
     _cover->Host().SetActive(false);
     Appear();
 }

@@ -43,7 +43,6 @@ private:
     Routine Disappear();
     Routine PlayWhiteIn();
     Routine PlayOpening();
-    void EndOpening();
     Routine PlayBlackOut();
     Routine CloseWithEffect();
 
@@ -67,5 +66,4 @@ private:
     Action _onEnd, _beforeLine;
     int _beforeLineIndex = 0;
     bool _autoClose = true, _hidesSkip = false, _canTouch = true, _isEnding = false;
-    bool _isPanning = false;  // over the scene of an opening: a tap cuts that short
 };

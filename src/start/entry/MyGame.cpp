@@ -1,6 +1,8 @@
 #include "start/entry/MyGame.h"
 
 #include <algorithm>
+#include <chrono>
+
 #include "app/buses/EventDispatcher.h"
 #include "app/buses/SdkEventBus.h"
 #include "app/core/DebugUtil.h"
@@ -83,14 +85,22 @@ void MyMain::OnPause(bool paused) {
 
 void MyMain::OnQuit() { Preferences::Instance().Flush(); }
 
-static void PutOffRating(int days) {
+static void PutOffRating(std::chrono::milliseconds span) {
     using UI::PopUps::PopupSubSystem;
-    int64_t until = Clock::Instance().UtcMilliseconds() + days * 86'400'000LL;
-    PopupSubSystem::Instance().SetNextPopupTime(PopupSubSystem::PopupType::RateUs, until);
+    PopupSubSystem::Instance().SetNextPopupTime(PopupSubSystem::PopupType::RateUs,
+                                                Clock::Instance().UtcMilliseconds() + span.count());
 }
 
-void MyMain::LaterOneDay() { PutOffRating(1); }
-void MyMain::LaterOneMonth() { PutOffRating(30); }
+void MyMain::LaterOneDay() { PutOffRating(std::chrono::days(1)); }
+
+// The same date in the calendar's next month, or its last one.
+void MyMain::LaterOneMonth() {
+    using namespace std::chrono;
+    sys_days today = floor<days>(sys_time<milliseconds>(milliseconds(Clock::Instance().UtcMilliseconds())));
+    year_month_day then = year_month_day(today) + months(1);
+    if (!then.ok()) then = then.year() / then.month() / last;
+    PutOffRating(sys_days(then) - today);
+}
 
 void MyMain::OnDestroy() { _game->Release(); }
 

@@ -242,18 +242,14 @@ void LoadingController::MoveBar() {
     Show(_displayProgress);
 }
 
-// The ways to the login and from there to home share one bar. Its end belongs to home itself, which is still to be
-// built.
+// The ways to the login and from there to home share one bar.
 void LoadingController::Show(float progress) {
     if (_nextScene == SceneType::Login) progress *= 0.75f;
-    if (_nextScene == SceneType::Home) progress = 75 + progress * 0.01f * (ReadyForHome - 75);
-    ShowOnBar(progress);
-}
-
-void LoadingController::ShowOnBar(float percent) {
+    if (_nextScene == SceneType::Home) progress = 75 + progress * 0.25f;
     Node& slider = *UIRoot::Instance().mUILoading->Find("Slider");
-    slider.Get<Slider>()->SetValue(percent / 100);
-    slider.Get<Label>("progressinfo")->SetText(Localized("UI_loading_progress_text", FormatArg(percent).Print("#0.0")));
+    slider.Get<Slider>()->SetValue(progress / 100);
+    slider.Get<Label>("progressinfo")
+        ->SetText(Localized("UI_loading_progress_text", FormatArg(progress).Print("#0.0")));
 }
 
 void LoadingController::SendProgress() {

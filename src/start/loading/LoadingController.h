@@ -13,9 +13,6 @@ class LoadingController : public Component {
 public:
     void SetThroughParm(const Args& args);  // the first one is the scene to go to; all are that scene's
 
-    static constexpr float ReadyForHome = 90;  // percent: the rest is home's own
-    static void ShowOnBar(float percent);
-
 private:
     void OnEnable() override;
     void OnStart() override;

@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <cmath>
-
 #include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/scene/Clock.h"
@@ -48,22 +45,9 @@ private:
         if (client.FirstEnterGame && client.CurLevelId() == ClientMgr::FirstLevelId) {
             co_await StoryBehindPicture();
         } else {
-            co_await FillBar();
+            co_await Seconds(HideDelay);
         }
         UIManager::Instance().HideLoading();
-    }
-
-    // Home is being built behind the picture, in few and long frames.
-    static Routine FillBar() {
-        const Clock& clock = Clock::Instance();
-        float begin = clock.Time(), part = 0;
-        while (part < 1) {
-            part = std::min((clock.Time() - begin) / HideDelay, 1.f);
-            if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Home) {
-                LoadingController::ShowOnBar(std::lerp(LoadingController::ReadyForHome, 100.f, part));
-            }
-            co_await NextFrame();
-        }
     }
 
     // A new player goes from the picture right into the story. It opens behind the picture, which holds back all else
@@ -72,7 +56,6 @@ private:
         Hold story = TaskSystem::Model::Instance().LetThrough();
         const ClientMgr& client = ClientMgr::Instance();
         float latest = Clock::Instance().Time() + LongestWaitForStory;
-        co_await FillBar();
         co_await Until([&client, latest] {  // it is there, or there was none to tell
             return UIManager::Instance().IsOpShow() || !client.FirstEnterGame || Clock::Instance().Time() >= latest;
         });
