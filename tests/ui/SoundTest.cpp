@@ -75,6 +75,25 @@ TEST_CASE("closed music waits, closed sounds end") {
     CHECK(game.Volume(music) == -1);
 }
 
+TEST_CASE("a sound is heard from where its object is, and ends with that") {
+    SoundGame game;
+    Node& bird = game.Root("bird");
+    bird.SetLocalPosition({900, 0});
+    int song = game.Sound.PlaySound(game.Song, {.Loop = true, .SourceTransform = bird});
+    const AudioSource& source = *bird.Get<AudioSource>();
+    CHECK(source.Hearing().Left < source.Hearing().Right);
+    CHECK(source.Hearing().Right < 1);
+    game.Sound.GetSoundAudio(song)->Set3DDistances(1000, 2000);
+    CHECK(source.Hearing().Right == 1);
+    game.Sound.GetSoundAudio(song)->Set3DDistances(100, 800);
+    CHECK(source.Hearing().Right == 0);
+    game.Frames(2);
+    CHECK(game.Volume(song) == 1);
+    bird.Destroy();
+    game.Frames(2);
+    CHECK(game.Volume(song) == -1);
+}
+
 TEST_CASE("a new scene begins in silence, but for music that is to stay") {
     SoundGame game;
     int siren = game.Sound.PlaySound(game.Bell, {.Loop = true});

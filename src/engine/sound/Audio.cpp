@@ -159,6 +159,26 @@ void AudioSource::StartWhenDecoded() {
         samples = std::make_shared<AudioClip::Samples>(ForMixer(samples->Bytes(), Channels, int(Rate * _pitch)));
     }
     _channel = Mixer::Instance().Start(samples, _endless, _volume, _playing);
+    Place();
+}
+
+void AudioSource::OnFrame() {
+    StartWhenDecoded();
+    Place();
+}
+
+AudioSource::Ears AudioSource::Hearing() const {
+    if (!IsPlaced) return {};
+    Vec2 place = Host().Position().Flat();
+    float distance = Distance(place, {}), side = std::clamp(place.X / std::max(MaxDistance, 1.0f), -1.0f, 1.0f);
+    float near = distance <= MinDistance ? 1 : Clamp01((MaxDistance - distance) / (MaxDistance - MinDistance));
+    return {near * std::min(1 - side, 1.0f), near * std::min(1 + side, 1.0f)};
+}
+
+void AudioSource::Place() const {
+    if (!IsPlaced || !Sounds()) return;
+    auto [left, right] = Hearing();
+    Mix_SetPanning(_channel, Uint8(left * 255), Uint8(right * 255));
 }
 
 bool AudioSource::Sounds() const {

@@ -36,13 +36,23 @@ public:
     void SetVolume(float volume);
     void SetPitch(float pitch) { _pitch = pitch; }  // of what it plays from now on
 
+    // It comes from where its node is: whole up to one distance from the middle of the screen, and silent from another
+    // on.
+    bool IsPlaced = false;
+    float MinDistance = 300, MaxDistance = 1500;
+    struct Ears {
+        float Left = 1, Right = 1;  // the part of it that is heard there
+    };
+    Ears Hearing() const;
+
 protected:
-    void OnFrame() override { StartWhenDecoded(); }
+    void OnFrame() override;
     void OnDisable() override { Stop(); }
 
 private:
     bool Sounds() const;
     void StartWhenDecoded();
+    void Place() const;
 
     std::shared_ptr<AudioClip::Samples> _coming;  // what plays already, but can't be heard yet
     bool _plays = false, _endless = false;

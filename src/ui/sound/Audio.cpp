@@ -9,10 +9,12 @@ namespace Ferrunkit::Audio {
 
 // --- One clip -------------------------------------------------------------------------------------------------------
 
-Audio::Audio(int id, Node& place, AudioClipPtr clip, const AudioOptions& options) : _id(id), _options(options) {
+Audio::Audio(int id, Node& place, AudioClipPtr clip, const AudioOptions& options)
+    : _id(id), _clip(std::move(clip)), _options(options) {
     _source = &place.Add<AudioSource>();
-    _source->Clip = std::move(clip);
+    _source->Clip = _clip;
     _source->Loops = options.Loop;
+    _source->IsPlaced = bool(options.SourceTransform);
     _source->SetVolume(0);
     _source->SetPitch(options.Pitch);
     Play(options.Volume);
@@ -31,6 +33,7 @@ void Audio::FadeTo(float volume) {
 }
 
 void Audio::Play(float volume) {
+    if (!_source) return;
     _source->Play();
     _playing = true;
     FadeTo(volume);
@@ -43,19 +46,33 @@ void Audio::Stop(float fadeOut) {
 }
 
 void Audio::Pause() {
+    if (!_source) return;
     _source->Pause();
     _paused = true;
 }
 
 void Audio::Resume() {
-    if (!_suspended) _source->Resume();
+    if (_source && !_suspended) _source->Resume();
     _paused = false;
 }
 
 void Audio::SetSuspended(bool suspended) {
     _suspended = suspended;
+    if (!_source) return;
     if (suspended) return _source->Pause();
     if (!_paused) _source->Resume();
+}
+
+void Audio::SetPitch(float pitch) {
+    if (_source) _source->SetPitch(pitch);
+}
+
+void Audio::Set3DMinDistance(float distance) {
+    if (_source) _source->MinDistance = distance;
+}
+
+void Audio::Set3DMaxDistance(float distance) {
+    if (_source) _source->MaxDistance = distance;
 }
 
 void Audio::SetVolume(float volume, float fadeSeconds, float startVolume) {
@@ -65,6 +82,10 @@ void Audio::SetVolume(float volume, float fadeSeconds, float startVolume) {
 }
 
 void Audio::Update(float channelVolume, bool focused) {
+    if (!_source) {  // what it came from has gone
+        _playing = _paused = false;
+        return;
+    }
     _activated = true;
     if (_volume == _target) {
         _fadeSeconds = -1;
@@ -100,7 +121,8 @@ Audio* AudioManager::Find(Channel& channel, const AudioClipPtr& clip) {
 Audio& AudioManager::Add(Channel& channel, AudioClipPtr clip, const AudioOptions& options) {
     if (!clip) DebugUtil::LogWarning("Sound Manager: Audio clip is null, cannot play it");
     int id = _nextId++;
-    Audio& audio = channel.try_emplace(id, id, Host(), std::move(clip), options).first->second;
+    Node& place = options.SourceTransform ? *options.SourceTransform : Host();
+    Audio& audio = channel.try_emplace(id, id, place, std::move(clip), options).first->second;
     if (_suspended) audio.SetSuspended(true);
     return audio;
 }

@@ -14,6 +14,7 @@ struct AudioOptions {
     bool Persist = false;  // goes on when the scene changes
     float FadeIn = 1, FadeOut = 1;
     float Pitch = 1;
+    Ref<Node> SourceTransform;  // where it comes from, and ends with; none: from everywhere
 };
 
 // A clip that is being played. It fades in from silence, and out when it is stopped.
@@ -29,10 +30,14 @@ public:
     void Resume();
     void SetVolume(float volume, float fadeSeconds) { SetVolume(volume, fadeSeconds, _volume); }
     void SetVolume(float volume, float fadeSeconds, float startVolume);
-    void SetPitch(float pitch) { _source->SetPitch(pitch); }
+    void SetPitch(float pitch);
+    // From the middle of the screen: up to the first distance it is whole, from the second on silent.
+    void Set3DMinDistance(float distance);
+    void Set3DMaxDistance(float distance);
+    void Set3DDistances(float min, float max) { Set3DMinDistance(min), Set3DMaxDistance(max); }
 
     int Id() const { return _id; }
-    const AudioClipPtr& Clip() const { return _source->Clip; }
+    const AudioClipPtr& Clip() const { return _clip; }
     float Volume() const { return _volume; }
     bool Playing() const { return _playing; }
     bool Paused() const { return _paused; }
@@ -44,6 +49,7 @@ private:
     void Update(float channelVolume, bool focused);
 
     int _id;
+    AudioClipPtr _clip;
     AudioOptions _options;
     Ref<AudioSource> _source;
     float _volume = 0, _target = 0, _start = 0;
