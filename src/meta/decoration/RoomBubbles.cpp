@@ -109,10 +109,9 @@ bool UIDecorationMainController::ShouldShowDecoTip() {
 
 bool UIDecorationMainController::CanSpendStars() {
     if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
-    auto& rooms = Gameplay::RoomManager::Instance();
-    Ref<Room> room = rooms.CurrentInRoom();
+    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
     if (room && (room->Type() == Room::RoomType::Exhibition || room->IsComplete())) return false;
-    int price = room && !room->NeedClean() ? std::max(1, rooms.GetDecorLeastCost()) : 1;
+    int price = room && !room->NeedClean() ? std::max(1, room->Data().LeastPrice()) : 1;
     return Gameplay::UserData::GetRes(Gameplay::UserData::Star) >= price;
 }
 

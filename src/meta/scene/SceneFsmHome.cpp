@@ -99,7 +99,7 @@ private:
 
     static bool HasEarnedFirstPiece(const Ref<Room>& room) {
         return room && !room->NeedClean() && room->OwnNodeCount() == 0 &&
-               StarModel::Instance().StarNumber() == RoomManager::Instance().GetDecorLeastCost();
+               StarModel::Instance().StarNumber() == room->Data().LeastPrice();
     }
 
     // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there,
