@@ -5,6 +5,7 @@
 #include "level/run/HotelLevelCollection.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "player/progress/HotelMapUtils.h"
+#include "player/upgrades/HotelUpgradeModel.h"
 
 // What the tests of live events do with levels and buttons.
 namespace EventLevels {
@@ -37,6 +38,7 @@ inline void GoHome(TestGame& game) {  // without the windows that ask, or the ch
         UIManager::Instance().CloseWindow(HotelMapUtils::ThemedPath(window), true);
     }
     if (ClientMgr::Instance().IsInTheGame) ClientMgr::Instance().QuitLevel();  // closing a result has done that
+    ClientMgr::Instance().UpgradeModel->NeedRecommend = false;
     REQUIRE(game.RunToHome());
     game.Frames(5);
 }

@@ -6,7 +6,6 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/fashion/HotelFashionModel.h"
-#include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/tasks/TaskSystem.h"

@@ -1,10 +1,8 @@
 // What comes up by itself when the player arrives at home, day after day through the built-in calendar.
 #include <algorithm>
-#include <map>
 #include <set>
 
 #include "LongRun.h"
-#include "player/scene/SceneFsm.h"
 #include "ui/tasks/TaskSystem.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Regular.h"
@@ -18,7 +16,7 @@ public:
         _game.Engine().AfterFrame = [this] { Watch(); };
     }
 
-    bool HasMetAnOffer() const { return _met.contains(TaskSystem::Offers); }
+    size_t KindsMet() const { return _met.size(); }
 
     void LiveFor(int days) {
         for (int day = 1; day <= days; ++day) {
@@ -35,53 +33,45 @@ public:
     }
 
 private:
-    struct Arrival {
-        std::vector<std::string> Came;
-        std::map<int, int> Groups;  // how many of each
-        int CouldWait = 0;
-    };
-
     void Arrive(const std::string& when) {
         _player.GoHome();
-        if (std::getenv("HOTEL_STEPS")) {
-            std::printf("%s:", when.c_str());
-            for (const std::string& task : _arrival.Came) std::printf(" %s", task.c_str());
-            std::puts("");
-        }
-        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Invitations] <= 1, when);
-        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Offers] <= 1, when);
-        CHECK_MESSAGE(_arrival.Groups[TaskSystem::Introductions] <= 1, when);
-        CHECK_MESSAGE(_arrival.CouldWait <= 2, when);
-        _arrival = {};
+        if (std::getenv("HOTEL_STEPS")) std::printf("%s:%s\n", when.c_str(), _came.c_str());
+        CHECK_MESSAGE(_mostThatCouldWait <= 2, when);
+        _came.clear();
+        _mostThatCouldWait = 0;
     }
 
+    // What comes in any case has a star.
     void Watch() {
         if (!TaskSystem::Model::HasInstance()) return;
-        if (SceneFsm::Instance().GetCurrSceneType() == SceneType::HotelGame) _arrival = {.Came = _arrival.Came};
         auto& queue = TaskSystem::Model::Instance();
         const std::string name = queue.CurrentTaskName();
-        if (name.empty() || queue.IsHomeFree() || std::ranges::count(_arrival.Came, name)) return;
-        _arrival.Came.push_back(name);
-        if (queue.IsPaying()) return;  // what is owed comes beside all that
-        const TaskSystem::TaskComponent& task = *queue.GetTaskComponent(name);
-        _met.insert(task.Group);
-        ++_arrival.Groups[task.Group];
-        _arrival.CouldWait += task.Group != TaskSystem::Always;
+        if (!queue.IsInCheckTask() && !_seen.empty()) {  // who goes from home and comes back arrives once more
+            _seen.clear();
+            _came += " |";
+        }
+        if (name.empty() || queue.IsHomeFree() || !_seen.insert(name).second) return;
+        const bool canWait = queue.GetTaskComponent(name)->Group > 0;
+        _came += ' ' + name + (canWait ? "" : "*");
+        if (canWait) _met.insert(name);
+        const auto couldWait = std::ranges::count_if(_seen, [&](auto& one) { return _met.contains(one); });
+        _mostThatCouldWait = std::max(_mostThatCouldWait, int(couldWait));
     }
 
     GameAlongTheWay _game;
     Regular _player{_game};
-    Arrival _arrival;
-    std::set<int> _met;  // groups
+    std::string _came;
+    int _mostThatCouldWait = 0;
+    std::set<std::string> _seen, _met;  // at this arrival; ever, without what comes in any case
 };
 
 }  // namespace
 
-TEST_CASE("at home, one event at most and one offer come up unasked, and with gifts no more than two things") {
+TEST_CASE("two things at most that can wait come up at an arrival, and in time all have their turn") {
     for (int levelId : LongRun::IsOn() ? std::vector{11005, 11020, 12010, 31005} : std::vector{12010}) {
         if (std::getenv("HOTEL_STEPS")) std::printf("--- from level %d on\n", levelId);
         Week week(levelId);
         week.LiveFor(LongRun::IsOn() ? 7 : 1);
-        if (LongRun::IsOn()) CHECK(week.HasMetAnOffer());  // they have their turn too
+        CHECK(week.KindsMet() >= (LongRun::IsOn() ? 10 : 4));
     }
 }

@@ -267,13 +267,6 @@ static void ShowDialogue(const CheatInput& input) {
     story.DebugShowDialogue(chapterId);
 }
 
-// As if the player had just won a level.
-static void Recheck(const CheatInput&) {
-    auto& queue = TaskSystem::Model::Instance();
-    queue.EndVisit();
-    queue.StartTask();
-}
-
 static std::vector<DebugCfg> GetHotelCfgs() {
     using enum CheatPanel;
     using In = const CheatInput&;
@@ -284,7 +277,7 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"打印插屏广告数据", "Interstitials' counts", &TellInterstitials, Closes},
         {"重置插屏广告数据", "Reset interstitials", [](In) { AdLogicManager::DEBUG_Reset_Interstitial(); }, Closes},
         {"设置插屏广告播放数(1.位置2.次数)", "Set interstitials (1: place, 2: count)", &SetInterstitialCount, Closes},
-        {"Recheck", "", &Recheck, Closes},
+        {"Recheck", "", [](In) { TaskSystem::Model::Instance().StartTask(); }, Closes},
         {"设置最大关卡", "Set the highest level (1: number)", &SetHighestLevel},
         {"开始关卡", "Start a level (1: number)", &StartLevel, Closes},
         {"通关", "Win the level", [](In) { RunningLevel().DebugComplete(); }, Closes},

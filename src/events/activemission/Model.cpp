@@ -13,7 +13,6 @@
 #include "events/activemission/UINotice.h"
 #include "events/common/missions/GeneralGameMissionModel.h"
 #include "level/ClientMgr.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/progress/OpenConditions.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/fashion/HotelFashionModel.h"
@@ -49,7 +48,6 @@ void Model::Init() {
     auto& bus = EventDispatcher::Instance();
     bus.ListenOnce(EventEnum::SomeGeneralMissionCompleted, {this, &Model::OnSomeGeneralMissionComplete});
     bus.ListenOnce(EventEnum::HotelLevelEnd, {this, &Model::OnLevelEnd});
-    bus.ListenOnce(EventEnum::OnDecorBackToMainUIState, {this, &Model::OnRoomFurnished});
     GeneralGameMissionModel::Instance().RegisterMissionDependentModule({this, &Model::TakeUpSave});
     TakeUpSave();
     TaskSystem::Model::Instance().RegiterTaskNode(*this);
@@ -68,24 +66,10 @@ void Model::TakeUpSave() {
 }
 
 std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
+    auto isNoticeDue = [this] { return !ClientMgr::Instance().IsInTheGame && Data().IsPop && IsRunning(); };
     auto isRewardDue = [this] { return !ClientMgr::Instance().IsInTheGame && CheckHasMissionCompleted(); };
-    return {{CheckFilterNotice, {this, &Model::IsNoticeDue}, [] { UINotice::Open(); }},
-            {.EntityName = CheckFilterMain,
-             .TaskCondition = {this, isRewardDue},
-             .ExecuteCall = [] { UIMain::Open(); },
-             .Pays = {this, isRewardDue}}};
-}
-
-// A new star is spent first.
-bool Model::IsNoticeDue() {
-    return !ClientMgr::Instance().IsInTheGame && Data().IsPop && IsRunning() &&
-           !UIDecorationMainController::CanSpendStars();
-}
-
-// At once or another time, but not while the player has begun something else.
-void Model::OnRoomFurnished() {
-    auto& queue = TaskSystem::Model::Instance();
-    if (queue.IsHomeFree() && !queue.IsInCheckTask() && IsNoticeDue()) queue.InsertTaskAtLast(CheckFilterNotice, true);
+    return {{CheckFilterNotice, {this, isNoticeDue}, [] { UINotice::Open(); }},
+            {CheckFilterMain, {this, isRewardDue}, [] { UIMain::Open(); }}};
 }
 
 Row<AMBase> Model::ConfigBase() { return ConfigMgr().AMBaseList.empty() ? nullptr : ConfigMgr().AMBaseList[0]; }

@@ -76,8 +76,6 @@ private:
     void UpdateMissionInfo();
     void OnSomeGeneralMissionComplete();
     void OnLevelEnd(const BaseEvent& event);
-    bool IsNoticeDue();
-    void OnRoomFurnished();
 
     void ShowReward();
     std::string DebtorType() const override { return "TASK"; }

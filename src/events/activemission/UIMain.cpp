@@ -77,7 +77,6 @@ void UIMain::OnOpenWindow(const Args&) {
     Appear();
     Model::SendBiEvent("GAME_EVENT_ACTIVITY_MAINUI_SHOW");
     Model::SetHasNewMission(false);
-    Model::Data().IsPop = false;  // nobody needs to be led here any more
     PlayNextLevelBtn->Get<Label>("LevelText")->SetText(std::to_string(ClientMgr::Instance().CurLevel()));
     if (auto base = Model::ConfigBase())
         SubGroup->Get<Label>("CompleteTokenTip/Token")->SetText(std::to_string(base->Energy));

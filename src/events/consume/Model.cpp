@@ -36,10 +36,9 @@ void Model::MeetGame() {
                    .Refresh = [](Node&) { RefreshRedPoint(); },
                    .Adds = &AddRedPoint,
                    .ReportsShown = false});
-    Offer(Popup{.Task = Kind.Task,
-                .Opens = {this, &Model::OpenUI},
-                .When = [this] { return HasAnyReward() || GetData().LastOpenTime == 0; },
-                .Pays = true});
+    Offer(Popup{.Task = Kind.Task, .Opens = {this, &Model::OpenUI}, .When = [this] {
+                    return HasAnyReward() || GetData().LastOpenTime == 0;
+                }});
     Offer(Guide{.Id = Kind.GuideStep, .Steps = {[this] { return PointAtFirstTask(); }}});
 
     auto countAs = [this](eBoosterType type) {

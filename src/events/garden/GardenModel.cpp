@@ -27,10 +27,7 @@ void Model::MeetGame() {
     Offer(Popup{.Task = "CheckGradenTaskNotice", .Opens = {this, &Model::OpenNotice}, .Daily = [this] {
                     return OnceADay(GetData().LastAutoOpenTime);
                 }});
-    Offer(Popup{.Task = "CheckGradenTaskMain",
-                .Opens = &UIMain::Open,
-                .When = [this] { return HasRewardCanClaim(); },
-                .Pays = true});
+    Offer(Popup{.Task = "CheckGradenTaskMain", .Opens = &UIMain::Open, .When = [this] { return HasRewardCanClaim(); }});
     Offer(QuitWarning{.OnQuit = 10,
                       .OnDecline = 10,
                       .When = [this] { return NeedWarning(ClientMgr::Instance().CurLevelId()); },

@@ -56,8 +56,7 @@ void GiftEvent::MeetGame() {
                     .Opens = {this, &GiftEvent::AutoPop},
                     .When = {this, &GiftEvent::NeedAutoPop},
                     .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
-                    .On = Popup::Maps::All,
-                    .Pays = true});
+                    .On = Popup::Maps::All});
     }
 }
 

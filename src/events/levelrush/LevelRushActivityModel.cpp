@@ -52,7 +52,7 @@ void LevelRushActivityModel::MeetGame() {
                    .Opens = &LevelRushController::Open,
                    .When = {this, &LevelRushActivityModel::IsActivityOpened},
                    .ReportsShown = false});
-    Offer(Popup{.Task = "CheckLevelRush", .When = {this, &LevelRushActivityModel::TryPop}, .Pays = true});
+    Offer(Popup{.Task = "CheckLevelRush", .When = {this, &LevelRushActivityModel::TryPop}});
     MeetLevels();
     AddEvent(EventEnum::HOTEL_LEVEL_PASS_CONTINUE, {this, &LevelRushActivityModel::OnLevelPass});
 

@@ -31,7 +31,7 @@ void Model::MeetGame() {
     OfferEntrance();
     OfferWidget();
     Offer(Popup{.Task = Kind.LoginTask, .When = {this, &Model::TryPopLoginUI}, .During = Phase::Both});
-    Offer(Popup{.Task = Kind.MainTask, .When = {this, &Model::TryPopMainUI}, .During = Phase::Both, .Pays = true});
+    Offer(Popup{.Task = Kind.MainTask, .When = {this, &Model::TryPopMainUI}, .During = Phase::Both});
     Listen();
     AtDispose({this, &Model::ForgetRun});
 }

@@ -11,7 +11,6 @@ static RecallModel& ModelWithTime() {
 
 static void TellHome() {
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
-    TaskSystem::Model::Instance().EndVisit();
     TaskSystem::Model::Instance().StartTask();
 }
 

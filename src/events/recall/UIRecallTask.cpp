@@ -30,10 +30,7 @@ static void PopUpTask() {
 }
 
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {.EntityName = UIRecallTask::TaskName,
-     .TaskCondition = [] { return RecallModel::Instance().CheckAutoPopTask(); },
-     .ExecuteCall = &PopUpTask,
-     .Pays = [] { return !RecallModel::Instance().Owes().empty(); }}};
+    {UIRecallTask::TaskName, [] { return RecallModel::Instance().CheckAutoPopTask(); }, &PopUpTask}};
 
 static bool IsTodays(TaskStatus status) { return status == TaskStatus::Doing || status == TaskStatus::Reach; }
 static std::vector<int> AsVector(const List<int>& list) { return {list.begin(), list.end()}; }

@@ -46,11 +46,8 @@ void Model::MeetGame() {
                    .TakeGain = [this] { return _announcedCount; },
                    .Adds = [this](Node&) { _announcedCount = std::exchange(_lastAddCurrencyCount, 0); },
                    .ReportsShown = false});
-    // A full box has been earned: it comes right after the level, and in any case.
-    auto isBoxFull = [this] { return HasRewardCanClaim(); };
-    auto isNewDay = [this] { return DailyPop().IsDue(); };
-    Offer(Popup{.Task = "CheckCollectFishBox", .Opens = {this, &Model::AutoPop}, .When = isBoxFull});
-    Offer(Popup{.Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = isNewDay});
+    Offer(Popup{
+        .Task = "CheckCollectFishTaskMain", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
     Offer(MarkedOrders{.Mark = OrderAttrType::CollectFish,
                        .Count = {this, &Model::CreateOrderNumber},
                        .Icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); },
@@ -76,6 +73,8 @@ void Model::OnEntranceClick() {
 }
 
 Activity::OnceADay Model::DailyPop() const { return OnceADay(GetData().LastAutoOpenTime); }
+
+bool Model::CheckAutoPop() { return HasRewardCanClaim() || DailyPop().IsDue(); }
 
 void Model::AutoPop() {
     DailyPop().Take();

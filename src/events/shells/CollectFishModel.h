@@ -48,6 +48,7 @@ private:
     void MeetGame() override;
     void OnEntranceClick();
     OnceADay DailyPop() const;
+    bool CheckAutoPop();
     void AutoPop();
     WidgetProgress ShownBeside() const;
     void PayShells(int count, int levelId);

@@ -24,8 +24,7 @@ void Model::MeetGame() {
                    .Template = "EventSimplePass_UIEntrance",
                    .Opens = &UIMain::Open,
                    .When = {this, &Model::IsActivityOpened}});
-    Offer(Popup{
-        .Task = "SimplePassPop", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}, .Pays = true});
+    Offer(Popup{.Task = "SimplePassPop", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
 }
 
 Activity::OnceADay Model::DailyPop() const { return OnceADay(GetData().LastAutoOpenTime); }

@@ -29,10 +29,7 @@ void Model::MeetGame() {
                    .Template = "WinStreak2_UIEntrance",
                    .Opens = [] { UIMain::Open(false); },
                    .When = {this, &Model::IsActivityOpened}});
-    Offer(Popup{.Task = "WinStreak2Model",
-                .Opens = {this, &Model::AutoPop},
-                .When = {this, &Model::CheckAutoPop},
-                .Pays = true});
+    Offer(Popup{.Task = "WinStreak2Model", .Opens = {this, &Model::AutoPop}, .When = {this, &Model::CheckAutoPop}});
     Offer(GoldenOrders{.Mark = OrderAttrType::WinStreak2, .Count = {this, &Model::GetGoldenOrderCount}});
     Offer(QuitWarning{.OnQuit = 7,
                       .OnDecline = 2,

@@ -31,8 +31,7 @@ void Model::MeetGame() {
     Offer(Popup{.Task = "PopWinStreakPlusNotice",
                 .Opens = [this] { Activity::NoticeWindow::Open(*this, NoticePath, &UIMain::Open); },
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
-    Offer(Popup{
-        .Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}, .Pays = true});
+    Offer(Popup{.Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}});
     Offer(QuitWarning{.OnQuit = 12,
                       .OnDecline = 12,
                       .Window = "EventWinStreakPlus/UIWarning",
@@ -63,7 +62,9 @@ bool Model::CheckAutoPop() {
     return isJustBroken || GetRewardFirst();
 }
 
-bool Model::NeedWarning() { return IsIn(Phase::Play) && IsLevelMatch(ClientMgr::Instance().CurLevelId()) && Wins() > 0; }
+bool Model::NeedWarning() {
+    return IsIn(Phase::Play) && IsLevelMatch(ClientMgr::Instance().CurLevelId()) && Wins() > 0;
+}
 
 // --- A run ----------------------------------------------------------------------------------------------------------
 

@@ -6,13 +6,8 @@
 #include "engine/core/Singleton.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/decoration/UIDecorationMainController.h"
-#include "meta/home/HomeRows.h"
-#include "meta/home/UIMainGroupController.h"
-#include "meta/rooms/Room.h"
-#include "meta/rooms/RoomManager.h"
 #include "player/fashion/HotelFashionModel.h"
-#include "ui/tasks/TaskSystem.h"
+#include "ui/tasks/TaskEntity.h"
 
 namespace {
 
@@ -27,11 +22,7 @@ constexpr Guide MainLineGuides[] = {Guide::FirstEnterGame, Guide::AfterCleanRoom
                                     Guide::Upgrade2,       Guide::Shop1,
                                     Guide::BindAccount,    Guide::ChallengeLevel};
 
-// They have let the stars come first.
-constexpr const char* AfterStars[] = {"CheckExhibitionGuide", "CheckCustomGuestGuide", "CheckFishPoolGuide",
-                                      "CheckPopUpgrade"};
-
-constexpr int LastLevelBeforeFashion = 11021, FirstWall = 300118;
+constexpr int LastLevelBeforeFashion = 11021;
 constexpr float SecondsBetweenSteps = 2;  // a guide that shows nothing for longer has been given up
 constexpr float SecondsOfRoomShow = 8;    // the cleaning or the new piece is seen before the next guide comes
 
@@ -40,17 +31,13 @@ struct DueGuide : Singleton<DueGuide> {
     Guide Step = Guide::None;
 };
 
-Guide DueAmong(std::span<const Guide> candidates) {
+bool FindDueGuide(std::span<const Guide> candidates) {
+    CommonEvent::DispatchEventImmediately(EventEnum::CheckModelBeforeGuideCheck);
     auto& guides = HotelWorldGuideManager::Instance();
     int levelId = ClientMgr::Instance().CurLevelId();
     auto due = std::ranges::find_if(candidates, [&](Guide step) { return guides.CanDoGuide(step, levelId); });
-    return due == candidates.end() ? Guide::None : *due;
-}
-
-bool FindDueGuide(std::span<const Guide> candidates) {
-    CommonEvent::DispatchEventImmediately(EventEnum::CheckModelBeforeGuideCheck);
-    DueGuide::Instance().Step = DueAmong(candidates);
-    return DueGuide::Instance().Step != Guide::None;
+    DueGuide::Instance().Step = due == candidates.end() ? Guide::None : *due;
+    return due != candidates.end();
 }
 
 bool IsFashionGuideDue() {
@@ -59,15 +46,11 @@ bool IsFashionGuideDue() {
     return isThere && FindDueGuide(FashionGuides);
 }
 
-// It leads away from home: first the stars that buy something there.
 bool IsTopSpeedGuideDue() {
-    bool isBusy = ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup;
-    return !isBusy && !UIDecorationMainController::CanSpendStars() && FindDueGuide(TopSpeedGuides);
+    return ClientMgr::Instance().CurMapMode != eMapMode::ChallengeCup && FindDueGuide(TopSpeedGuides);
 }
 
-// A guide is enough for one arrival.
 void BeginDueGuide() {
-    TaskSystem::Model::Instance().AskNoMore();
     HotelWorldGuideManager::Instance().CheckGuide(DueGuide::Instance().Step, ClientMgr::Instance().CurLevelId());
 }
 
@@ -80,29 +63,6 @@ Registered<TaskSystem::TaskEntity> GuideTask(const char* name, bool (*isDue)()) 
 const auto NAMELESS = GuideTask("OpenFashionGuide", &IsFashionGuideDue);
 const auto NAMELESS = GuideTask("FirstArriveTopSpeedLevelGuide", &IsTopSpeedGuideDue);
 const auto NAMELESS = GuideTask("CheckOtherWorldGuide", [] { return FindDueGuide(MainLineGuides); });
-// What has let a new star come first comes once that has been spent.
-void LookAgain(const BaseEvent&) {
-    auto& queue = TaskSystem::Model::Instance();
-    auto& guides = HotelWorldGuideManager::Instance();
-    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (DueAmong(MainLineGuides) != Guide::None) {
-        queue.InsertTaskAtLast("CheckOtherWorldGuide", true);
-    } else if (!UIDecorationMainController::CanSpendStars() && DueAmong(TopSpeedGuides) != Guide::None) {
-        queue.InsertTaskAtLast("FirstArriveTopSpeedLevelGuide", true);
-    } else if (queue.IsInCheckTask() || !queue.IsHomeFree()) {
-        return;  // the rest has another chance
-    } else if (room && !room->IsComplete() && room->Data().IsNodeOwned(FirstWall) &&
-               guides.CanDoGuide(Guide::ChangeBGGoToGame, FirstWall)) {
-        guides.CheckGuide(Guide::ChangeBGGoToGame, FirstWall);
-    } else if (room && room->OwnNodeCount() == 1) {
-        Gameplay::RoomManager::Instance().TryOpenJournal();
-    } else {
-        for (const char* task : AfterStars) queue.InsertTaskAtLast(task);  // within what may come at a visit
-    }
-}
-const Registered<HomeListener> NAMELESS{{.OnCreate = [](UIMainGroupController& home) {
-    EventDispatcher::Instance().AddEventListener(EventEnum::OnDecorBackToMainUIState, {&home, &LookAgain});
-}}};
 // The room completes it, when it has been cleaned or has its new piece.
 const Registered<TaskSystem::TaskEntity> NAMELESS{{.EntityName = "CheckDecoProcessGuide",
                                                    .TaskCondition = [] { return FindDueGuide(DecorationGuides); },

@@ -28,12 +28,8 @@ static bool IsDue(const StorageRewardSendCenter& record) {
     return now >= StringExtension::ToLong(std::string(record.SendTime));
 }
 
-static const Registered<TaskSystem::TaskEntity> NAMELESS{{
-    .EntityName = Model::TaskName,
-    .TaskCondition = [] { return Model::Instance().AutoPop(); },
-    .ExecuteCall = &TaskSystem::AlreadyShown,
-    .Pays = [] { return std::ranges::any_of(Model::Instance().AllData(), [](auto& one) { return IsDue(*one); }); },
-}};
+static const Registered<TaskSystem::TaskEntity> NAMELESS{
+    {Model::TaskName, [] { return Model::Instance().AutoPop(); }, &TaskSystem::AlreadyShown}};
 
 static std::string ValueAt(const StorageList<std::string>& values, size_t index) {
     return index < values.size() ? values[index] : "";

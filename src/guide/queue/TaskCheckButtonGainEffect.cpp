@@ -13,8 +13,7 @@ static const Registered<TaskEntity> NAMELESS{
     {.EntityName = "CheckButtonsGainEffect",
      .TaskCondition = [] { return TaskCheckButtonGainEffect::Instance().PlayAll(); },
      .ExecuteCall = &AlreadyShown,
-     .Patience = SecondsOfGainEffect,
-     .IsBrief = [] { return true; }}};
+     .Patience = SecondsOfGainEffect}};
 
 ICheckButtonGainEffect::~ICheckButtonGainEffect() {
     if (TaskCheckButtonGainEffect::HasInstance()) TaskCheckButtonGainEffect::Instance().Unregister(*this);

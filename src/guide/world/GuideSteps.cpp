@@ -2,7 +2,6 @@
 
 #include "engine/ui/Controls.h"
 #include "guide/HotelWorldGuideManager.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
@@ -96,8 +95,7 @@ GuideStep::Finder AtHome(HomeSlot slot) {
 
 TaskSystem::TaskEntity WayTask(const char* name, GuideId guide, HomeSlot button) {
     auto isDue = [guide, find = AtHome(button)] {
-        return find() && !UIDecorationMainController::CanSpendStars() &&
-               HotelWorldGuideManager::Instance().CanDoGuide(guide, 0);
+        return find() && HotelWorldGuideManager::Instance().CanDoGuide(guide, 0);
     };
     return {name, isDue, [guide] { HotelWorldGuideManager::Instance().CheckGuide(guide, 0); }};
 }

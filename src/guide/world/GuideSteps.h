@@ -88,5 +88,5 @@ GuideStep::Finder AtHome(Ref<Node> (UIMainGroupController::*button)() const);
 GuideStep::Finder AtHome(HomeSlot button);  // as long as it is shown
 GuideStep PressPlayAtHome(int tutorialId);  // opens the window before the level
 
-// A task of home's queue: the guide that leads to a new place by that button, once the stars at hand are spent.
+// A task of home's queue: the guide that leads to a new place by that button.
 TaskSystem::TaskEntity WayTask(const char* name, GuideId guide, HomeSlot button);

@@ -73,7 +73,6 @@ public:
     void HideUIForCompleteShow();
     void ExecuteCompleteRoomShow(Action onEnd);
     void OnRoomCompleteShowOver();
-    bool TryOpenJournal();  // true: it was closed until now, and a window celebrates it
 
     void CheckNeedClean();
     void DeployRoomCleanProcedure(bool show);

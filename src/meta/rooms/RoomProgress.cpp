@@ -170,15 +170,6 @@ void RoomManager::ExecuteCompleteRoomShow(Action onEnd) {
     if (_currentInRoom) _currentInRoom->ExecuteRoomCompleteShow(std::move(onEnd));
 }
 
-// With the first piece of the second room, and at the latest when that is finished.
-bool RoomManager::TryOpenJournal() {
-    constexpr int roomOfJournal = 2;
-    if (!_currentInRoom || _currentInRoom->OwnNodeCount() == 0) return false;
-    const int roomId = _currentInRoom->Id();
-    return roomId >= roomOfJournal && !IsEventRoom(roomId) &&
-           HotelReputationModel::Instance().OnUnlockReputationCheck(_currentInRoom->Data().RoomConfig().Item_Exp);
-}
-
 // As far as the room takes it, one star after another: nothing more may be bought here that would bring the next.
 static void RaiseReputation(const Action& then) {
     auto& reputation = HotelReputationModel::Instance();
@@ -192,10 +183,7 @@ void RoomManager::OnRoomCompleteShowOver() {
         AudioManager::ResumeAllMusic();
         UnlockNextNewRoomOrMap(roomId);
     };
-    UIFinishedRoomSaveShareController::Open([this, then = Action(this, goOn)] {
-        TryOpenJournal();
-        RaiseReputation(then);
-    });
+    UIFinishedRoomSaveShareController::Open([then = Action(this, goOn)] { RaiseReputation(then); });
 }
 
 // --- Cleaning -------------------------------------------------------------------------------------------------------

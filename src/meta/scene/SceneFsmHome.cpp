@@ -12,7 +12,6 @@
 #include "player/HotelUtils.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/scene/SceneFsm.h"
-#include "player/wallet/Currencies.h"
 #include "services/content/LevelResVisiter.h"
 #include "services/settings/SetModel.h"
 #include "ui/haptics/HapticsManager.h"
@@ -97,21 +96,6 @@ private:
         if (client.CurMapId() != before || !client.UpgradeModel) client.EnterMap(client.CurMapId());
     }
 
-    static bool HasEarnedFirstPiece(const Ref<Room>& room) {
-        return room && !room->NeedClean() && room->OwnNodeCount() == 0 &&
-               StarModel::Instance().StarNumber() == room->Data().LeastPrice();
-    }
-
-    // Who has lost wants another try; who has just finished a room, or flown to a new hotel, looks at what is there,
-    // and then begins it.
-    static bool WantsToBeLeftAlone() {
-        SceneType before = SceneFsm::Instance().GetPreSceneType();
-        Ref<Room> room = RoomManager::Instance().CurrentInRoom();
-        if (before == SceneType::HotelGame) return ClientMgr::Instance().LastLevelFail || HasEarnedFirstPiece(room);
-        return (before == SceneType::Home || before == SceneType::Chapter) && room &&
-               !room->Data().GetStorageRoom().AlreadyUnlockDialogue;
-    }
-
     static void OnRoomReady() {
         for (const HomeDetour& detour : Registered<HomeDetour>::All()) {
             if (detour.TryTake()) return;
@@ -121,9 +105,7 @@ private:
         if (client.ShouldShowLevelReward()) screen->SetAllUIToOut();
         const CupAtHome* cup = CupAtHome::Find();
         if (cup && client.CurMapMode == eMapMode::ChallengeCup) cup->OnRoomReady();
-        auto& queue = TaskSystem::Model::Instance();
-        if (WantsToBeLeftAlone()) queue.AskNoMore();
-        queue.StartTask();
+        TaskSystem::Model::Instance().StartTask();
     }
 
     static bool IsOfMainLine(int mapId) {

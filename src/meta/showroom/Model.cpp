@@ -11,7 +11,6 @@
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
 #include "level/LevelListener.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/HomeRows.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/present/GiftBagOpenController.h"
@@ -131,7 +130,6 @@ bool Model::CheckGuide() {
     const ClientMgr& client = ClientMgr::Instance();
     if (client.CurMapMode != eMapMode::Main || GetSystemStatus() != ExhibitionStatus::Active) return false;
     if (!ControlCenterModel::MainUIIsShow(ControlCenterMainUIType::Exhibition)) return false;
-    if (UIDecorationMainController::CanSpendStars()) return false;  // it leads away from home
     auto& guides = HotelWorldGuideManager::Instance();
     if (!guides.CanDoGuide(WorldGuide1, client.CurLevelId())) return false;
     guides.CheckGuide(WorldGuide1, 0);

@@ -72,15 +72,11 @@ static bool RaiseExp(StorageRoomReputation& room, const std::string& source, int
     return true;
 }
 
-bool HotelReputationModel::OnUnlockReputationCheck(int expOfCleaning) {
+bool HotelReputationModel::OnUnlockReputationCheck() {
     if (IsUnlockReputation()) return false;
     Save::Hotel().IsReputationUnlock = true;
-    int mapId = Whereabouts::Instance().CurMapId(), roomId = CurRoomId();
-    for (const ReputationStyle& style : PurchasedStyles()) OnUnlockRoomItem(style);
-    if (expOfCleaning > 0)
-        RaiseExp(*GetRoomReputation(mapId, roomId), std::to_string(roomId) + "CleanBtnClick", expOfCleaning);
-    int exp = GetToNextLvExp(mapId);
-    SetOtherReputationExp(mapId, roomId, "OnUnlockReputation", exp);
+    int mapId = Whereabouts::Instance().CurMapId(), exp = GetToNextLvExp(mapId);
+    SetOtherReputationExp(mapId, CurRoomId(), "OnUnlockReputation", exp);
     CommonEvent::DispatchEvent(EventEnum::OnUnlockReputation);
     DebugUtil::Log("解锁声望！并加经验: {0}", exp);
     return true;

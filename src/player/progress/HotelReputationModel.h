@@ -27,9 +27,7 @@ public:
     ~HotelReputationModel();
     void Init();
     bool IsUnlockReputation() const;
-    // Unlocks it, with the first level of the current map, and with what the shown room is worth by now; false when it
-    // was before.
-    bool OnUnlockReputationCheck(int expOfCleaning = 0);
+    bool OnUnlockReputationCheck();  // unlocks it, with the first level of the current map; false when it was before
 
     // --- Records, which are made when there are none, and rows ------------------------------------------------------
     Shared<StorageReputation> GetHotelReputation(int mapId);

@@ -45,7 +45,6 @@ Routine SceneFsm::ChangeSceneNormal(SceneType type, Args args) {
 
 Routine SceneFsm::ChangeState(SceneType type, Args args) {
     co_await Frames(FramesBeforeChange);
-    if (type == SceneType::HotelGame || type == SceneType::Login) TaskSystem::Model::Instance().EndVisit();
     _fsm.ChangeState(FindState(type), args);
     co_await Frames(FramesAfterChange);
     ResourcesManager::Instance().UnLoadAllCache();

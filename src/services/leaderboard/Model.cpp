@@ -130,10 +130,7 @@ std::vector<TaskSystem::TaskEntity> Model::FillTasks() {
     };
     auto complete = [] { TaskSystem::Model::Instance().CompleteTaskNode(TaskCheckLeaderboardReward); };
     return {{TaskCheckLeaderboardGuide1, {this, &Model::IsGuideDue}, startGuide},
-            {.EntityName = TaskCheckLeaderboardReward,
-             .TaskCondition = {this, &Model::SettleBoards},
-             .ExecuteCall = complete,
-             .Pays = {this, [this] { return ActsUnasked && IsFunctionOpen() && !DueBoards().empty(); }}}};
+            {TaskCheckLeaderboardReward, {this, &Model::SettleBoards}, complete}};
 }
 
 bool Model::IsGuideDue() {
@@ -157,12 +154,8 @@ void Model::CheckQuit() {
 }
 
 // It is the window that pays: a board which that wouldn't show would bring it up at each arrival, for nothing.
-Model::Boards Model::DueBoards() const {
-    return Where([](auto& board) { return board.IsRewardDue() && UIMain::CanShow(board); });
-}
-
 bool Model::CheckReward() {
-    Boards due = DueBoards();
+    Boards due = Where([](auto& board) { return board.IsRewardDue() && UIMain::CanShow(board); });
     if (!due.empty()) UIMain::Open(due.front()->Type);
     return !due.empty();
 }

@@ -67,7 +67,6 @@ private:
     Boards Where(const std::function<bool(const LeaderboardEntity&)>& holds) const;
     Board RunningSeason() const;
     bool IsGuideDue();
-    Boards DueBoards() const;
     bool SettleBoards();
 
     std::vector<std::unique_ptr<LeaderboardEntity>> _entities;

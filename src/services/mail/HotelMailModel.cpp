@@ -39,8 +39,7 @@ void HotelMailModel::OnFrame() {
 
 void HotelMailModel::OpenPopup() {
     bool isInMailbox = UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path);
-    const auto& queue = TaskSystem::Model::Instance();
-    if (!isInMailbox && !(queue.IsHomeQuiet() && queue.MayAskMore())) return;
+    if (!isInMailbox && !TaskSystem::Model::Instance().IsHomeQuiet()) return;
     std::string mail = std::exchange(_popup, "");
     if (_mails.Has(mail)) HotelMailController::Open(mail, UIWindowType::PopupTip);
 }

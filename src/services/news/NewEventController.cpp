@@ -12,7 +12,6 @@
 #include "others.pb.h"
 #include "services/news/NewEventModel.h"
 #include "ui/common/CommonUtils.h"
-#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UINameConst.h"
@@ -110,7 +109,6 @@ class NewEventController : public UIWindow {
 
     void OnClickButton() {
         Ferrunkit::PlatformBridge::Instance().OpenPage(ConfigurationController::Instance().UpdateUrl);
-        TaskSystem::Model::Instance().AskNoMore();  // an offer now would look like what the button leads to
         CloseWindowWithinUIMgr(true);
         PlayCancelSound();
     }

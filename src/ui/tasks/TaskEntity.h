@@ -7,10 +7,6 @@
 
 namespace TaskSystem {
 
-// The groups of the table "maintasknode". "mainbase" tells how many tasks of each may come at an arrival, and under
-// `Always` how much may ask for the player's attention in all: what belongs there counts, but comes in any case.
-enum TaskGroup { Always, Invitations, Offers, Gifts, Introductions };
-
 // Something that home looks after whenever the player arrives. Its turn is that of the row of this name in the table
 // "maintasknode"; without one it never comes. A feature adds its own from its own file:
 //   static const Registered<TaskSystem::TaskEntity> NAMELESS{{"PopDailyBonus", &IsBonusDue, &OpenCalendar}};
@@ -22,10 +18,6 @@ struct TaskEntity {
     // A task that nobody completes is done when nothing has covered home for so many seconds. None: a moment, and with
     // a WaitCall never.
     std::optional<float> Patience = {};
-    // True: it hands over what the player has earned, also when others of its group have come.
-    Delegate<bool()> Pays = {};
-    // True: what it shows goes by itself, so that another may come in its place, as after one that shows nothing.
-    Delegate<bool()> IsBrief = {};
 };
 
 // The action of a task whose condition has shown it: the queue waits for that to begin.

@@ -6,7 +6,7 @@
 #include "app/core/StartStep.h"
 #include "config/features/ScheduleConfigs.h"
 #include "engine/core/Log.h"
-#include "engine/data/Preferences.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Clock.h"
 #include "save/Save.h"
 #include "ui/common/BlockInput.h"
@@ -75,31 +75,20 @@ TaskComponent* Model::GetTaskComponent(const std::string& name) {
     return found == _tasks.end() ? nullptr : &*found;
 }
 
-// Offers have the same priority: the one that hasn't come for longest is the first.
-static std::string TurnKey(const TaskComponent& task) { return "last turn of " + task.Entity.EntityName; }
-static int LastTurn(const TaskComponent& task) { return Preferences::Instance().GetInt(TurnKey(task)); }
-
-static void NoteTurn(const TaskComponent& task) {
-    constexpr const char* turns = "turns of offers";
-    Preferences& preferences = Preferences::Instance();
-    preferences.SetInt(turns, preferences.GetInt(turns) + 1);
-    preferences.SetInt(TurnKey(task), preferences.GetInt(turns));
-}
-
 // --- A cycle --------------------------------------------------------------------------------------------------------
 
 void Model::StartTask() {
     if (_isInCheckTask) return;
+    _groupRuns.clear();
     _executed.clear();
-    _queue.clear();
+    std::vector<TaskComponent*> tasks;
     for (TaskComponent& task : _tasks) {
         task.TriggerGoal = Save::Hotel().TaskGoal.Get(task.Entity.EntityName, task.TriggerGoal);
-        _queue.push_back(&task);
+        tasks.push_back(&task);
     }
-    std::ranges::stable_sort(_queue, {}, [](auto* task) { return std::pair(task->Priority, LastTurn(*task)); });
-    if (_isOffersTurn) {
-        std::ranges::stable_sort(_queue, {}, [](const TaskComponent* task) { return task->Group == Invitations; });
-    }
+    Random::Instance().Shuffle(tasks);  // any of those with the same priority may be the first
+    std::ranges::stable_sort(tasks, {}, &TaskComponent::Priority);
+    _queue.assign(tasks.begin(), tasks.end());
     _isStarted = true;
     StartProcessor();
 }
@@ -117,15 +106,9 @@ void Model::StopTask() {
     CommonEvent::DispatchEvent(EventEnum::TaskForceStop);
 }
 
-void Model::EndVisit() {
-    _groupRuns.clear();
-    _isLeftAlone = false;
-}
-
 bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
     TaskComponent* task = GetTaskComponent(name);
     if (!task || (_executed.contains(task) && !isRepeat)) return false;
-    if (isRepeat && !_isInCheckTask) EndVisit();  // the player, at home for a while, has brought it about
     _executed.erase(task);
     _queue.push_back(task);
     if (_isStarted) StartProcessor();
@@ -134,12 +117,6 @@ bool Model::InsertTaskAtLast(const std::string& name, bool isRepeat) {
 
 void Model::StartProcessor() {
     if (!std::exchange(_isInCheckTask, true)) StartRoutine(Process(_cycle));
-}
-
-static bool Asks(const TaskEntity& node, const char* what, const Delegate<bool()>& question) {
-    bool answer = false;
-    Guarded((node.EntityName + what).c_str(), [&] { answer = question(); });
-    return answer;
 }
 
 Routine Model::Process(int cycle) {
@@ -152,7 +129,6 @@ Routine Model::Process(int cycle) {
         TaskComponent& task = *_queue.front();
         _queue.pop_front();
         _current = &task;
-        _isOwed = Asks(task.Entity, " Pays", task.Entity.Pays);
         if (!IsAdmitted(task) || !TryRun(task)) continue;
         _executed.insert(&task);  // what is put in again from now on runs again
         do {
@@ -171,10 +147,7 @@ Routine Model::Process(int cycle) {
 // --- One task -------------------------------------------------------------------------------------------------------
 
 bool Model::IsAdmitted(const TaskComponent& task) const {
-    if (_executed.contains(&task)) return false;
-    if (task.Group != Always && _isLeftAlone) return false;
-    if (_isOwed) return true;
-    if (task.Group != Always && (!MayAskMore() || CheckTaskGroupIsTriggered(task.Group))) return false;
+    if (_executed.contains(&task) || CheckTaskGroupIsTriggered(task.Group)) return false;
     return task.Entity.EntityName == NeverPutOff || task.CanExecute(_maxGoal);
 }
 
@@ -192,10 +165,7 @@ bool Model::TryRun(TaskComponent& task) {
     if (!isDue || _current != &task) return false;
 
     DebugUtil::Log("Task Execute [{0}]", name);
-    if (task.Group != Always && !_isOwed) ++_groupRuns[task.Group];
-    if (task.Group == Offers) NoteTurn(task);
-    if (!_isOwed && (task.Group == Invitations || task.Group == Offers)) _isOffersTurn = _groupRuns[Offers] == 0;
-    _isCounted = _isOwed || Asks(task.Entity, " IsBrief", task.Entity.IsBrief);
+    if (task.Group > 0) ++_groupRuns[task.Group];
     _isCurrentRunning = true;
     _isSeen = false;
     _freeFor = 0;
@@ -220,7 +190,6 @@ bool Model::CheckTaskCanContinue() {
     constexpr float atOnce = 0.5f;  // later it is what the player has opened
     if (!isFree && !std::exchange(_isSeen, true) && _freeFor < atOnce) StartRoutine(LetItBeSeen());
     _freeFor = isFree ? _freeFor + Clock::Instance().RealDelta() : 0;
-    if (!isFree && !std::exchange(_isCounted, true)) ++_groupRuns[Always];  // who shows nothing doesn't count
     const TaskEntity& node = _current->Entity;
     bool isOutOfPatience = (node.Patience || !node.WaitCall) && _freeFor >= node.Patience.value_or(UsualPatience);
     if (_isCurrentRunning && (isOutOfPatience || IsWaitOver())) CompleteCurrent();

@@ -24,16 +24,13 @@ public:
     void RegiterTaskNode(ITask& provider);
     TaskComponent* GetTaskComponent(const std::string& name);
 
-    // A cycle through all tasks, unless one runs. The cycles of a visit share what may come up in it.
-    void StartTask();
+    void StartTask();  // a cycle through all tasks, unless one runs
     void StopTask();
-    void EndVisit();  // as a level begins: not when the player merely looks around
     // Also after the end of a cycle. False for an unknown task, and for one that has run and isn't to be repeated.
     bool InsertTaskAtLast(const std::string& name, bool isRepeat = false);
     void CompleteTaskNode(const std::string& name);  // in the next frame, if it is the current one then
     bool IsInCheckTask() const { return _isInCheckTask; }
     std::string CurrentTaskName() const { return _current ? _current->Entity.EntityName : ""; }
-    bool IsPaying() const { return _current && _isOwed; }
 
     // Every visible window holds the queue back, so that no popup appears over it. Whoever does keeps the answer, and
     // so takes it along however it ends.
@@ -41,8 +38,6 @@ public:
     [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
-    bool MayAskMore() const { return !_isLeftAlone && !CheckTaskGroupIsTriggered(Always); }  // also beside the queue
-    void AskNoMore() { _isLeftAlone = true; }  // in this visit: not even what is owed
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself
 
 private:
@@ -68,15 +63,11 @@ private:
     int _cycle = 0;  // changes at a stop, which may come from inside of a task
     std::deque<TaskComponent*> _queue;
     std::set<const TaskComponent*> _executed;
-    std::map<int, int> _groupRuns;  // of this visit, without what was owed
-    bool _isLeftAlone = false;      // for the rest of it
-    bool _isOffersTurn = false;     // before invitations, which had theirs last time
+    std::map<int, int> _groupRuns;
     bool _isStarted = false, _isInCheckTask = false;
 
     TaskComponent* _current = nullptr;
     bool _isCurrentRunning = false;  // executed, and not complete yet
-    bool _isOwed = false;            // what the current task hands over
-    bool _isCounted = false;         // or isn't to be
     bool _isSeen = false;            // its window or guide
     float _freeFor = 0;              // seconds
 };

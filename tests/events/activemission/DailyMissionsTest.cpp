@@ -86,11 +86,7 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     REQUIRE(Player(game).Play());
     game.Quit();
     game.SeeWhatIsDue();
-    auto isIntroduced = [&] { return bool(game.Window(UINotice::Path)); };
-    CHECK_FALSE(game.RunUntil(isIntroduced, 4));  // the new star is spent first
-    StarModel::Instance().SetStarNumber(0);
-    CommonEvent::DispatchEvent(EventEnum::OnDecorBackToMainUIState);
-    REQUIRE(game.RunUntil(isIntroduced));
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(UINotice::Path)); }));
     CHECK(Tamberlo::RedPointCenter::Instance().Get(Model::GUID) == 1);
     game.Run(2);
     game.Click("UINotice/Root/CloseButton");
@@ -125,13 +121,6 @@ TEST_CASE("the daily missions introduce themselves after the win that unlocks th
     CHECK(game.RunUntil([] { return bool(UIMain::Get()); }));
 }
 
-TEST_CASE("the notice comes as soon as the room is furnished") {
-    TestRoom room({.Stars = 1}, {.Prepare = [] { StandAt(11010); }, .HasDailyMissions = true});
-    Model::Data().IsPop = true;
-    room.Furnish(room.Sofa);
-    CHECK(room.RunUntil([&] { return bool(room.Window(UINotice::Path)); }));
-}
-
 TEST_CASE("a mission that is complete at the first visit opens its chest after the guide") {
     DailyGame game;
     game.Run(2);
@@ -148,7 +137,6 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
     }
     game.TakeChest();
     CHECK(Daily().CurrentTask()->CompleteCount() == 1);
-    CHECK_FALSE(Model::Data().IsPop);
 }
 
 TEST_CASE("the daily missions begin with the win that unlocks them, count levels, and pay at home") {
@@ -162,7 +150,6 @@ TEST_CASE("the daily missions begin with the win that unlocks them, count levels
     CHECK(Model::GetMissionInfo(1)->ProgressValue() == 0);
 
     game.Quit();
-    StarModel::Instance().SetStarNumber(0);
     game.SeeWhatIsDue();
     game.Enter(11001);
     REQUIRE(Player(game).Play());
@@ -193,7 +180,6 @@ TEST_CASE("missions that a level completes are paid after it, once, whatever els
     EventLevels::GoHome(game);
     for (int chest = 0; chest < 2; ++chest) game.TakeChest();
     CHECK(Owned(Diamonds) == diamonds + 14);
-    CHECK_FALSE(queue.MayAskMore());
     UIMain::Get()->CloseWindowWithinUIMgr(true);
 
     EventLevels::Enter(game);

@@ -81,7 +81,6 @@ struct FairGame : TestEvents {
     }
     bool DoesNoticeCome() {
         RunUntil([] { return !TaskSystem::Model::Instance().IsInCheckTask(); }, 2);
-        TaskSystem::Model::Instance().EndVisit();
         TaskSystem::Model::Instance().StartTask();
         return RunUntil([] { return bool(Window(NoticePath)); }, 2);
     }

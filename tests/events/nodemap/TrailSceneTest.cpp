@@ -36,7 +36,6 @@ TEST_CASE("the trail is played from its invitation to its last gift, and begins 
     game.TapAt({667, 30});
     game.Record().TicketCount = 10;
     game.Record().Status = 1;
-    TaskSystem::Model::Instance().AskNoMore();
 
     for (int node = 1; node <= 10; ++node) {
         CAPTURE(node);
@@ -71,7 +70,6 @@ TEST_CASE("the trail is played from its invitation to its last gift, and begins 
     CHECK(Owned(150) == stars);
     CHECK(game.Record().TicketProgress == 0);
     CHECK_FALSE(game.Find("MapPanel/StartButton"));
-    CHECK(TaskSystem::Model::Instance().MayAskMore());  // at home, after levels from here too
     game.Click("MapPanel/CloseButton");
     CheckBackAtHome(game);
 

@@ -338,11 +338,9 @@ TEST_CASE("a real level counts, and its result shows it") {
 
 TEST_CASE("the main window pops up twice a day, and a race that ends leaves nothing behind") {
     RaceGame game(Speed);
+    game.CloseMain();  // which has come after the notice
+    CHECK(game.Race().TryPopMainUI());
     game.CloseMain();
-    for (int time = 0; time < 2; ++time) {
-        CHECK(game.Race().TryPopMainUI());
-        game.CloseMain();
-    }
     CHECK_FALSE(game.Race().TryPopMainUI());
     game.OpenMain();
     game.ToEnd();

@@ -65,27 +65,17 @@ TEST_CASE("home asks for a rating until the player has given one") {
     CHECK_FALSE(game.Window(RateUsModel::WindowPath));
 }
 
-TEST_CASE("advice on upgrades waits for the last star, and comes once a visit") {
-    constexpr int places[] = {TestRoom::Sofa, TestRoom::Wall, 300108}, next = TestRoom::Table;
-    int price = 0;
-    TestRoom room({.Stars = 0}, {.Prepare = [] { StandAt(11004); }});
-    for (int place : places) price += room.Shown().GetNode(place)->Price().Count;
-    TestRoom::UserData::SetRes(TestRoom::UserData::Star, price, {});
-    ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
-    auto isAdvised = [] { return UIManager::Instance().IsWindowOpen(UINameConst::UpgradeUI); };
-    for (int place : places) {
-        CHECK_FALSE(isAdvised());
-        room.Furnish(place);
-        room.Run(3);
+TEST_CASE("an upgrade is advised after a level, also beside stars that can be spent, and then not for some levels") {
+    TestRoom room({.Stars = 5}, {.Prepare = [] { StandAt(11010); }});
+    auto& queue = TaskSystem::Model::Instance();
+    for (bool isAdvised : {true, false}) {
+        ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
+        queue.StartTask();
+        room.Run(1);
+        CHECK(UIManager::Instance().IsWindowOpen(UINameConst::UpgradeUI) == isAdvised);
+        if (isAdvised) room.Click("HotelUpgrade/Root/BGGroup/CloseButton");
+        REQUIRE(room.RunUntil([&] { return !queue.IsInCheckTask(); }));
     }
-    REQUIRE(isAdvised());
-    room.Click("HotelUpgrade/Root/BGGroup/CloseButton");
-    room.Run(1);
-    ClientMgr::Instance().UpgradeModel->NeedRecommend = true;
-    TestRoom::UserData::SetRes(TestRoom::UserData::Star, room.Shown().GetNode(next)->Price().Count, {});
-    room.Furnish(next);
-    room.Run(3);
-    CHECK_FALSE(isAdvised());
 }
 
 TEST_CASE("requests for popups are answered one at a time, the lowest priority first") {

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "TestGame.h"
 #include "app/core/BackKeyGuard.h"
 #include "guide/queue/TaskCheckButtonGainEffect.h"
@@ -8,8 +10,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Rows of the table in their order: two that always come, a gift, and three offers.
-constexpr const char *First = "OpenFashionGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
+// Rows of the table in their order: two that always come, a gift that can wait, and three offers.
+constexpr const char *First = "CheckDecoProcessGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
 constexpr const char* OfferTasks[] = {"CheckSpecialPack", "PiggyBankCheck", "PopMagicGift"};
 constexpr const char* SomeWindow = "Home/UILikeUs";
 
@@ -23,18 +25,8 @@ struct QueueGame : TestGame {
 
     static TaskSystem::Model& Queue() { return TaskSystem::Model::Instance(); }
     bool RunToEnd(double seconds = 5) {
-        auto isOver = [this] {
-            if (_framesShown > 0 && --_framesShown == 0) _shown.Release();
-            return !Queue().IsInCheckTask();
-        };
-        return RunUntil(isOver, seconds);
+        return RunUntil([] { return !Queue().IsInCheckTask(); }, seconds);
     }
-    void ShowBriefly(const std::string& name) {
-        Ran.push_back(name);
-        _shown = Queue().Choke();
-        _framesShown = 3;
-    }
-
     // Always due; Ran tells of it.
     void Add(
         const std::string& name, Action action = [] {}, Delegate<bool()> wait = nullptr) {
@@ -46,69 +38,32 @@ struct QueueGame : TestGame {
     }
 
     Names Ran;
-
-private:
-    Hold _shown;
-    int _framesShown = 0;
 };
 
 }  // namespace
 
-TEST_CASE("home's queue asks for little at a visit: two things in all, and one of a kind") {
+TEST_CASE("two things that can wait come at an arrival, the offers in turns, and all that can't wait beside them") {
     QueueGame game;
-    auto [offer, next, last] = std::to_array(OfferTasks);
-    const struct {
-        Names Due, Paying, Brief, Run;
-        bool IsNew = true, IsLeftAlone = false;
-    } visits[] = {
-        {{last, next, offer, Gift, First, "NotInTheTable"}, {}, {}, {First, Gift}},
-        {{offer, Gift, First}, {offer}, {}, {First, Gift, offer}},  // what is owed comes beside them
-        {{offer, Gift, First, Second}, {}, {}, {First, Second}},
-        {{offer, Gift, First}, {}, {First}, {First, Gift, offer}},
-        {{offer, next, last}, {}, {}, {next}},  // in turns
-        {{offer, next, last}, {}, {}, {last}},
-        {{offer, next, last}, {}, {}, {offer}},
-        {{next, last, Gift}, {}, {}, {Gift}, false},
-        {{offer, next, last}, {offer, last}, {}, {next, last, offer}},
-        {{offer, next, last}, {offer, next, last}, {}, {next, last, offer}},
-        {{offer, next, First}, {next}, {}, {First}, true, true},
-    };
-    for (const auto& visit : visits) {
-        CAPTURE(&visit - visits);
-        for (const char* name : {First, Second, Gift, offer, next, last}) {
-            auto isAmong = [name](const Names& names) { return [=] { return std::ranges::count(names, name) > 0; }; };
-            game.Queue().RegiterTaskNode({.EntityName = name,
-                                          .TaskCondition = isAmong(visit.Due),
-                                          .ExecuteCall = [&game, name] { game.ShowBriefly(name); },
-                                          .Pays = isAmong(visit.Paying),
-                                          .IsBrief = isAmong(visit.Brief)});
-        }
-        if (visit.IsNew) game.Queue().EndVisit();
-        if (visit.IsLeftAlone) game.Queue().AskNoMore();
+    for (const char* name : {OfferTasks[0], OfferTasks[1], OfferTasks[2], Gift, Second, First}) game.Add(name);
+    game.Queue().RegiterTaskNode({"NotInTheTable", [] { return true; }});
+    std::set<std::string> offers;
+    for (int arrival = 0; arrival < 20; ++arrival) {
         game.Queue().StartTask();
         game.Frames(5);
         game.Queue().StartTask();  // one that runs isn't begun again
-        CHECK(game.RunToEnd());
-        CHECK(std::exchange(game.Ran, {}) == visit.Run);
-    }
-    CHECK(Save::Hotel().TaskGoal.Keys().empty());
-}
+        REQUIRE(game.RunToEnd());
+        REQUIRE(game.Ran.size() == 4);
+        offers.insert(game.Ran.back());
+        CHECK(game.Ran == Names{First, Second, Gift, game.Ran.back()});
 
-TEST_CASE("where only one more may come, invitations and offers take turns") {
-    QueueGame game;
-    constexpr const char* invitation = "PopBPNotice";
-    for (const char* name : {First, invitation, OfferTasks[0]}) {
-        game.Queue().RegiterTaskNode({name, [] { return true; }, [&game, name] { game.ShowBriefly(name); }});
+        game.Queue().InsertTaskAtLast(Gift, true);  // still the same arrival
+        game.Queue().InsertTaskAtLast(First, true);
+        REQUIRE(game.RunToEnd());
+        CHECK(game.Ran.size() == 5);
+        CHECK(std::exchange(game.Ran, {}).back() == First);
     }
-    for (const char* next : {invitation, OfferTasks[0], invitation, OfferTasks[0]}) {
-        game.Queue().EndVisit();
-        game.Queue().StartTask();
-        CHECK(game.RunToEnd());
-        game.Queue().InsertTaskAtLast(First, true);  // as the player does something there
-        CHECK(game.RunToEnd());
-        CHECK(std::exchange(game.Ran, {}) == Names{First, next, First});
-        game.Queue().StopTask();
-    }
+    CHECK(offers == std::set<std::string>(std::begin(OfferTasks), std::end(OfferTasks)));
+    CHECK(Save::Hotel().TaskGoal.Keys().empty());
 }
 
 TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself afterwards") {

@@ -96,23 +96,6 @@ TEST_CASE("whoever lacks coins for a style may take another one, or play") {
     CHECK(room.Has(UserData::Coin) == 199);
 }
 
-TEST_CASE("a delivery waits until the furniture is chosen, and no star is left to spend") {
-    TestRoom room({.Stars = 2, .Coins = 5000}, {.Prepare = [] { StandAt(11004); }});
-    room.PayFor(room.Sofa);
-    room.TryOn(0);
-    constexpr int trolley = 101;
-    HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
-    upgrades.CanShowArrive = true;
-    upgrades.StartUpgrade(trolley);
-    upgrades.SpeedUp(trolley);
-    auto isShown = [&] { return bool(room.Window(UINameConst::DeliveryUI)); };
-    CHECK_FALSE(room.RunUntil(isShown, 5));
-    room.Click("ConfirmSelectButton");
-    CHECK_FALSE(room.RunUntil(isShown, 5));
-    room.Furnish(room.Table);
-    CHECK(room.RunUntil(isShown));
-}
-
 TEST_CASE("furniture can be changed for nothing between the styles that are bought") {
     TestRoom room({.Coins = 400});
     room.Furnish(room.Sofa);
@@ -302,14 +285,4 @@ TEST_CASE("one hand reminds of stars, until a place is bought") {
     room.Click(room.Bubble(room.Sofa));
     room.Frames(3);
     CHECK(hands() == 0);
-}
-
-TEST_CASE("a rush hour is announced once the stars at hand are spent") {
-    TestRoom room({.Stars = 1}, {.Prepare = [] { StandAt(11013); }, .IsGuided = true});
-    auto isAnnounced = [] {
-        return HotelWorldGuideManager::Instance().CurrentStep() == HotelWorldGuideStepEnum::FirstArriveTopSpeedLevel;
-    };
-    CHECK_FALSE(room.RunUntil(isAnnounced, 8));
-    room.Furnish(room.Sofa);
-    CHECK(room.RunUntil(isAnnounced));
 }

@@ -68,9 +68,10 @@ TEST_CASE("a red point that is lit is seen on its button, whichever of home's bu
     for (int value : {1, 0, 1}) {
         game.Light(value);
         for (auto& point : game.Screen().GetAll<RedPointController>()) {
-            const bool isLit = RedPointCenter::Instance().Get(point->RedPointKey) > 0;
-            CHECK_MESSAGE(IsSeenOnButton(*point) == isLit, point->Host().Path());
-            if (isLit) seen.insert(point->RedPointKey);
+            auto isLit = [&] { return RedPointCenter::Instance().Get(point->RedPointKey) > 0; };
+            auto tellsTheTruth = [&] { return IsSeenOnButton(*point) == isLit(); };
+            CHECK_MESSAGE(game.RunUntil(tellsTheTruth, 0.1), point->Host().Path());  // features light some themselves
+            if (isLit()) seen.insert(point->RedPointKey);
         }
     }
     CHECK(seen.size() == 23);

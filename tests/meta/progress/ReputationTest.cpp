@@ -1,4 +1,3 @@
-#include "events/EventLevels.h"
 #include "meta/decoration/TestRoom.h"
 #include "player/progress/HotelReputationModel.h"
 #include "player/wallet/Currencies.h"
@@ -48,56 +47,39 @@ TEST_CASE("reputation counts the best style of each place, and pays each level o
     CHECK(Fame().GetCurLv(11) == 5);
 }
 
-TEST_CASE("the journal opens with the second room's first piece, or else after a win, or when that room is finished") {
-    constexpr int wall = 300201;
-    auto toSecondRoom = [] {
-        Gameplay::RoomManager::Instance().UnLockRoom(2);
-        Gameplay::RoomManager::Instance().GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
+TEST_CASE("the journal opens in the second room, and rises as far as that is worth when it is finished") {
+    constexpr int lamp = 300207;
+    auto toLastPlace = [] {
+        auto& rooms = Gameplay::RoomManager::Instance();
+        rooms.UnLockRoom(2);
         Save::Home().CurrentRoom = 2;
-    };
-    SUBCASE("with its first piece") {
-        TestRoom room({}, {.Prepare = toSecondRoom});
-        CHECK_FALSE(Fame().IsUnlockReputation());
-        room.Furnish(wall);
-        CHECK(room.RunUntil([] { return bool(TestGame::Window(UINameConst::JournalUpgradeUI)); }, 5));
-    }
-    SUBCASE("after a level") {
-        TestGame game({.Prepare = [=] {
-            toSecondRoom();
-            Gameplay::RoomManager::Instance().GetRoom(2)->Data().BuyNodeSuccess(wall);
-        }});
-        for (bool wins : {false, true}) {
-            EventLevels::Enter(game);
-            wins ? EventLevels::Win(game) : EventLevels::Lose(game);
-            EventLevels::GoHome(game);
-            game.Run(3);
-            CHECK(Fame().IsUnlockReputation() == wins);
+        Room& room = *rooms.GetRoom(2);
+        room.Data().GetStorageRoom().AlreadyClean = true;
+        for (const auto& [placeId, place] : room.Data().GetAllNode()) {
+            if (placeId == lamp) continue;
+            const std::string style = Format("{0}_1", placeId);
+            room.Data().BuyNodeSuccess(placeId);
+            room.Data().GetItemStorage(placeId, style).Status = RoomItem::Received;
+            room.SetSelectedItem(placeId, style);
         }
-    }
-    SUBCASE("without one") {
-        constexpr int lamp = 300207;
-        auto toLastPlace = [=] {
-            toSecondRoom();
-            Room& room = *Gameplay::RoomManager::Instance().GetRoom(2);
-            for (const auto& [placeId, place] : room.Data().GetAllNode()) {
-                if (placeId == lamp) continue;
-                const std::string style = Format("{0}_1", placeId);
-                room.Data().BuyNodeSuccess(placeId);
-                room.Data().GetItemStorage(placeId, style).Status = RoomItem::Received;
-                room.SetSelectedItem(placeId, style);
-            }
-        };
-        TestRoom room({}, {.Prepare = toLastPlace});
-        room.Furnish(lamp);
-        REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }, 30));
-        CHECK_FALSE(Fame().IsUnlockReputation());
-        room.Click("UIFinishedRoomSaveShare/Top/CloseButton");
-        auto hasAllStars = [] {
-            CloseLevelUp();
-            return Fame().GetCurLv(11) == 3;  // what the cheapest furniture is worth
-        };
-        CHECK(room.RunUntil(hasAllStars));
-    }
+    };
+    TestRoom room({}, {.Prepare = toLastPlace});
+    REQUIRE(room.RunUntil([] { return bool(TestGame::Window(UINameConst::JournalUpgradeUI)); }, 5));
+    CHECK(Fame().GetCurLv(11) == 1);
+    CloseLevelUp();
+    Fame().SetMapRoomNodeExp(11, 2, 1, 500);
+    room.Furnish(lamp);
+    auto isFinished = [&] {
+        CloseLevelUp();
+        return bool(room.Find("MidImage/RoomImage"));
+    };
+    REQUIRE(room.RunUntil(isFinished, 30));
+    room.Click("UIFinishedRoomSaveShare/Top/CloseButton");
+    auto hasAllStars = [] {
+        CloseLevelUp();
+        return Fame().GetCurLv(11) == Fame().GetMaxLevel(11);
+    };
+    CHECK(room.RunUntil(hasAllStars));
 }
 
 TEST_CASE("a room is brought in line with its furniture at the first visit alone") {

@@ -208,10 +208,7 @@ TEST_CASE("two guides lead into the showroom and put up its first piece") {
     Model::TryAddExhibitionFurniture(11023);
     guides.OpenGuide = true;
     for (auto guide : {Model::WorldGuide1, Model::WorldGuide2}) guides.ClearStep(guide);
-    for (int stars : {20, 0}) {  // those that buy something are spent first
-        Gameplay::UserData::SetRes(Gameplay::UserData::Star, stars, {});
-        REQUIRE(Model::Instance().CheckGuide() == (stars == 0));
-    }
+    REQUIRE(Model::Instance().CheckGuide());
     Learner learner(game);
     for (int turn = 0; turn < 60 && !guides.IsFinished(Model::WorldGuide2); ++turn) {
         game.Run(1);

@@ -110,8 +110,9 @@ TEST_CASE("chests keep their daily limit and their rest, and their contents go b
         bool IsDue;
         int Bundle;
     } cases[] = {
-        {1, 0, 1, 590, false, 1},  {1, 0, 1, 600, true, 1},       {3, 0, 1, 600, false, 1}, {3, 2, 1, 1200, true, 1},
-        {3, 0, 3, Hour, false, 1}, {3, 0, 3, 23 * Hour, true, 1}, {3, 3, 3, Hour, true, 2}, {9, 3, 4, Hour, false, 2},
+        {1, 0, 1, 590, false, 1},     {1, 0, 1, 600, true, 1},       {3, 0, 1, 600, false, 1},
+        {3, 2, 1, 8 * Hour, true, 1}, {3, 0, 3, Hour, false, 1},     {3, 0, 3, 23 * Hour, true, 1},
+        {3, 3, 1, 8 * Hour, true, 2}, {9, 3, 2, 8 * Hour, false, 2},
     };
     for (auto& one : cases) {
         CAPTURE(&one - cases);
@@ -212,18 +213,6 @@ TEST_CASE("a finished ladder begins anew two hours after its last video or at mi
         CHECK(game.Ladder().GetResetLeftTime() == one.Left);
         game.Ladder().TryResetTask();
         CHECK(record.WatchCnt == (one.Left == 0 ? 0 : one.Steps));
-    }
-}
-
-TEST_CASE("after a lost level nothing comes up that can wait") {
-    GiftGame game;
-    HouseFilms::Load(game);
-    for (bool wins : {false, true}) {
-        EventLevels::Enter(game);
-        wins ? EventLevels::Win(game) : EventLevels::Lose(game);
-        EventLevels::GoHome(game);
-        game.Run(3);
-        CHECK(game.IsChestOffered() == wins);
     }
 }
 

@@ -229,7 +229,6 @@ TEST_CASE("each board of new players is offered at home on its last day, later o
         const auto board = BoardOf(type);
         if (isLate && !Leaderboard::Utils::GetRewardConfig(*board, board->GetStorage()->Rank.Rank)) continue;
         game.Run(1);
-        TaskSystem::Model::Instance().EndVisit();
         if (!UIMain::Instance()) TaskSystem::Model::Instance().StartTask();
         REQUIRE(game.RunUntil([] { return bool(UIMain::Instance()); }));
         CHECK(UIMain::Instance()->GetCurrentLeaderboard()->Type == type);

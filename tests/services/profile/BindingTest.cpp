@@ -117,7 +117,6 @@ TEST_CASE("home asks for a like, and the button leads to the game's page, be it 
         for (int levelId : {11030, 12010}) StandAt(levelId);
     }});
     auto isAsked = [&] {
-        TaskSystem::Model::Instance().EndVisit();
         TaskSystem::Model::Instance().StartTask();
         game.Run(2);
         return bool(game.Window(HotelFBLikeController::Path));

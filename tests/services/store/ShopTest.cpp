@@ -7,12 +7,9 @@
 #include "level/ClientMgr.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
-#include "meta/rooms/Room.h"
-#include "meta/rooms/RoomManager.h"
 #include "net/APIManager.h"
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
-#include "player/wallet/UserData.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/store/StoreModel.h"
 #include "services/store/catalogue/Catalogue.h"
@@ -258,28 +255,6 @@ TEST_CASE("a discount is announced once, and grants its item even when it is pai
     CHECK_FALSE(game.Shop().GetSaleConfigByShopId(3));
     CHECK(game.Has(DiamondItem) == diamonds + 240);
     CHECK(Save::Common().RevenueUSDCents == 699);
-}
-
-TEST_CASE("who grows into a running sale is told of it, but not before a new room has been begun") {
-    auto isTold = [] { return bool(TestGame::Window(Store::UIStoreSaleNotice::Path)); };
-    TestGame game(
-        {.Prepare = [] { StandAt(11010); }, .BeforeEachStart = [] { Shopper::Shop().AnnouncesSales = true; }});
-    game.Restart(DaysToDiscounts * 86'400);
-    CHECK_FALSE(game.RunUntil(isTold, 3));
-    StandAt(11011);
-    auto begin = [](bool isClean) {
-        auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
-        room->Data().GetStorageRoom().AlreadyClean = isClean;
-        Gameplay::UserData::SetRes(Gameplay::UserData::Star, 1, {});
-    };
-    begin(false);
-    game.Restart();
-    CHECK_FALSE(game.RunUntil(isTold, 8));
-    begin(true);
-    game.Restart();
-    CHECK(game.RunUntil(isTold, 8));
-    game.Restart();
-    CHECK_FALSE(game.RunUntil(isTold, 3));
 }
 
 TEST_CASE("who buys enough in a sale gets all of its gift at once, and only once") {

@@ -3,8 +3,6 @@
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Json.h"
-#include "engine/data/Preferences.h"
-#include "events/common/frame/Utils.h"
 #include "events/common/offers/OrderHooks.h"
 #include "events/common/views/CommonWindows.h"
 #include "events/common/views/EntranceButton.h"
@@ -162,15 +160,12 @@ void EventBase::Offer(Popup popup) { _popups.push_back(std::move(popup)); }
 
 void EventBase::BindPopup(const Popup& popup) {
     auto open = [this, popup] {
-        if (popup.Pays) NoteDebtsShown();
         popup.Daily().Mark();
         popup.Opens();
     };
-    TaskSystem::Model::Instance().RegiterTaskNode(
-        {.EntityName = popup.Task,
-         .TaskCondition = {this, [this, popup] { return IsDue(popup); }},
-         .ExecuteCall = {this, open},
-         .Pays = {this, [this, popup] { return popup.Pays && !Owes().empty(); }}});
+    TaskSystem::Model::Instance().RegiterTaskNode({.EntityName = popup.Task,
+                                                   .TaskCondition = {this, [this, popup] { return IsDue(popup); }},
+                                                   .ExecuteCall = {this, open}});
 }
 
 static bool IsOn(Popup::Maps maps) {
@@ -179,37 +174,9 @@ static bool IsOn(Popup::Maps maps) {
     return maps == Popup::Maps::All || mode != eMapMode::ChallengeCup;
 }
 
-std::string EventBase::TodaysVisit() const {
-    return Format("{0} {1}", StorageKey(), int64_t(Utils::GetServerTime()) / OnceADay::Days);
-}
-
-static std::string VisitKey(const EventBase& event) { return "visited " + event.ActivityType(); }
-
-void EventBase::NoteVisit() { Preferences::Instance().SetText(VisitKey(*this), TodaysVisit()); }
-
-// Who has been there today isn't asked in again; tasks without a group invite nobody.
-bool EventBase::IsIdleInvitation(const Popup& popup) {
-    auto* task = TaskSystem::Model::Instance().GetTaskComponent(popup.Task);
-    if (!task || (task->Group != TaskSystem::Invitations && task->Group != TaskSystem::Offers)) return false;
-    if (popup.Pays && !Owes().empty()) return HasLeftDebtsToday();
-    return Preferences::Instance().GetText(VisitKey(*this)) == TodaysVisit();
-}
-
-// Rewards that have been shown and were left there wait behind the event's button until the next day or start.
-void EventBase::NoteDebtsShown() {
-    _dayOfDebts = TodaysVisit();
-    _debtsShown.clear();
-    for (const OwedReward& reward : Owes()) _debtsShown.insert(reward.Id);
-}
-
-bool EventBase::HasLeftDebtsToday() {
-    return _dayOfDebts == TodaysVisit() &&
-           std::ranges::all_of(Owes(), [&](const OwedReward& reward) { return _debtsShown.contains(reward.Id); });
-}
-
 bool EventBase::IsDue(const Popup& popup) {
     if (!IsOn(popup.On) || ClientMgr::Instance().IsInTheGame || !IsIn(popup.During)) return false;
-    return !IsIdleInvitation(popup) && popup.Daily().IsDue() && (!popup.When || popup.When());
+    return popup.Daily().IsDue() && (!popup.When || popup.When());
 }
 
 std::vector<std::string> EventBase::PopupTasks() const {

@@ -61,7 +61,6 @@ public:
 
     void RefreshEntrances();                          // what its buttons show, or whether they are there, has changed
     Ref<Node> EntranceNode() const;                   // of its first entrance; none away from home
-    void NoteVisit();                                 // the player has come by such a button
     Ref<Node> WidgetNode() const { return _widget; }  // none unless a window around a level shows it
     std::vector<std::string> PopupTasks() const;
 
@@ -104,10 +103,6 @@ private:
     Ref<Node> MakeEntrance(const Entrance& entrance, Node& parent);
     void BindPopup(const Popup& popup);
     bool IsDue(const Popup& popup);
-    std::string TodaysVisit() const;
-    bool IsIdleInvitation(const Popup& popup);
-    void NoteDebtsShown();
-    bool HasLeftDebtsToday();
     bool IsDue(const QuitWarning& warning);
     bool MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit);
     void FollowRun();
@@ -121,8 +116,6 @@ private:
     std::set<std::string> _reportedEntrances;
     std::vector<Popup> _popups;
     std::map<HotelWorldGuideStepEnum, std::string> _guideWindows;
-    std::string _dayOfDebts;
-    std::set<std::string> _debtsShown;
     std::unique_ptr<OrderAttrBase> _orders;
     Ref<Node> _widget;
 

@@ -38,7 +38,6 @@ struct Popup {
     Delegate<OnceADay()> Daily;  // at most once a day; marked when it opens
     Phase During = Phase::Play;
     Maps On = Maps::Main;
-    bool Pays = false;  // what the event owes: then it comes also when another event has
 };
 
 // Tells what leaving the level would cost, and lets the player think again.

@@ -20,10 +20,7 @@ private:
     bool IsActivityInRewardWithoutRes() override;
     float GetProgress() override;
     void UpdateTime() override { Refresh(); }
-    void OnClick() override {
-        _event.NoteVisit();
-        _entrance.Opens();
-    }
+    void OnClick() override { _entrance.Opens(); }
     void OnCreate() override;
     void CountDownTime() override;
     bool CheckDoGainEffect() override;

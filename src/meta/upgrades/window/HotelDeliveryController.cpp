@@ -6,7 +6,6 @@
 #include "engine/content/Template.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
-#include "meta/decoration/UIDecorationMainController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/upgrades/window/UpgradeCells.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
@@ -20,25 +19,13 @@
 
 WINDOW_CLASS_AT(HotelDeliveryController, UINameConst::DeliveryUI)
 
-// What was ordered together is unpacked together.
-static bool IsAnotherNear() {
-    constexpr int64_t seconds = 30;
-    auto isNear = [](const Ref<HotelUpgradeItem>& item) { return item->RemainingTime() <= seconds; };
-    return std::ranges::any_of(ClientMgr::Instance().UpgradeModel->GetAllUpgrading(), isNear);
-}
-
-// Who has stars to spend is furnishing: the van then waits for the next arrival at home.
 static bool IsHomeFree() {
     using namespace UINameConst;
-    if (SceneFsm::Instance().GetCurrSceneType() != SceneType::Home || UIDecorationMainController::IsFurnishing())
-        return false;
     const auto& guides = HotelWorldGuideManager::Instance();
     bool isTaught = guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade1 ||
                     guides.CurrentStep() == HotelWorldGuideStepEnum::Upgrade2;
-    if (guides.IsRunning() && !isTaught) return false;
-    bool isAwaited = isTaught || UIManager::Instance().IsWindowOpen(UpgradeUI);
-    if (!isAwaited && (UIDecorationMainController::CanSpendStars() || IsAnotherNear())) return false;
-    return UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
+    return SceneFsm::Instance().GetCurrSceneType() == SceneType::Home && (isTaught || !guides.IsRunning()) &&
+           UIManager::Instance().OnlyThisUIOpen({UIMainGroup, UIDecorationMain, UICurrencyGroup, UpgradeUI});
 }
 static const Registered<ArrivalPlace> NAMELESS{{&IsHomeFree}};
 

@@ -166,7 +166,6 @@ std::string PrivilegeCardModel::Debug_OpenUIPrivilegeCard() {
 
 static void ClearCards(const CheatInput&) {
     Cards().Debug_Close();
-    TaskSystem::Model::Instance().EndVisit();
     TaskSystem::Model::Instance().StartTask();
 }
 

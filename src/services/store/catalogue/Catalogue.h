@@ -83,6 +83,7 @@ private:
     Rows<DailyGift> _gifts;
     Rows<SaleConfig> _sales;            // in the server's order
     std::string _salesFetchedAt = "0";  // seconds since 1970
+    bool _needPopDiscountUI = false;
 };
 
 }  // namespace Store

@@ -12,11 +12,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
 #include "meta/home/HomeRows.h"
-#include "meta/rooms/Room.h"
-#include "meta/rooms/RoomManager.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
-#include "player/wallet/UserData.h"
 #include "save/KeepLast.h"
 #include "save/Save.h"
 #include "services/store/StoreModel.h"
@@ -37,14 +34,8 @@ static const Registered<StartStep> NAMELESS{
     {"Store.Model.RequestActivityInfosFromServer", [] { Model::Instance().RequestActivityInfosFromServer(); }}};
 static const Registered<HomeListener> NAMELESS{{.OnOpen = [](auto&) { Model::Instance().PayEndedSales(); }}};
 
-// Whoever holds the star that opens its door goes there first.
-static bool IsNewRoomWaiting() {
-    auto room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    return room && room->NeedClean() && Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
-}
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {UIStoreSaleNotice::Task, [] { return !IsNewRoomWaiting() && Model::Instance().TryPopDiscount(); },
-     &TaskSystem::AlreadyShown}};
+    {UIStoreSaleNotice::Task, [] { return Model::Instance().TryPopDiscount(); }, &TaskSystem::AlreadyShown}};
 
 // --- The list -------------------------------------------------------------------------------------------------------
 
@@ -78,11 +69,10 @@ static std::string FingerprintOf(const SGetShopConfig& reply) {
     return all.empty() ? "" : UpperCase(Codec::Hex(Codec::Sha256(all)));
 }
 
-static constexpr const char *FingerprintKey = "SALE_ACTIVITY_INFO_HASH", *AnnouncedKey = "SALE_ANNOUNCED";
-
 void Model::ParseActivityServerData(const SGetShopConfig& reply) {
+    constexpr const char* fingerprintKey = "SALE_ACTIVITY_INFO_HASH";
     const std::string fingerprint = FingerprintOf(reply);
-    bool isNew = fingerprint != Preferences::Instance().GetText(FingerprintKey);
+    bool isNew = fingerprint != Preferences::Instance().GetText(fingerprintKey);
     if (!isNew && (fingerprint.empty() || !_sales.empty())) return;
 
     _sales = nullptr;
@@ -94,7 +84,10 @@ void Model::ParseActivityServerData(const SGetShopConfig& reply) {
             _sales.push_back(Row(sale));
         }
     }
-    if (isNew) Preferences::Instance().SetText(FingerprintKey, fingerprint);
+    if (isNew) {
+        if (HasDiscount()) _needPopDiscountUI = true;
+        Preferences::Instance().SetText(fingerprintKey, fingerprint);
+    }
     CommonEvent::DispatchEvent(EventEnum::STORE_SALE_UPDATE);
 }
 
@@ -105,12 +98,9 @@ Row<SaleConfig> Model::GetDiscountOne() const {
     });
 }
 
-// A sale may have begun long before it is there for this player.
 bool Model::TryPopDiscount() {
-    Preferences& preferences = Preferences::Instance();
-    const std::string current = preferences.GetText(FingerprintKey);
-    if (!AnnouncesSales || !HasDiscount() || preferences.GetText(AnnouncedKey) == current) return false;
-    preferences.SetText(AnnouncedKey, current);
+    if (!AnnouncesSales || !_needPopDiscountUI || !HasDiscount()) return false;
+    _needPopDiscountUI = false;
     UIStoreSaleNotice::Open();
     return true;
 }
