@@ -107,14 +107,6 @@ bool UIDecorationMainController::ShouldShowDecoTip() {
            Gameplay::UserData::GetRes(Gameplay::UserData::Star) > 0;
 }
 
-bool UIDecorationMainController::CanSpendStars() {
-    if (bool show = false; MethodInjector::I().Module().ShouldShowDecoTip(show)) return show;
-    Ref<Room> room = Gameplay::RoomManager::Instance().CurrentInRoom();
-    if (room && (room->Type() == Room::RoomType::Exhibition || room->IsComplete())) return false;
-    int price = room && !room->NeedClean() ? std::max(1, room->Data().LeastPrice()) : 1;
-    return Gameplay::UserData::GetRes(Gameplay::UserData::Star) >= price;
-}
-
 // It comes from the side of the screen's middle.
 static Ref<Node> ShowDecoTip(Node& bubble) {
     constexpr float Inward = 20;

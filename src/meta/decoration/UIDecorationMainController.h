@@ -28,7 +28,6 @@ public:
     static DecoStatus CurrentStatus();
     static bool IsFurnishing();  // something is being chosen, paid or shown in the room
     static Ref<Room> CurrentRoom();
-    static bool CanSpendStars();      // here and now
     static bool ShouldShowDecoTip();  // the hand that points new players at it: no other tip beside that
 
     // Nobody sets it: it follows from what is open and what plays.

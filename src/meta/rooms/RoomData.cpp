@@ -108,15 +108,6 @@ int RoomData::CurrentOwnNodeCount() const {
         std::ranges::count_if(_nodeConfigs, [&](auto& row) { return !row->Node_Count && IsNodeOwned(row->id); }));
 }
 
-int RoomData::LeastPrice() const {
-    int least = 0;
-    for (auto& [id, row] : _suggestNodeDic) {
-        int price = ItemData::Parse(row->Unlock_Cost).Count;
-        if (price > 0 && (least == 0 || price < least)) least = price;
-    }
-    return least;
-}
-
 bool RoomData::IsRoomComplete() const { return _storage->PurchasedNodeCount == int(_nodeConfigs.size()); }
 
 // --- Styles ---------------------------------------------------------------------------------------------------------

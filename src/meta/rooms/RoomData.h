@@ -56,7 +56,6 @@ public:
 
     // --- What the player is offered next; nothing while the room isn't shown ----------------------------------------
     const NodeRows& SuggestNodesDic() const { return _suggestNodeDic; }
-    int LeastPrice() const;           // of what isn't a gift; 0: there is nothing
     void UpdateCurrentSuggestNode();  // opens the nodes that follow furnished ones first
     bool SuggestTest(int64_t nodeId) const;
     bool NewTest(int64_t nodeId);

@@ -125,7 +125,6 @@ TEST_CASE("furniture out of a chest has a free place of its own, although no roo
     rooms.GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
     rooms.EnterNormalRoomFromHomeState(2, false, true);
     room.Run(1);
-    CHECK(room.Shown().Data().LeastPrice() == 1);  // that of the wall: stars don't buy the gift
     room.Click(room.Bubble(rockingChair));
     room.TryOn(0);
     room.Click("ConfirmSelectButton");
