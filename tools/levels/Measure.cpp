@@ -90,7 +90,6 @@ static void Play(TestLevel& game, const Person& person, int timeOut, int goal, u
         player.Neglects = [&](const Chore& chore) { return attention.HasYetToSee(chore); };
     }
     const HotelLevelCollection& level = game.Level();
-    timeOut = int(float(timeOut) * level.LevelTime / LongTime);  // it grows with losses
     int inTime = 0;
     float decided = 0;  // when the goal is reached
     bool keepsRules = true;

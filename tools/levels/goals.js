@@ -7,8 +7,10 @@ const FIRST_LOST_BY_CASUAL = { easy: 1, fair: 1, hard: 3 };
 const MOST_REACHED = { easy: 1.45, fair: 1.4, hard: 1.2, matches: 1.2 }; // of the goal, by an average player
 const FIRST_MOST_REACHED = { easy: 1.45, fair: 1.35, hard: 1.25 }; // in the first hotel
 const FOR_ALL = 0.97; // of the worst try, where none may be lost
-const FOR_THE_SLOW = { coins: 0.97, likes: 0.92, smiles: 0.9, matches: 0.92 }; // of their worst try after many losses
+const FOR_THE_SLOW = { coins: 0.93, likes: 0.88, smiles: 0.85, matches: 0.88 }; // of their worst try after many losses
+const MOST_EASED = 0.8; // of the goal that suits all others
 const SPARE_TIME = 1.15; // of an average player's time
+const SPARE_FOR_OTHERS = 1.1; // some are slower than all who were measured
 
 const sorted = (numbers) => numbers.toSorted((one, other) => one - other);
 const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
@@ -16,7 +18,7 @@ const roundDown = (value, step) => Math.floor(value / step) * step;
 const roundUp = (value, step) => Math.ceil(value / step) * step;
 
 // A try that breaks a rule counts as nothing.
-function valueFor({ id, grade, goal, rules, isLast }, results) {
+function forQuickOnes({ id, grade, goal, rules, isLast }, results) {
   const isFirstHotel = id < 12000;
   const lost = grade === 'hard' && !isFirstHotel ? LOST_BY_AVERAGE[Math.floor(id / 10000) - 1] : 0;
   const tries = sorted(results.average).filter((result) => result > 0);
@@ -28,23 +30,27 @@ function valueFor({ id, grade, goal, rules, isLast }, results) {
   const forCasual = isHardByRule ? 0 : (sorted(results.casual)[lostByCasual] ?? forAverage);
   const mostReached = isFirstHotel ? FIRST_MOST_REACHED[grade] : (MOST_REACHED[goal] ?? MOST_REACHED[grade]);
   const forTension = median(tries) / mostReached;
-  const forSlow = FOR_THE_SLOW[goal] * Math.min(...results.stuck.filter((result) => result > 0));
-  return Math.min(Math.max(forCasual, forTension), forAverage, forSlow, ...results[goal]);
+  return Math.min(Math.max(forCasual, forTension), forAverage, ...results[goal]);
 }
 
-// Who sees everything at once serves everybody, at any pace; an average player does, with some seconds left; and so do
-// the slowest when they have lost often, and have so many times as long.
-function clockFor(secondsOfPaces, secondsOfAverage, secondsOfSlow, easing) {
-  const forSlow = median(secondsOfSlow) / easing;
-  return roundUp(Math.max(...secondsOfPaces, median(secondsOfAverage) * SPARE_TIME, forSlow), 5);
+const forSlowOnes = ({ goal }, { stuck }) => FOR_THE_SLOW[goal] * Math.min(...stuck.filter((result) => result > 0));
+
+// Who sees everything at once serves everybody, at any pace, and an average player does with some seconds left. There is
+// more time where the slowest, when they have lost often, would lag far behind all others.
+function clockFor(level, secondsOf, resultsAt) {
+  let clock = roundUp(Math.max(...secondsOf.paces, median(secondsOf.average) * SPARE_TIME), 5);
+  const isTooShort = (results) => forSlowOnes(level, results) < forQuickOnes(level, results) * MOST_EASED;
+  while (clock < Math.max(...secondsOf.slow) && isTooShort(resultsAt(clock))) clock += 5;
+  return clock;
 }
 
 function goalFor(level, results) {
   if (level.fixed) return { value: level.fixed[0], seconds: level.fixed[1] };
   if (!results?.clock) return { value: 1, seconds: 300 };
+  const value = Math.min(forQuickOnes(level, results), forSlowOnes(level, results));
   return {
-    value: roundDown(valueFor(level, results), level.goal === 'coins' ? 10 : 1),
-    seconds: results.clock,
+    value: roundDown(value, level.goal === 'coins' ? 10 : 1),
+    seconds: roundUp(results.clock * SPARE_FOR_OTHERS, 5),
   };
 }
 

@@ -99,28 +99,26 @@ async function measure(level, tables, bought, isAgain) {
   const [runs, firstTries, stuck] = await Promise.all([
     play(level.id, paces.join(), upgrades.join()),
     level.fixed ? [] : play(level.id, people.join(), words.join()),
-    level.fixed ? [] : play(level.id, slowOnes(2), upgrades.join(), LOSSES),
+    level.fixed ? [] : play(level.id, slowOnes(3), upgrades.join(), LOSSES),
   ]);
   const results = [...GOALS, 'mistakes', 'seconds', 'pay'];
   const ofPaces = results.map((name) => [name, runs.map((run) => run[name])]);
   measured[level.id] = { of, upgrades: words.map(Number), ...Object.fromEntries(ofPaces) };
-  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, firstTries, stuck, tables));
+  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, firstTries, stuck));
   saveMeasured();
 }
 
-// What people have reached when the clock is up, which for those who have lost is so much later.
-function peopleOf(level, firstTries, stuck, { dynamicdifficulty }) {
-  const average = firstTries.slice(0, triesOf(level));
-  const easing = dynamicdifficulty.at(-1).TimelineAdjust;
+// What people have reached when the clock is up.
+function peopleOf(level, firstTries, stuck) {
+  const [average, casual] = [firstTries.slice(0, triesOf(level)), firstTries.slice(triesOf(level))];
   const secondsOf = (runs) => runs.map(({ seconds }) => seconds);
-  const clock = clockFor(measured[level.id].seconds, secondsOf(average), secondsOf(stuck), easing);
-  const resultsAt = (end, runs) => runs.map((run) => resultAt(end, run));
-  return {
-    clock,
-    average: resultsAt(clock, average),
-    casual: resultsAt(clock, firstTries.slice(average.length)),
-    stuck: resultsAt(clock * easing, stuck),
+  const resultsAt = (end) => {
+    const resultsOf = (runs) => runs.map((run) => resultAt(end, run));
+    return { ...measured[level.id], average: resultsOf(average), casual: resultsOf(casual), stuck: resultsOf(stuck) };
   };
+  const seconds = { paces: measured[level.id].seconds, average: secondsOf(average), slow: secondsOf(stuck) };
+  const clock = clockFor(level, seconds, resultsAt);
+  return { clock, ...resultsAt(clock) };
 }
 
 function resultAt(end, { progress, broken }) {

@@ -70,9 +70,7 @@ void OrderingFacility::Call(const SpritePtr& wish) {
     if (!NeedsIndicator) return;
     auto shown = HotelConfigManager::Instance().GetUpgradeConfigByIDAndLevel(ID(), GetDisplayLevel());
     const List<float>& patience = (shown ? shown : UpgradeConfig())->PetPatience;
-    const auto& eased = HotelLevelCollection::Instance().DynamicDifficultyConfig;  // as guests are, after losses
-    NeedsIndicatorData order;
-    for (float seconds : patience) order.PatienceList.push_back(seconds * (eased ? eased->PatienceAdjust : 1));
+    NeedsIndicatorData order{.PatienceList = {patience.begin(), patience.end()}};
     FillOrder(order);
     order.OnTimeOut = {this, &OrderingFacility::Miss};
     NeedsIndicator->SetNeedsIndicatorData(std::move(order));

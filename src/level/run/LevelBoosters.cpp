@@ -131,7 +131,4 @@ void HotelLevelCollection::SetDynamicDifficulty() {
     for (size_t i = std::min(size_t(HotelLevelConfig->GuestGroupFirst), count - 1); i < count; ++i) {
         HotelTimelineInfos[i].SpawnInterval *= DynamicDifficultyConfig->TimelineAdjust;
     }
-    constexpr float endless = 2.1e9f;  // whole seconds of it still fit an int
-    LevelTime = std::min(LevelTime * DynamicDifficultyConfig->TimelineAdjust, endless);  // for those who come later
-    LastTime = LevelTime;
 }

@@ -342,13 +342,14 @@ TEST_CASE("a level that has been lost again and again is eased after its first g
             game.Quit();
             ClientMgr::Instance().IsDynamicDifficultyEnabled = isEnabled;
             GameHelper::AddLevelFailureCount(11001, failures - GameHelper::GetLevelFailureCount(11001));
-            game.Enter(11001, {.Change = [](HotelLevelConfig& level) {
+            game.Enter(11001, {.Change = [&](HotelLevelConfig& level) {
                            level.GuestTimeline = {9, 9, 9, 9, 9}, level.TimeOut = 90;
+                           for (const auto& row : tables.DynamicDifficultyConfigs) row->TimelineAdjust = 1.5;
                        }});
-            const float stretch = ease && isEnabled ? float(ease->TimelineAdjust) : 1;
+            const float stretch = ease && isEnabled ? 1.5 : 1;
             CHECK(game.Level().HotelTimelineInfos.at(2).SpawnInterval == 9);
             CHECK(game.Level().HotelTimelineInfos.at(3).SpawnInterval == doctest::Approx(9 * stretch));
-            CHECK(game.Level().LastTime == doctest::Approx(90 * stretch).epsilon(0.01));
+            CHECK(game.Level().LastTime == doctest::Approx(90).epsilon(0.01));
             CHECK(game.Level().CheckInQueueCeilingCount == (ease && isEnabled ? int(ease->CheckInLimit) : 4));
         }
     }
