@@ -18,7 +18,7 @@ struct ShippedHotel {
 
 inline const ShippedHotel ShippedHotels[] = {
     {11, "inn", {13, 21}, false},
-    {12, "beach", {10, 11, 13}},
+    {12, "beach", {10, 12, 13}},
     {13, "city", {6, 9}, false},
     {21, "mountain lodge", {8, 12}},
     {22, "honeymoon", {4, 7}},

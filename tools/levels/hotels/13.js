@@ -18,7 +18,7 @@ module.exports = {
       { gap: 11, goal: 'matches', brings: [112], SlotCount: [1], ...cars(1, 40, 50), GuestWithPet: 4,
         PetTypeGroup: [2, 3, 4], PetTypeGroupWeight: [2, 2, 1], only: { guests: 13 } },
       { gap: 12, orders: 12, SlotCount: [1, 1], GuestWithPet: 5, reward: '102,400;802,3' },
-      { guests: 12, gap: 10, orders: 14, goal: 'likes', fixed: [38, 160], type: 'challenge', grade: 'hard', luggage: 5,
+      { guests: 12, gap: 10, orders: 14, goal: 'likes', fixed: [38, 185], type: 'challenge', grade: 'hard', luggage: 5,
         GuestWithPet: 3 },
       { guests: 9, gap: 11, orders: 9, goal: 'smiles', grade: 'easy', luggage: 2, reward: '101,15;602,1',
         only: { kinds: { 2: 1 } } },
