@@ -24,6 +24,7 @@ TestEventsStart WithAllPoints() {
 // Home's screen with every button that can have a red point, whether its feature has opened or not.
 struct AllButtons : TestEvents {
     AllButtons() : TestEvents(WithAllPoints()) {
+        Run(1);  // the films' ladder begins
         for (int area : {1, 2, 3}) {
             for (auto& entrance : ControlCenterModel::GetEntranceInfosByArea(area)) MakeButton(entrance);
         }
