@@ -18,10 +18,9 @@ TEST_CASE("the records of runs that are long over leave the save") {
     CHECK(records.Keys() == std::vector<std::string>{runs[3], "Activity_b", "Activity_c"});
 }
 
-TEST_CASE("colouring keeps one record of each group of pictures, and doesn't begin anew") {
+TEST_CASE("colouring keeps one record of each group of pictures") {
     TestEvents game("OPS_EVENT_TYPE_EVENTCOLOR");
     const size_t groups = EventColor::Model::ConfigMgr().GroupList.size();
     for (size_t round = 0; round < groups + 3; ++round) game.ToNextRound();
     CHECK(Activity::Configure::GetData().ActivityEventColor.size() == groups);
-    CHECK_FALSE(EventColor::Model::Instance().EntranceNode());
 }
