@@ -38,16 +38,16 @@ void UIMain::AddEventListener() {
 void UIMain::Show(const Args&) {
     if (_giftCells.empty() && Event().IsActivityOpened()) MakeCells();
     OnScrollChanged();
-    if (std::exchange(_hasCounters, true)) return;
     CurrencyUtils::Push({.CurrencyType = TopCurrencyType::Diamond,
                          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
                          .LayoutSpacing = 5,
                          .CurrencyPadding = LayoutGroup::Edges{.Left = 100, .Top = 10},
-                         .CurrencyChildAlignment = Vec2{0, 1}});
+                         .CurrencyChildAlignment = Vec2{0, 1},
+                         .Owner = this});
 }
 
 void UIMain::OnCloseWindow(bool destroy) {
-    if (std::exchange(_hasCounters, false)) CurrencyUtils::Pop();
+    CurrencyUtils::TakeBack(this);
     if (destroy) Model::ReleaseRes();
 }
 

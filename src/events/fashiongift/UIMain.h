@@ -32,7 +32,6 @@ private:
     std::vector<Ref<UIGiftCell>> _giftCells;
     int _focusedCellIdx = -1;
     Tween _autoScroll;
-    bool _hasCounters = false;
 };
 
 }  // namespace EventFashionGift

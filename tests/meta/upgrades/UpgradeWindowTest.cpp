@@ -199,10 +199,14 @@ TEST_CASE("deliveries that came while the game was off are shown together at hom
 TEST_CASE("upgrades lead back to the window before a level, and both work as tabs of one window") {
     UpgradeDesk game(0, 0);
     game.Click("BGGroup/CloseButton");
+    game.Run(1);
+    CHECK(game.Find("UICurrencyGroup/Root/EnergyButton"));
     game.Click("BtnNextGoToLevel");
     game.Click("LevelGroup/UpgradeButton");
     game.Click("BGGroup/CloseButton");
     CHECK(game.Window(UINameConst::LevelObjUI));
+    game.Run(1);
+    CHECK_FALSE(game.Find("UICurrencyGroup/Root/EnergyButton"));  // home's counters stay away
     game.Click("BGGroup/CloseButton");
 
     UIManager::Instance().OpenWindow(UpgradeAndLevelController::Path, UIWindowType::Fixed, {1});

@@ -83,10 +83,11 @@ void UpgradeWindow::OnOpenWindow(const Args& args) {
 }
 
 void UpgradeWindow::ShowCurrencies() {
-    if (ClientMgr::Instance().IsInTheGame || std::exchange(_showsCurrencies, true)) return;
+    if (ClientMgr::Instance().IsInTheGame) return;
     CurrencyUtils::Push({.CurrencyType = TopCurrencyType::Coin | TopCurrencyType::Diamond,
                          .LayoutSortingOrder = GetComponent<Canvas>()->Order() + 1,
-                         .CurrencyPadding = LayoutGroup::Edges{.Left = 50, .Top = 5}});
+                         .CurrencyPadding = LayoutGroup::Edges{.Left = 50, .Top = 5},
+                         .Owner = this});
 }
 
 bool UpgradeWindow::InSpeedUpGuide() const { return _details->IsSpeedUpFree; }
@@ -103,7 +104,7 @@ void UpgradeWindow::OnClickClose() {
 // Home comes back however it goes: another window may take its place.
 void UpgradeWindow::OnCloseWindow(bool destroy) {
     if (destroy && !LevelObjWindow::Get()) UIMainGroupController::TryAnimShow(this);
-    if (std::exchange(_showsCurrencies, false)) CurrencyUtils::Pop();
+    CurrencyUtils::TakeBack(this);
     if (!destroy) return;
     for (auto& cell : std::exchange(_cells, {})) cell->Dispose();
 }

@@ -57,5 +57,5 @@ private:
     RoutineHandle _scrolling;
     int _curId = 0;
     float _sinceRefresh = 0, _coveredFor = 0;
-    bool _openFromLevelObj = false, _showsCurrencies = false;
+    bool _openFromLevelObj = false;
 };
