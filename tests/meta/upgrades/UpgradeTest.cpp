@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(UpgradeGame, "levels bring facilities and free upgrades; a lev
     for (auto saved : HotelMapModel::Instance().GetStorageByMapID(11)->Upgrades) {
         if (saved->Id == Piano) saved->Level = 7;
     }
-    ExpectError("level 7");
+    ExpectError("修复数据");
     Build();
     CHECK(Item(Piano).Level() == 2);
 }
