@@ -124,7 +124,8 @@ TEST_CASE("furniture out of a chest has a free place of its own, although no roo
     room.Frames(2);
     rooms.GetRoom(2)->Data().GetStorageRoom().AlreadyClean = true;
     rooms.EnterNormalRoomFromHomeState(2, false, true);
-    room.Run(1);
+    REQUIRE(room.RunUntil([] { return bool(TestGame::Window(UINameConst::JournalUpgradeUI)); }));
+    UIManager::Instance().CloseWindow(UINameConst::JournalUpgradeUI, true);
     room.Click(room.Bubble(rockingChair));
     room.TryOn(0);
     room.Click("ConfirmSelectButton");
