@@ -219,8 +219,8 @@ DebugCfg PassEvent::Cheat(std::string title, std::string english,
 }
 
 std::string PassEvent::Debug_Clear() {
-    if (!IsActivityActive()) return "not open";
     GetData().Clear();
+    if (!IsActivityActive()) return "not open";
     StartAfresh();
     Load();
     RefreshEntrances();

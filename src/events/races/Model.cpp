@@ -98,7 +98,8 @@ void Model::OfferWidget() {
         .Text = [this](int score) { return Localized(Kind.Texts.Progress, score, Storage().TotalCompletcOunt.Get()); },
         .Tip = Kind.Texts.ScheduleTip,
         .Adds = onMade,
-        .GoalSound = "sfx_mysterybox_turn"});
+        .GoalSound = "sfx_mysterybox_turn",
+        .JumpsAtEnd = true});
 }
 
 bool Model::HasWidget(const LevelVisit& visit) {

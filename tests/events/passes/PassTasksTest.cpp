@@ -162,7 +162,7 @@ TEST_CASE("upgrades are a task only while there are as many left") {
     CHECK_FALSE(isDrawn());
 }
 
-TEST_CASE("the special task begins with the pass, and counts the win that opens it") {
+TEST_CASE("the special task begins with the pass, and counts from the level after the one that opens it") {
     const std::string type = "OPS_EVENT_TYPE_BP_CHRISTMAS_2022";
     TestEvents game({.Types = {type}, .Level = OpeningLevel({type}) - 1});
     BattleTaskModel& tasks = PassGame::BT();
@@ -172,7 +172,7 @@ TEST_CASE("the special task begins with the pass, and counts the win that opens 
     EventLevels::Win(game);
     REQUIRE(PassGame::Pass().IsActivityOpened());
     CHECK(StatusIn(TaskType::Special, 0) == TaskStatus::Doing);
-    CHECK(tasks.GetTaskValue(SpecialTask, false) == 1);
+    CHECK(tasks.GetTaskValue(SpecialTask, false) == 0);
     CHECK(tasks.GetTaskData(SpecialTask, false)->DestroyTime - PassGame::BP().GetServerTime() > 5 * Hour * 1000);
 }
 

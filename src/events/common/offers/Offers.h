@@ -60,8 +60,9 @@ struct LevelVisit {
 
 struct WidgetProgress {
     int Now = 0;
-    int Goal = 0;    // 0: a count without a bar
-    int Gained = 0;  // of Now, in the level; a result counts it up
+    int Goal = 0;         // 0: a count without a bar
+    int Gained = 0;       // of Now, in the level; a result counts it up
+    bool IsOver = false;  // nothing is left to reach: the bar is full
 };
 
 // Its place beside the goal of a level, and beside the result.
@@ -74,12 +75,14 @@ struct LevelWidget {
     Delegate<SpritePtr()> Icon;
     Delegate<bool()> IsLit;                         // glows when it has counted; none: at the goal
     std::string Tip;                                // a text's key, shown at a tap
+    float TipSeconds = 3;                           // 0: the tip stays until the next touch
     Delegate<void(Node& button)> OnTap;             // in place of that
     Delegate<void(Node&, const LevelVisit&)> Adds;  // a component of its own
     float Wait = 0;                                 // seconds before it counts
     float Seconds = 1.4f;                           // that counting takes
     float SecondsEach = 0;                          // in place of that, for each one gained
-    std::string GoalSound;                          // when it has counted up to the goal
+    std::string GoalSound;                          // then only the goal is celebrated, with this sound
+    bool JumpsAtEnd = false;                        // the bar fills first, and then the count changes
     Phase During = Phase::Play;
 };
 

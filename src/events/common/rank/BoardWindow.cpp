@@ -49,6 +49,11 @@ void BoardWindow::ShowOwnRow() {
     _list->ShowAt(OwnIndex());
 }
 
+void BoardWindow::OnClose() {
+    PlayClickSound();
+    Dismiss();
+}
+
 void BoardWindow::OnEventEnd() {
     StopRoutines();
     EventWindow::OnEventEnd();

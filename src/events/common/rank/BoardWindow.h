@@ -66,6 +66,7 @@ protected:
     virtual void OnPresented() {}  // the player can leave
 
     void OnAppeared() override { StartRoutine(Present()); }
+    void OnClose() override;
     void OnEventEnd() override;
 
 private:

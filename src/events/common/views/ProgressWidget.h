@@ -14,13 +14,17 @@ private:
     void OnCreate() override;
     void OnEnable() override;
     Routine CountUp();
+    bool IsAtGoal() const { return _progress.IsOver || (_progress.Goal > 0 && _progress.Now >= _progress.Goal); }
+    void ShowText(int count);
     void ShowCount(double count);
+    void ShowBar(double part);
     void ShowEnd();
     void OnTap();
 
     LevelWidget _widget;
     LevelVisit _visit;
     WidgetProgress _progress;
+    bool _counts = false;  // it hasn't yet
 };
 
 }  // namespace Activity

@@ -26,6 +26,11 @@ static Row<Leaderboard::RankChest> ChestOf(const Row<RankReward>& reward) {
                                       reward->RewardCounts});
 }
 
+static void ShowChest(UIEntryRewardCell& chest, const Row<RankReward>& reward, RankRewardState state) {
+    chest.CountText = [](int, int count) { return Format("x{0}", count); };
+    chest.Init(ChestOf(reward), state);
+}
+
 class UIRankComItem : public Activity::BoardRow {
 public:
     UIRankComItem() : BoardRow("Rank", "HeadPortrait") {}
@@ -39,7 +44,7 @@ public:
                    .FrameId = FrameOf(entry)});
         ShowGround(entry.IsPlayer());
         ShowMedal(rank);
-        _chest->Init(ChestOf(Board().RewardCovering(rank)), RankRewardState::NotClaim);
+        ShowChest(*_chest, Board().RewardCovering(rank), RankRewardState::NotClaim);
     }
 
 private:
@@ -112,8 +117,8 @@ private:
             chest.SetAnchoredPosition({track.Size().X * (PlaceOf(goals[i]->RewardRange.front()) - 0.5f), OverTheBar});
             if (!chest.Get<UIEntryRewardCell>()) chest.Add<UIEntryRewardCell>().Bind();
             bool isClaimed = int(i) < Board().Storage().GetRewardPoints;
-            chest.Get<UIEntryRewardCell>()->Init(ChestOf(goals[i]),
-                                                 isClaimed ? RankRewardState::Claimed : RankRewardState::NotClaim);
+            ShowChest(*chest.Get<UIEntryRewardCell>(), goals[i],
+                      isClaimed ? RankRewardState::Claimed : RankRewardState::NotClaim);
         }
     }
 

@@ -143,7 +143,6 @@ private:
     void TakeSnapshot(TaskType type);
     void Report(BattlePass::BpBIType action, int id, const std::string& detail = "") const;
 
-    bool CountsLevels() const;
     void CountLevel(const LevelMetaData& facts);
     void CountGift(TargetTypeLevelGift gift, int count);
     void Count(TargetType kind, const Amount& amountFor);
@@ -153,8 +152,7 @@ private:
     Shared<StorageBPHome> _run;
     int64_t _startTime = 0;
     int _openLevel = 0;
-    int _curLevelId = NoLevel;
-    bool _isLevelCounted = false;
+    int _curLevelId = NoLevel;  // none for a level that began before the pass was open to the player
 };
 
 }  // namespace BattleTask

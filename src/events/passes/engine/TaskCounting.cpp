@@ -14,18 +14,14 @@ namespace BattleTask {
 
 // --- Levels ---------------------------------------------------------------------------------------------------------
 
-bool BattleTaskModel::CountsLevels() const { return IsActivityActive() && HotelUtils::IsPassLevel(_openLevel); }
-
 void BattleTaskModel::OnLevelStart(const BaseEvent& event) {
-    _curLevelId = event.Get<int>(0);
-    _isLevelCounted = CountsLevels();
+    _curLevelId = HotelUtils::IsPassLevel(_openLevel) ? event.Get<int>(0) : NoLevel;
 }
 
 void BattleTaskModel::OnLevelEnd(int levelId, bool won) {
     using Fact = LevelMetaData::DataType;
     if (levelId != _curLevelId) return;
     _curLevelId = NoLevel;
-    if (!_isLevelCounted && !CountsLevels()) return;  // the win that opens the pass does count
     const LevelMetaData& facts = HotelLevelCollection::Instance().metaData;
     CountLevel(facts);
     if (!won) return;
@@ -35,8 +31,7 @@ void BattleTaskModel::OnLevelEnd(int levelId, bool won) {
 }
 
 void BattleTaskModel::OnLevelQuit() {
-    if (std::exchange(_curLevelId, NoLevel) != NoLevel && _isLevelCounted)
-        CountLevel(HotelLevelCollection::Instance().metaData);
+    if (std::exchange(_curLevelId, NoLevel) != NoLevel) CountLevel(HotelLevelCollection::Instance().metaData);
 }
 
 static int AmountIn(const LevelMetaData& facts, const BTTarget& target) {

@@ -49,7 +49,6 @@ void HomePass::MeetGame() {
 void HomePass::MeetHome() {
     auto enter = [this] {
         ReportEntranceClick();
-        if (IsActivityOpened()) OnceADay(GetData().LastAutoOpenTime).Mark();  // who has come needs no notice to stay
         HomeModel.EnterRoom();
     };
     Offer(Entrance{
@@ -87,7 +86,7 @@ void HomePass::MeetLevels() {
 
     auto text = [this](int count) {
         int goal = WayToNextPlace().Goal;
-        return count >= goal ? Localized("UI_pass_room_ready") : Format("{0}/{1}", count, goal);
+        return count >= goal ? Localized("UI_map_finished") : Format("{0}/{1}", count, goal);
     };
     auto stillOnResult = [](Node& widget, const LevelVisit& visit) {
         widget.Get<Button>("Root/ScheduleButton")->SetEnabled(!visit.IsResult);
@@ -99,8 +98,10 @@ void HomePass::MeetLevels() {
                       .Text = text,
                       .Icon = icon,
                       .Tip = "UI_summerEventHangerTip_popup",
+                      .TipSeconds = 0,
                       .Adds = stillOnResult,
-                      .GoalSound = "sfx_mysterybox_turn"});
+                      .GoalSound = "sfx_mysterybox_turn",
+                      .JumpsAtEnd = true});
 }
 
 // The older passes explain themselves in their main window.
@@ -240,9 +241,9 @@ bool HomePass::HasWidgetFor(const LevelVisit& visit) {
 }
 
 HomePass::WidgetProgress HomePass::WayToNextPlace() const {
-    return {.Now = Tokens(),
-            .Goal = ClientMgr::Instance().DecorCurrentBuyNodeMinNeed(_currentRoom),
-            .Gained = OrdersServed()};
+    int price = ClientMgr::Instance().DecorCurrentBuyNodeMinNeed(_currentRoom);
+    if (price == 0) return {.IsOver = true};
+    return {.Now = Tokens(), .Goal = price, .Gained = OrdersServed()};
 }
 
 // --- Cheats ---------------------------------------------------------------------------------------------------------

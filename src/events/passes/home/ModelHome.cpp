@@ -77,16 +77,17 @@ void ModelHome::ChangeNextRoom() {
     if (Ref<UIMainHome> window = Window()) window->IsCanChangeRoom = true;
 }
 
-// A new room's story comes first; an older pass's main window follows it, a newer one's guide.
+// A new room tells its story over all that is open. An older pass's main window follows it, a newer one's guide.
 void ModelHome::OnEnterRoomInit(bool popBP, const Action& onRoomInitOver) {
-    PlayMusic();
-    auto goOn = [this](bool opensMain) {
-        if (!Window()) return;
-        if (opensMain) return UIHomePassMain::Open(_pass);
-        if (!_pass.Traits.IsOlder) Window()->StartGuide();
-    };
-    if (!TellOfNewRoom({this, [=, this] { goOn(popBP || _pass.Traits.IsOlder); }})) goOn(popBP);
+    if (popBP) UIHomePassMain::Open(_pass);
     onRoomInitOver();
+    PlayMusic();
+    auto goOn = [this] {
+        if (!Window()) return;
+        if (_pass.Traits.IsOlder) return UIHomePassMain::Open(_pass);
+        Window()->StartGuide();
+    };
+    if (!TellOfNewRoom({this, goOn}) && !_pass.Traits.IsOlder) goOn();
 }
 
 void ModelHome::PlayMusic() const {

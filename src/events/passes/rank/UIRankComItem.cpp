@@ -25,6 +25,7 @@ void UIRankComItem::ShowMedal(int rank, bool isPlain) {
 }
 
 void UIRankComItem::ShowChest(const RankPlayer& player, const PassBoard& board) {
+    _chest->CountText = nullptr;
     _chest->Init(Leaderboard::RankChest::Of(board.GetRankRewardInfo(player.Rank)), player.RewardState);
     _chest->OnPreview = [&pass = board.Pass.Descriptor] { BiUtils::SendRankRewardBoxClick(pass); };
 }

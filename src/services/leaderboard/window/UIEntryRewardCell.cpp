@@ -5,7 +5,6 @@
 #include "engine/ui/Pointer.h"
 #include "meta/levelui/LevelDialog.h"
 #include "player/wallet/HotelItemModel.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/window/UIWindow.h"
 
 namespace Leaderboard {
@@ -78,7 +77,7 @@ void UIEntryRewardCell::ShowItems(Node& slots) const {
         if (!slot.IsOn()) continue;
         auto [itemId, count] = items[i];
         slot.Get<Image>()->SetSprite(HotelItemModel::GetItemSprite(itemId));
-        slot.Get<Label>("Num")->SetText(CommonUtils::GetItemText(itemId, count));
+        slot.Get<Label>("Num")->SetText(CountText(itemId, count));
     }
 }
 

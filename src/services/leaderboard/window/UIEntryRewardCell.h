@@ -2,6 +2,7 @@
 #include "engine/data/List.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
+#include "ui/common/CommonUtils.h"
 
 namespace Leaderboard {
 
@@ -24,6 +25,8 @@ struct RankChest {
 class UIEntryRewardCell : public Component {
 public:
     Action OnPreview;  // its tip has shown the items
+    Delegate<std::string(int itemId, int count)> CountText{
+        &CommonUtils::GetItemText};  // in its tip; none: pictures alone
 
     void Bind();
     void Init(Row<RankChest> reward, RankRewardState state);

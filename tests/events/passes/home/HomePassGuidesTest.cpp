@@ -41,7 +41,7 @@ TEST_CASE("the guide of a notice begins by itself, and leads on") {
     CHECK_FALSE(game.Shows("UINotice"));
 }
 
-TEST_CASE("the story of a room comes before the main window, and its end leads on to the next room") {
+TEST_CASE("the story of a room is followed by the main window, and its end leads on to the next room") {
     SUBCASE("an older pass") {
         RoomPassGame game("BPValentine2022");
         DialogueModel::Instance().IsTold = true;
@@ -50,6 +50,21 @@ TEST_CASE("the story of a room comes before the main window, and its end leads o
         CHECK(!game.Shows("UIMain"));
         game.Click("SkipButton");
         CHECK(game.RunUntil([&] { return game.Shows("UIMain"); }));
+    }
+    SUBCASE("an older one, entered for its main window") {
+        RoomPassGame game("BPValentine2022");
+        game.Click("UINotice/Root/CloseButton");
+        DialogueModel::Instance().IsTold = true;
+        bool isEntered = false;
+        game.Pass().HomeModel.EnterRoom(true, [&] { isEntered = game.Shows("UIMain"); });
+        REQUIRE(game.RunUntil([&] { return bool(game.Find("SkipButton")); }));
+        CHECK(isEntered);
+        game.Run(1);
+        game.Look("story_over_main");
+        game.Click("SkipButton");
+        game.Run(2);
+        game.CloseMain();
+        CHECK(game.CanClick(*game.Find("Return")));
     }
     SUBCASE("an older one, whose photo is shared") {
         RoomPassGame game("BPValentine2022");

@@ -1,5 +1,6 @@
 #include "TestAds.h"
 #include "events/passes/home/RoomPassGame.h"
+#include "meta/levelstart/LevelObjWindow.h"
 
 TEST_CASE("marked orders pay their tokens when the level is won") {
     RoomPassGame game;
@@ -11,9 +12,13 @@ TEST_CASE("marked orders pay their tokens when the level is won") {
     int paid = 0;
     SUBCASE("won") {
         EventLevels::Win(game);
-        game.Run(6);
+        REQUIRE(game.RunUntil([&] { return bool(pass.WidgetNode()); }));
+        auto text = [&] { return pass.WidgetNode()->Get<Label>("Root/Text")->Text(); };
+        game.Run(1);
+        CHECK(text() == "0/4");  // until the bar has filled
+        game.Run(0.6);
+        CHECK(text() == "2/4");
         game.Look("result");
-        CHECK(pass.WidgetNode()->Get<Label>("Root/Text")->Text() == "2/4");
         paid = 2;
     }
     SUBCASE("won when the pass is over") {
@@ -73,7 +78,7 @@ TEST_CASE("the bonus videos of a track leave those for tokens alone") {
     }
 }
 
-TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice, or come by themselves") {
+TEST_CASE("a newer pass has a time of rewards only for those who have seen its notice") {
     for (const char* name : {"BPEaster2022", "BPValentine2022"}) {
         RoomPassGame game(name);
         game.ToRewardTime();
@@ -81,13 +86,6 @@ TEST_CASE("a newer pass has a time of rewards only for those who have seen its n
         game.Pass().GetData().LastAutoOpenTime = 0;
         CHECK(game.Pass().IsActivityInReward() == game.Descriptor.Home.IsOlder);
     }
-    RoomPassGame game;
-    game.Click("UINotice/Root/CloseButton");
-    game.Pass().GetData().LastAutoOpenTime = 0;
-    EventLevels::ClickEntrance(game, game.Pass().EntranceNode()->Name);
-    game.AwaitRoom(game.Pass().CurrentRoom());
-    game.ToRewardTime();
-    CHECK(game.Pass().IsActivityInReward());
 }
 
 TEST_CASE("the offer of the last day has a button at home while the pass is played") {
@@ -105,4 +103,24 @@ TEST_CASE("the offer of the last day has a button at home while the pass is play
     CHECK(hasButton());
     game.ToRewardTime();
     CHECK(!hasButton());
+}
+
+TEST_CASE("beside a level's goal, a bar is full when a place can be paid, and when none is left") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    game.Click("UINotice/Root/CloseButton");
+    auto check = [&] {
+        LevelObjWindow::Open(UIWindowType::PopupTip);
+        REQUIRE(game.RunUntil([&] { return bool(pass.WidgetNode()); }));
+        CHECK(pass.WidgetNode()->Get<Label>("Root/Text")->Text() == Localized("UI_map_finished"));
+        CHECK(pass.WidgetNode()->Get<Slider>("Root/Slider")->Value() == 1);
+        game.Look("goal");
+        UIManager::Instance().CloseAllOpenWindows(true);
+        game.Run(1);
+    };
+    HotelItemModel::Instance().SetItemNumber(pass.CurrencyId(), 100);
+    check();
+    HotelItemModel::Instance().SetItemNumber(pass.CurrencyId(), 0);
+    ClientMgr::Instance().SetDecorCurrentBuyNodeMinNeed(pass.CurrentRoom(), 0);
+    check();
 }

@@ -67,7 +67,8 @@ TEST_CASE("chests tell what is in them, and the highest level opens the player's
     game.WaitForTheEnd();
     game.Tap(*game.RowAt(0).Find("UIRankRewardCell"));
     game.Run(0.3);
-    CHECK(game.Text("Tips1/rewardIcon_0/Num").ends_with("100"));
+    CHECK(game.Find("Tips1/rewardIcon_0"));
+    CHECK(game.Text("Tips1/rewardIcon_0/Num") == "");
     CHECK_FALSE(game.Find("Tips1/rewardIcon_3"));
     CHECK(game.Find("Bottom2/UIRankItem/Item/frame"));
     game.Picture("board");

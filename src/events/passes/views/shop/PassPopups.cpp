@@ -8,7 +8,6 @@
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace BattlePass {
@@ -26,7 +25,7 @@ static void ShowGoods(Node& row, const BPBundle& bundle) {
     auto goods = ShowCopies(row, std::min(bundle.Items.size(), bundle.ItemsCount.size()));
     for (size_t i = 0; i < goods.size(); ++i) {
         goods[i]->Get<Image>()->SetSprite(HotelItemModel::GetItemSprite(bundle.Items[i]));
-        goods[i]->Get<Label>("Num")->SetText(CommonUtils::GetItemText(bundle.Items[i], bundle.ItemsCount[i]));
+        goods[i]->Get<Label>("Num")->SetText(Format("x{0}", bundle.ItemsCount[i]));
     }
     row.SetActive(!goods.empty());
 }

@@ -10,7 +10,7 @@ namespace BattleTask {
 
 using Ferrunkit::DebugUtil;
 
-constexpr float ChangeSeconds = 0.7f;  // the track's show follows: both together hold the screen for under 10 s
+constexpr float ChangeSeconds = 1;
 
 // --- One row --------------------------------------------------------------------------------------------------------
 

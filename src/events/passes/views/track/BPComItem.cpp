@@ -123,7 +123,7 @@ void BPComItem::ShowReward() {
         if (kind != BpItemType::Chest) HotelItemModel::GetItemSprite(_reward.itemId, false, &icon);
     }
     Part("Root/Count").SetActive(_reward.t == BpItemType::Item || _reward.t == BpItemType::Portrait);
-    if (_reward.t == BpItemType::Item) Write("Root/Count", CommonUtils::GetItemText(_reward.itemId, _reward.itemCount));
+    if (_reward.t == BpItemType::Item) Write("Root/Count", Format("x{0}", _reward.itemCount));
     if (_reward.t == BpItemType::Portrait) Write("Root/Count", Localized("UI_portrait_claim_reward_tips"));
 }
 

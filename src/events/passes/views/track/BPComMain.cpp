@@ -10,7 +10,6 @@ namespace BattlePass {
 using VariVovir::TableView;
 
 constexpr float StepSeconds = 0.5f, RestSeconds = 0.8f, GuideScrollSeconds = 0.6f;
-constexpr float LongestWalk = 1.5f;  // past the levels gained, however many: the screen is held meanwhile
 
 static const char* CellName(RouteType kind) {
     switch (kind) {
@@ -109,14 +108,14 @@ Routine BPComMain::PlayLevels() {
     Hold banner = BPWinLevelUp::Show(*_model, _model->Event().GetRewardCount(first, last));
     co_await Seconds(StepSeconds);
 
-    float step = std::min(StepSeconds, LongestWalk / float(last - first + 1)), seconds = float(last - first) * step;
+    float seconds = float(last - first) * StepSeconds;
     SetLevelPos(level, seconds);
     _bar->SetProgressAnim(_model->GetCurrentLevelIndex(true), level, seconds);
     for (int index = first; index <= last; ++index) {
         auto cell = ShownCell(index);
         if (!cell) continue;
         cell->StartRoutine(cell->OnStatusChangeByLevel());
-        co_await Seconds(step);
+        co_await Seconds(StepSeconds);
     }
     banner.Release();
     _line->UpdateStatus(level);
