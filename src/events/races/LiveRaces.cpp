@@ -38,7 +38,7 @@ constexpr Race::RaceKind SpeedRaceKind{
     .TimerUpdate = EventEnum::SPEEDRACE_TIMER_UPDATE,
     .Texts = {.Names = {"UI_speedrun_race_name_1", "UI_speedrun_race_name_2", "UI_speedrun_race_name_3"},
               .QualifierDesc = "UI_speedrun_process_level_desc2",
-              .GoalDesc = "UI_speedrun_process_goal_desc",
+              .GoalDesc = "UI_speedrun_process_level_desc",
               .RaceDesc = "UI_speedrun_process_level_desc",
               .Tomorrow = "UI_speedrun_tomorrow_tips",
               .Over = "UI_speedrun_race_status_3",

@@ -40,12 +40,6 @@ void ShowOpponent(Model& race, size_t index) {
     CheatReport(system && index < system->AIProperties().size() ? system->AIProperties()[index]->ToString() : "");
 }
 
-void ShowNames(Model& race) {
-    std::string names;
-    for (const auto& row : race.Tables().AIRandomNameList) names += row->RandomName + "  ";
-    CheatReport(names);
-}
-
 void FinishAt(Model& race, int rank) {
     race.Storage().PlayerRank = rank;
     race.Storage().PlayerCompeleteCount = race.Storage().TotalCompletcOunt;
@@ -53,34 +47,36 @@ void FinishAt(Model& race, int rank) {
     if (!race.Kind.IsForLikes) SpeedRaceRewardUIController::Open();
 }
 
-void TellOfTheClock(const CheatInput&) { CheatMessage("A race follows the server's clock: move that by a day."); }
+void DoNothing(const CheatInput&) {}  // a race goes by the server's clock, and some entries are titles alone
 
-Cheats RaceCheats(Model& (*race)()) {
+Cheats RaceCheats(Model& (*race)(), CheatPanel afterwards) {
     Cheats cheats{{"重置活动进度", "Reset", [=](auto&) { race().DebugResetStorage(); }, Closes},
-                  {"下一天", "Next day", &TellOfTheClock, Closes},
-                  {"测试所有机器人的名字", "Show all names", [=](auto&) { ShowNames(race()); }},
+                  {"下一天", "Next day (no effect)", &DoNothing, Closes},
+                  {"测试所有机器人的名字", "Show all names (no effect)", &DoNothing},
                   {"单元测试", "Play a scene", [=](auto&) { TestOne(race()); }},
                   {"设置玩家进度", "Set the player's score (1: score)",
                    [=](auto& in) { race().AI.SetPlayerProgress(in.CountOr(0)); }, Closes},
                   {"设置AI进度", "Set an opponent's score (1: score, 2: number, or all)",
-                   [=](auto& in) { race().AI.SetAIProgress(in.CountOr(0), in.NumberOr(0, 2)); }, Closes},
+                   [=](auto& in) { race().AI.SetAIProgress(in.CountOr(0), in.NumberOr(0, 2)); }, afterwards},
                   {"查看AI全局信息", "Show the buffs", [=](auto&) { ShowRules(race()); }}};
     for (size_t index = 0; index < 4; ++index) {
         cheats.push_back({Format("查看AI-{0}信息", index + 1), Format("Show opponent {0}", index + 1),
                           [=](auto&) { ShowOpponent(race(), index); }});
     }
     cheats.push_back(
-        {"直接完成,输入排名", "Finish (1: rank)", [=](auto& in) { FinishAt(race(), in.NumberOr(0)); }, Closes});
-
-    auto addRoll = [&](const char* title, const char* english, RaceAIBuffType buff) {
-        cheats.push_back({title, english, [=](auto&) { race().AI.AddAIBuff(buff); }, Closes});
-    };
-    addRoll("尝试战前buff", "Roll for a booster before the level", RaceAIBuffType::BUFF);
-    addRoll("尝试物品buff", "Roll for a booster in the level", RaceAIBuffType::USEITEM);
-    addRoll("尝试重生buff", "Roll for a second chance", RaceAIBuffType::RLIFE);
-    addRoll("尝试连胜buff", "Roll for a streak", RaceAIBuffType::COMBOWIN);
+        {"直接完成,输入排名", "Finish (1: rank)", [=](auto& in) { FinishAt(race(), in.NumberOr(0)); }, afterwards});
     return cheats;
 }
+
+struct BuffCheat {
+    const char *Title, *English;
+    RaceAIBuffType Buff;
+};
+
+constexpr BuffCheat Buffs[] = {{"尝试战前buff", "Roll for a booster before the level", RaceAIBuffType::BUFF},
+                               {"尝试物品buff", "Roll for a booster in the level", RaceAIBuffType::USEITEM},
+                               {"尝试重生buff", "Roll for a second chance", RaceAIBuffType::RLIFE},
+                               {"尝试连胜buff", "Roll for a streak", RaceAIBuffType::COMBOWIN}};
 
 // Makes the first event of the stored list a race of two days from now, until the list is fetched again.
 void StartLocalAmbassador(const CheatInput&) {
@@ -106,11 +102,21 @@ void StartLocalAmbassador(const CheatInput&) {
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);
 }
 
-Cheats GetSpeedRaceCfgs() { return RaceCheats(&Running<SpeedRaceActivityModel>); }
+Cheats GetSpeedRaceCfgs() {
+    Cheats cheats = RaceCheats(&Running<SpeedRaceActivityModel>, Closes);
+    for (const auto& [title, english, buff] : Buffs) {
+        cheats.push_back(
+            {title, english, [buff](auto&) { Running<SpeedRaceActivityModel>().AI.AddAIBuff(buff); }, Closes});
+    }
+    return cheats;
+}
 
 Cheats GetAmbassadorCfgs() {
-    Cheats cheats = RaceCheats(&Running<EventAmbassador::Model>);
+    Cheats cheats = RaceCheats(&Running<EventAmbassador::Model>, Stays);
     cheats.insert(cheats.begin(), {"开启活动", "Start a race on this device", &StartLocalAmbassador, Closes});
+    for (const BuffCheat& cheat : Buffs) {
+        cheats.push_back({cheat.Title, Format("{0} (no effect)", cheat.English), &DoNothing});
+    }
     return cheats;
 }
 

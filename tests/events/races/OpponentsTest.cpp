@@ -1,6 +1,8 @@
 #include "TestEngine.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Pointer.h"
 #include "events/races/opponents/RaceAISystem.h"
+#include "events/races/unused/AITest.h"
 
 namespace {
 
@@ -107,4 +109,31 @@ TEST_CASE("attempts succeed by chance or in their turn, and end at the goal") {
     CHECK(steady.CompleteCount == 2);
     CHECK(lucky.CompleteCount == 10);
     CHECK(attempts == 8 + 4);
+}
+
+TEST_CASE("a test scene races opponents of its own, and the space key ends that") {
+    TestEngine engine;
+    Node& scene = engine.Root("scene");
+    scene.SetActive(false);
+    AITest& race = scene.Add<AITest>();
+    race.AiGlobal = {.TotalCount = 10};
+    race.AiDatas = {{.Interval = 100}, {.Interval = 1, .CompleteRate = 10'000, .SingleNumber = 1}};
+    race.ListAICreate = {1, 0, 1};
+    AITest::UIAIElement row;
+    for (Ref<Label>* label :
+         {&row.txtName, &row.txtRank, &row.txtCompleteCount, &row.txtCompletionCount, &row.txtInterval, &row.txtRate}) {
+        *label = scene.AddChild("label").Add<Label>();
+    }
+    race.UIAIElements = {row};
+    scene.SetActive(true);
+    engine.Run(3.5);
+    CHECK(AIManager::Instance().DEBUGMODE);
+    CHECK(row.txtCompleteCount->Text() == "3");
+    CHECK(row.txtRate->Text() == "100 %");
+    CHECK(race.PlayerRank == 4);  // behind who began with the same score
+    for (int wins = 0; wins < 5; ++wins) race.OnPlayerComplete();
+    CHECK(race.PlayerRank == 1);
+    Input::Instance().Tap(Key::Space);
+    engine.Run(3);
+    CHECK(row.txtCompleteCount->Text() == "3");
 }

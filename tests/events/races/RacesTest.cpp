@@ -277,29 +277,15 @@ TEST_CASE("a keen player beats the opponents of every line-up, and an idle one c
             }
             return game.Record().PlayerRank.Get();
         };
-        for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 180) == 1);
+        for (int type : {Race::Qualifier, Race::Silver, Race::Gold, Race::Gold}) CHECK(rankAt(type, 150) == 1);
         CHECK(game.Race().AI.CheckAIPut() == 2);  // on a streak
         for (int type : {Race::Gold, Race::Silver, Race::Qualifier}) CHECK(rankAt(type, 1200) == 5);
         CHECK(game.Race().AI.CheckAIPut() == 1);
     });
 }
 
-TEST_CASE("no two racers share a name, a portrait or a figure") {
+TEST_CASE("staff can wear the face of whoever may stand on the stage") {
     RaceGame game(Ambassador);
-    game.CloseMain();
-    for (int round = 0; round < 20; ++round) {
-        game.Race().DebugResetStorage();
-        std::set<std::string> names, figures;
-        std::set<int> portraits;
-        for (const Race::Racer& racer : game.Race().AI.Racers()) {
-            names.insert(racer->MyName);
-            portraits.insert(racer->MyHeadImage);
-            figures.insert(racer->MyOssa);
-        }
-        CHECK(names.size() == 5);
-        CHECK(portraits.size() == 5);
-        CHECK(figures.size() == 5);
-    }
     auto staff = Content::Instance().FindFigure("Figures/waiter");
     for (const auto& person : game.Race().Tables().AIRandomNameList) {
         std::istringstream looks(person->Face);

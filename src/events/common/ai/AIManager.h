@@ -26,7 +26,8 @@ public:
     static constexpr const char* TypeName = "Tamberlo.AI.AIManager";
     static constexpr float AIUPDATEFRAME = 30;  // ticks a second
 
-    int AIGID = 100'000;  // the last number given to a simulated player
+    int AIGID = 100'000;     // the last number given to a simulated player
+    bool DEBUGMODE = false;  // a test scene has brought its own opponents
     static int GetAIGID() { return ++Instance().AIGID; }
 
     void AddAISystem(std::shared_ptr<BaseAISystem> system) { _aiSystems.push_back(std::move(system)); }

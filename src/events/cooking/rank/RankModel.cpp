@@ -121,14 +121,8 @@ void Model::CreateAISystem(const std::vector<int>& kindIds) {
     }
 }
 
-// No name comes twice as long as there are others.
 std::string Model::GetAIRandomName() const {
-    auto isFree = [this](const auto& row) {
-        auto hasIt = [&](const AIBehavior& bot) { return bot.RuntimeProoerty.MyName == row.RandomName; };
-        return std::ranges::none_of(_aiSystem.AiBehaviors, hasIt);
-    };
-    auto names = _config.AIRandomNameList.Where(isFree);
-    if (names.empty()) names = _config.AIRandomNameList;
+    const auto& names = _config.AIRandomNameList;
     return names.empty() ? "" : names[size_t(Random::Instance().Range(0, int(names.size())))]->RandomName;
 }
 

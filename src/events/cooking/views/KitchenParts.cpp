@@ -72,14 +72,21 @@ void UICookBook::Init() {
 }
 
 void UICookBook::OpenAtCurrentLevel() { ShowGroup(Model::Instance().Level() + 1); }
+void UICookBook::OnNewLevel() { ShowTabs(Model::Instance().Level() + 1); }
 
 void UICookBook::OnTab(int group) {
     PlayClickSound();
     if (group != _recipes.front()->Group) ShowGroup(group);
 }
 
+void UICookBook::ShowTabs(int openGroup) const {
+    for (int group = 1; group <= int(_tabs->ChildCount()); ++group) {
+        ShowTab(_tabs->Child(size_t(group - 1)), group, group == openGroup);
+    }
+}
+
 void UICookBook::ShowGroup(int group) {
-    for (int tab = 1; tab <= int(_tabs->ChildCount()); ++tab) ShowTab(_tabs->Child(size_t(tab - 1)), tab, tab == group);
+    ShowTabs(group);
     _recipes = Model::Instance().RecipesOf(group);
     for (size_t i = 0; i < _recipes.size(); ++i) ShowCell(ReusePart("UICookBookCell", *_cells, i), i);
     HideFrom(*_cells, _recipes.size());

@@ -31,11 +31,13 @@ public:
 
     void Init();
     void OpenAtCurrentLevel();
+    void OnNewLevel();  // its tab is lit, and the recipes stay as they are
     Ref<Node> FirstCell() const { return _cells->ChildCount() ? &_cells->Child(0) : nullptr; }
 
 private:
     void OnTab(int group);
     void ShowGroup(int group);
+    void ShowTabs(int openGroup) const;
     void ShowTab(Node& tab, int group, bool isOpen) const;
     void ShowCell(Node& cell, size_t index);
     void Select(size_t index);

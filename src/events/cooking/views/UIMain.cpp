@@ -137,7 +137,7 @@ Routine UIMain::FillLevelBar() {
         if (!_model.HasReachedNextLevel()) co_return;
         _levelProgress->SetValue(0);
         _model.AddLevel();
-        _book->OpenAtCurrentLevel();
+        _book->OnNewLevel();
         _level->Find("vfx_LevelUp")->SetActive(false);
         _level->Find("vfx_LevelUp")->SetActive(true);
     }

@@ -58,24 +58,6 @@ static T AnyButTheLast(const Rows<T>& rows) {
     return rows.empty() ? T() : *rows[size_t(Random::Instance().Range(0, int(rows.size()) - 1))];
 }
 
-// A name or a look that nobody in the race has yet, unless there are too few.
-template <class T>
-static T DrawUnused(const std::vector<Racer>& racers, T RaceAIRuntimeProperty::*trait, const auto& draw) {
-    constexpr int mostDraws = 32;
-    auto isTaken = [&](const T& value) {
-        return std::ranges::any_of(racers, [&](const Racer& racer) { return (*racer).*trait == value; });
-    };
-    T drawn = draw();
-    for (int draws = 1; draws < mostDraws && isTaken(drawn); ++draws) drawn = draw();
-    return drawn;
-}
-
-std::vector<Racer> AIContorller::Racers() const {
-    std::vector<Racer> racers = _system->AIProperties();
-    racers.push_back(_player);
-    return racers;
-}
-
 // --- Start and stop -------------------------------------------------------------------------------------------------
 
 void AIContorller::StartRaceAI() {
@@ -90,6 +72,7 @@ void AIContorller::StartRaceAI() {
     }
 
     AIManager::Instance().AIGID = 0;
+    AIManager::Instance().DEBUGMODE = false;
     _system = std::make_shared<RaceAISystem>(*rules, Action(&_race, [this] { Rank(); }));
     _player = std::make_shared<RaceAIRuntimeProperty>();
     _player->MyName = UserProfileModel::Instance().GetNickName();
@@ -115,14 +98,10 @@ void AIContorller::CountDown() {
 
 void AIContorller::AddOpponent(RaceAIData pace) {
     if (!_race.Kind.IsForLikes) pace.SingleNumber = 1;
-    const auto& names = _race.Tables().AIRandomNameList;
-    const auto& portraits = HotelConfigManager::Instance().PortaitConfigList;
-    std::vector<Racer> others = Racers();
     RaceAIRuntimeProperty& racer = _system->CreateAIBehavior(pace);
-    racer.MyName = DrawUnused(others, &RaceAIRuntimeProperty::MyName, [&] { return AnyButTheLast(names).RandomName; });
-    racer.MyHeadImage =
-        DrawUnused(others, &RaceAIRuntimeProperty::MyHeadImage, [&] { return AnyButTheLast(portraits).Id; });
-    racer.MyOssa = DrawUnused(others, &RaceAIRuntimeProperty::MyOssa, [&] { return _race.GetOssaName(true); });
+    racer.MyName = AnyButTheLast(_race.Tables().AIRandomNameList).RandomName;
+    racer.MyHeadImage = AnyButTheLast(HotelConfigManager::Instance().PortaitConfigList).Id;
+    racer.MyOssa = _race.GetOssaName(true);
 }
 
 // --- The save -------------------------------------------------------------------------------------------------------
@@ -193,17 +172,14 @@ void AIContorller::RecoverStorageAIData() {
 
 void AIContorller::Rank() {
     if (!_race.Entity()) return;
-    std::vector<Racer> racers = Racers();
-    std::ranges::stable_sort(racers, {},
-                             [](const Racer& one) { return std::pair(-one->CompleteCount, one->CompleteTime); });
-    for (size_t place = 0; place < racers.size(); ++place) racers[place]->MyRanak = int(place) + 1;
+    _system->RankWith(*_player);
 
     RaceRecord record = _race.Storage();
     std::vector<int> savedIds = record.OpponentIds();
     for (const Racer& racer : _system->AIProperties()) {
         if (std::ranges::count(savedIds, racer->GlobalID)) SaveStanding(*racer, record.Opponent(racer->GlobalID));
     }
-    record.PlayerRank = _system->Global.PlayerRank = _player->MyRanak;
+    record.PlayerRank = _player->MyRanak;
     CommonEvent::DispatchEvent(_race.Kind.AIUpdate);
 }
 

@@ -19,7 +19,6 @@ public:
     // None while it is stopped, and others with each day.
     const std::shared_ptr<RaceAISystem>& System() const { return _system; }
     const Racer& Player() const { return _player; }
-    std::vector<Racer> Racers() const;  // the opponents, then the player
 
     int CheckAIPut() const;  // the player's situation, as the key of a line-up
     Row<RaceAIGlobal> GetRaceAIGlobalData() const;

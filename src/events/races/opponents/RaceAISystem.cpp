@@ -1,5 +1,7 @@
 #include "events/races/opponents/RaceAISystem.h"
 
+#include <algorithm>
+
 #include "app/core/DebugUtil.h"
 #include "engine/core/Random.h"
 #include "engine/data/Format.h"
@@ -142,6 +144,16 @@ void RaceAISystem::UpdateBehaviors() {
 void RaceAISystem::ReleaseBehaviors() {
     _aiBehaviors.clear();
     _aiProperties.clear();
+}
+
+void RaceAISystem::RankWith(RaceAIRuntimeProperty& player) {
+    std::vector<RaceAIRuntimeProperty*> order;
+    for (const Racer& racer : _aiProperties) order.push_back(racer.get());
+    order.push_back(&player);
+    std::ranges::stable_sort(order, {},
+                             [](const auto* one) { return std::pair(-one->CompleteCount, one->CompleteTime); });
+    for (size_t place = 0; place < order.size(); ++place) order[place]->MyRanak = int(place) + 1;
+    Global.PlayerRank = player.MyRanak;
 }
 
 void RaceAISystem::SetPlayerCompeleteCount(int count) {

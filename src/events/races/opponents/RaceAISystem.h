@@ -69,6 +69,7 @@ public:
     void ReleaseBehaviors() override;
     const std::vector<Racer>& AIProperties() const { return _aiProperties; }  // in the order in which they were made
 
+    void RankWith(RaceAIRuntimeProperty& player);  // of equal scores the earlier one is first
     void SetPlayerCompeleteCount(int count);
     void SetPlayerBuffBehavior(RaceAIBuffType type);      // switches it on by its chance
     void SetRealPlayerBuffBehavior(RaceAIBuffType type);  // for sure

@@ -107,7 +107,7 @@ void MainWindow::ShowTexts() {
     RaceRecord record = _race.Storage();
     const auto& texts = _race.Kind.Texts;
     Label& title = *GetItem<Label>("Root/DescribeText");
-    if (record.Finished || !_race.IsRacing()) {
+    if (record.Finished) {
         title.SetText(Localized(texts.EndRank, record.PlayerRank.Get()));
     } else if (_race.GetCurrentTwoDaySpeedRaceType() == Qualifier) {
         title.SetText(Localized(texts.QualifierDesc));
@@ -131,8 +131,7 @@ void MainWindow::ShowDivision() {
     std::string onCard = Localized(isFirstDay ? texts.Tomorrow : texts.Over, _race.RaceName(type));
     const char* status = isFirstDay ? "UI_speedrun_race_status_2" : texts.Over;
     if (isRacing) {
-        onCard = type == Qualifier ? Localized(texts.GoalDesc, _race.Storage().TotalCompletcOunt.Get())
-                                   : Localized(texts.RaceDesc, _race.RaceName(type));
+        onCard = type == Qualifier ? Localized(texts.QualifierDesc) : Localized(texts.RaceDesc, _race.RaceName(type));
         status = "UI_speedrun_race_status_1";
     }
     Card().FindDeep("Text")->Get<Label>()->SetText(onCard);
