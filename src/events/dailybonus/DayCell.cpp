@@ -4,7 +4,6 @@
 #include "engine/ui/Graphic.h"
 #include "player/HotelUtils.h"
 #include "player/wallet/HotelItemModel.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -40,7 +39,7 @@ void DayCell::ShowFace(Node& face, const DayRow& row) const {
         Label& count = *face.Get<Label>(IsLast() ? Format("NumContent/NumberText_{0}", slot) : "NumberText");
         bool isUsed = slot < std::min(row.DailyReward.size(), row.RewardNum.size());
         count.Host().SetActive(isUsed);
-        if (isUsed) count.SetText(CommonUtils::GetItemText(row.DailyReward[slot], row.RewardNum[slot]));
+        if (isUsed) count.SetText(Format("x{0}", row.RewardNum[slot]));
     }
 }
 

@@ -53,7 +53,7 @@ void UIDailyBonusOp::OnOpenWindow(const Args&) {
 
 static DayCell::State StateOf(int day, bool canClaim) {
     using enum DayCell::State;
-    int claimed = Model::Count();  // a full week stays until the next day
+    int claimed = Model::Count() % Model::LoopDays;
     if (day <= claimed) return day == Model::SecondDay && !Model::SecondeDayClaim() ? Owed : Claimed;
     return day == claimed + 1 && canClaim ? Current : Ahead;
 }

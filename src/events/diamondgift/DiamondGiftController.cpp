@@ -6,7 +6,6 @@
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/store/window/UIStore.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/window/UIManager.h"
@@ -51,7 +50,7 @@ void DiamondGiftController::ShowItems() {
         if (!cell->IsOn()) continue;
         auto [id, count] = items[cell->Index()];
         cell->Get<Image>("Icon")->SetSprite(HotelItemModel::GetItemSprite(id, true));
-        cell->Get<Label>("NumText")->SetText(CommonUtils::GetItemText(id, count));
+        cell->Get<Label>("NumText")->SetText(Format("x{0}", count));
     }
 }
 

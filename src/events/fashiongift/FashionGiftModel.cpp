@@ -40,7 +40,7 @@ void Model::MeetGame() {
     Offer(Entrance{.Id = "EventFashionGift",
                    .Template = "EventFashionGift_UIEntrance",
                    .Opens = {this, &Model::OnIconClick},
-                   .When = {this, &Model::IsActivityOpened}});
+                   .When = [this] { return IsIn(Phase::Play); }});
     Offer(Popup{.Task = CheckFashionGiftTaskMain,
                 .Opens = {this, &Model::OpenMainUI},
                 .When = [this] { return _shouldPopMainUI; },

@@ -24,10 +24,13 @@ static const Registered<LevelListener> NAMELESS{
 
 void Model::MeetGame() {
     OfferEntrance();
-    Offer(Popup{.Task = "CheckGradenTaskNotice", .Opens = {this, &Model::OpenNotice}, .Daily = [this] {
-                    return OnceADay(GetData().LastAutoOpenTime);
-                }});
-    Offer(Popup{.Task = "CheckGradenTaskMain", .Opens = &UIMain::Open, .When = [this] { return HasRewardCanClaim(); }});
+    Offer(Popup{.Task = "CheckGradenTaskNotice",
+                .Opens = {this, &Model::OpenNotice},
+                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
+                .On = Popup::Maps::All});
+    Offer(Popup{.Task = "CheckGradenTaskMain",
+                .Opens = &UIMain::Open,
+                .When = [this] { return HasRewardCanClaim(); }});
     Offer(QuitWarning{.OnQuit = 10,
                       .OnDecline = 10,
                       .When = [this] { return NeedWarning(ClientMgr::Instance().CurLevelId()); },

@@ -8,7 +8,6 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/store/StoreModel.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Activity {
@@ -16,7 +15,7 @@ namespace Activity {
 static void ShowItemIn(Node& cell, const ItemData& item) {
     cell.SetActive(true);
     cell.Get<Image>("Icon")->SetSprite(HotelItemModel::GetItemSprite(item.Id));
-    cell.Get<Label>("Count")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
+    cell.Get<Label>("Count")->SetText(Format("x{0}", item.Count));
 }
 
 void GiftCard::OnCreate() {

@@ -6,7 +6,6 @@
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/giftchains/GiftCard.h"
 #include "events/giftchains/GiftEvent.h"
-#include "meta/present/tips/TipBox.h"
 #include "ui/common/BlockInput.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIRoot.h"
@@ -60,9 +59,6 @@ void GiftWindow::OnCardClick(size_t place) {
     constexpr double pause = 1;  // seconds between two purchases
     GiftStatus status = Gifts().GetGiftStatus(place);
     if (status == GiftStatus::Received) return;
-    if (!Gifts().IsActivityOpened()) {
-        return TipBoxController::ShowTip(Localized("UI_event_valentine_end"), _cards[place]->Host());
-    }
     if (status == GiftStatus::Locked) {
         for (size_t i = 0; i < _cards.size(); ++i) _cards[i]->SetHint(i == place);
     }

@@ -2,13 +2,12 @@
 
 #include "engine/ui/Graphic.h"
 #include "player/wallet/HotelItemModel.h"
-#include "ui/common/CommonUtils.h"
 
 namespace ChristmasCarnival {
 
 void ShowItem(Node& cell, const ItemData& item) {
     cell.Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(item.Id));
-    cell.Get<Label>("Number")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
+    cell.Get<Label>("Number")->SetText(Format("x{0}", item.Count));
 }
 
 std::vector<Ref<Node>> ShowItems(Node& row, const Rewards::Items& items) {

@@ -22,6 +22,7 @@ private:
     void Bind() override;
     void AddEventListener() override;
     void Show(const Args&) override { EverySecond(); }
+    void OnClose() override { Dismiss(); }  // without a sound
     void OnCloseWindow(bool destroy) override;
     void MakeBars();
     void OrderBars(float seconds);

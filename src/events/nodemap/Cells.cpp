@@ -50,7 +50,7 @@ void UINodeCell::OnCreate() {
 static void ShowItem(Node& award, int itemId, int count) {
     award.SetActive(true);
     award.Get<Image>()->SetSprite(HotelItemModel::GetItemSprite(itemId));
-    if (auto text = award.Find("Count")) text->Get<Label>()->SetText(CommonUtils::GetItemText(itemId, count));
+    if (auto text = award.Find("Count")) text->Get<Label>()->SetText(Format("x{0}", count));
 }
 
 void UINodeCell::SetRewardIcon() {

@@ -31,12 +31,6 @@ static void GrantOffer(const HotelShopConfig& product, ItemChangeReason) {
 
 static bool PopUpAtHome() { return Model::Instance().PopUI(); }
 
-// The table tells from which level on an offer comes, except for those that go by the age of the installation.
-static bool IsTooEarlyToPopUp(SpecialOfferType type) {
-    constexpr int firstLevel = 11020;
-    return type == SpecialOfferType::NewCreatePlayer && ClientMgr::Instance().MaxLevel() < firstLevel;
-}
-
 static const Registered<StartStep> NAMELESS{{Model::TypeName, [] { Model::Instance().Init(); }}};
 static const Registered<TaskSystem::TaskEntity> NAMELESS{{CheckSpecialPack, &PopUpAtHome, &TaskSystem::AlreadyShown}};
 static const Registered<ProductGrant> NAMELESS{{StoreModel::eProductType::StaterPack, &GrantOffer}};
@@ -177,7 +171,7 @@ SharedBundle Model::GetSpecialOfferBundleTypeItem(int bundleId) const {
 
 bool Model::PopUI() {
     for (auto& type : _bundleTypeItems) {
-        if (type.IsFrozen() || IsTooEarlyToPopUp(type.Type())) continue;
+        if (type.IsFrozen()) continue;
         for (const SharedChain& chain : type.BundleChainItems()) {
             if (!chain->IsBundleAlive() || chain->CurrentBundle()->IsAutoOpen()) continue;
             bool isStarter = type.Type() == SpecialOfferType::NewPlayer;

@@ -47,7 +47,8 @@ void Model::MeetGame() {
     Offer(Popup{.Task = "ThanksgivingPop",
                 .Opens = &UIMain::Open,
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
-                .During = Phase::Both});
+                .During = Phase::Both,
+                .On = Popup::Maps::All});
     OfferInLevels();
     OfferGuides();
     OfferBundles();

@@ -95,7 +95,7 @@ void UIMain::ShowTile(int index, const Row<Model::Reward>& reward) {
     tile.Find("Root/FG/vfx_BG_soft_clip")->SetActive(reward && reward->IsBigReward == 1);
     if (!reward) return;
     tile.Get<Image>("Root/FG/Icon")->SetSprite(HotelItemModel::GetItemSprite(reward->Items));
-    tile.Get<Label>("Root/FG/Number")->SetText(CommonUtils::GetItemText(reward->Items, reward->ItemsCount));
+    tile.Get<Label>("Root/FG/Number")->SetText(Format("x{0}", reward->ItemsCount));
 }
 
 void UIMain::ShowAllRewardsForGuide() {

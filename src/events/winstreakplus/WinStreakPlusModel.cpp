@@ -30,7 +30,8 @@ void Model::MeetGame() {
                    .When = {this, &Model::IsActivityOpened}});
     Offer(Popup{.Task = "PopWinStreakPlusNotice",
                 .Opens = [this] { Activity::NoticeWindow::Open(*this, NoticePath, &UIMain::Open); },
-                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); }});
+                .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
+                .On = Popup::Maps::All});
     Offer(Popup{.Task = "PopWinStreakPlusMain", .Opens = &UIMain::Open, .When = {this, &Model::CheckAutoPop}});
     Offer(QuitWarning{.OnQuit = 12,
                       .OnDecline = 12,

@@ -248,3 +248,15 @@ TEST_CASE("once a day counts the days of UTC, whatever its field holds") {
         CHECK(takeAt(midnight + OnceADay::Days));
     }
 }
+
+TEST_CASE("three events have their daily notice in the cup, too") {
+    for (auto [type, task] : {std::pair("OPS_EVENT_TYPE_GARDEN", "CheckGradenTaskNotice"),
+                              {"OPS_EVENT_TYPE_WINSTREAK_PLUS", "PopWinStreakPlusNotice"},
+                              {"OPS_EVENT_TYPE_THANKSGIVING", "ThanksgivingPop"}}) {
+        CAPTURE(type);
+        TestEvents game(type);
+        game.PassDays(1);
+        ClientMgr::Instance().CurMapMode = eMapMode::ChallengeCup;
+        CHECK(TaskSystem::Model::Instance().GetTaskComponent(task)->CheckCondition());
+    }
+}

@@ -44,9 +44,9 @@ struct SignInGame : TestGame {
     }
 };
 
-void CheckWeekIsTickedOff(SignInGame& game) {
+void CheckWeekBeginsAnew(SignInGame& game) {
     DailyBonus::UIDailyBonusOp::Open();
-    CHECK(game.Find("Day7/Day/daycomplete"));
+    for (const char* day : {"Day1", "Day7"}) CHECK_FALSE(game.Find(Format("{0}/Day/daycomplete", day)));
     game.PlayThrough();
 }
 
@@ -113,7 +113,7 @@ TEST_CASE("a month of sign-ins goes round both loops and brings each outfit once
         outfitDays.insert(outfitDays.end(), size_t(game.PlayThrough()), day);
         CHECK(SignIn::Count() == (day - 1) % 7 + 1);
         CHECK(SignIn::GiftProgress() == (day - 1) % 30 + 1);
-        if (day == 7) CheckWeekIsTickedOff(game);
+        if (day == 7) CheckWeekBeginsAnew(game);
         if (day == 15) CHECK(TestOffers::Owned(ShowroomCoins) + FirstPhoto >= PriceOfShowroom());
     }
     constexpr int firstWeek = 23, laterWeek = 20, lastDays = 3, boxes = 120;

@@ -149,7 +149,7 @@ TEST_CASE("buildings and boxes tell what they hold, and an arrow leads to fuel")
     game.Look("locked");
     Carnival().Debug_GoDay(1);
     CHECK(game.RunUntil([] { return !UICarnivalMain::Instance()->AnyPopup(); }, 1));
-    CHECK(game.Find("Building02/New"));  // it opens before the player's eyes
+    CHECK(!game.Find("Building02/New"));  // not before the window is opened anew
     game.Click("HelpButton");
     game.Look("help");
     game.TapAt({40, 400});

@@ -74,7 +74,7 @@ TEST_CASE("nothing is sold without a network, or when the time is up") {
     }
 }
 
-TEST_CASE("no offer pops up for a new player, unless the table has a chain for so early a level") {
+TEST_CASE("levels bring no offer to a new player, but the third day does, at whatever level") {
     OfferGame game(11019);
     for (int level = 11001; level < 11020; ++level) {
         for (bool isWin : {false, false, false, true}) game.EndLevel(level, isWin);
@@ -82,10 +82,7 @@ TEST_CASE("no offer pops up for a new player, unless the table has a chain for s
     CHECK(game.OnSale() == "");
     game.Restart(4 * OfferGame::Day);
     CHECK(game.OnSale() == "9");
-    CHECK_FALSE(game.RunUntil([] { return bool(TestGame::Window(UINameConst::OtherSpecialOfferUI)); }, 3));
-    RunCheat("Special offers/Start a chain", "1");
-    game.Restart(OfferGame::Hour);
-    CHECK(game.RunUntil(&IsStarterPackShown, 5));
+    CHECK(game.RunUntil([] { return bool(TestGame::Window(UINameConst::OtherSpecialOfferUI)); }, 5));
 }
 
 TEST_CASE("cheats start, show and clear offers, each of which has its button") {

@@ -37,7 +37,7 @@ void RewardBoxItem::InitTips(const Table::RoteNodeInfos& node) {
         cell.SetActive(i < items.size());
         if (i >= items.size()) continue;
         cell.Get<Image>("IconImage")->SetSprite(HotelItemModel::GetItemSprite(items[i].Id));
-        cell.Get<Label>("CountText")->SetText(CommonUtils::GetItemText(items[i].Id, items[i].Count));
+        cell.Get<Label>("CountText")->SetText(std::to_string(items[i].Count));
     }
 }
 

@@ -106,11 +106,8 @@ void SubUIBuildingTip::OpenTip(BuildingItem& building, int quadrant) {
     anchor.SetPosition(building.Host().Position());
     bubble.Get<Label>("Text")->SetText(Localized(building.BuildingCfg().Desc));
     auto timeLeft = [&building] { return int64_t(building.GetUnLockCountdownStamp()) * 1000; };
-    auto onOpened = [this, &building] {
-        CloseTip();
-        building.Refresh();
-    };
-    Countdown::Start(*bubble.Get<Label>("Timer"), {&building, timeLeft}, {.OnEnd = {&building, onOpened}});
+    Countdown::Start(*bubble.Get<Label>("Timer"), {&building, timeLeft},
+                     {.OnEnd = {this, &SubUIBuildingTip::CloseTip}});
 }
 
 void SubUIBuildingTip::CloseTip() { Host().SetActive(false); }

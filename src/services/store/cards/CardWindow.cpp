@@ -22,7 +22,6 @@ void CardWindow::OpenForPlayer() {
     } else {
         UIMonthlyCard::Open();
     }
-    PrivilegeCardModel::Instance().AutoPop();  // who knows them isn't invited
 }
 
 bool CardWindow::IsAnyOpen() {

@@ -34,8 +34,12 @@ static bool IsCardPopupDue() {
 }
 
 static const Registered<StartStep> NAMELESS{{"PrivilegeCardModel", [] { Cards().Init(); }}};
-static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {PrivilegeCardModel::TaskName, &IsCardPopupDue, &CardWindow::OpenForPlayer}};
+static void PopUpCards() {
+    CardWindow::OpenForPlayer();
+    Cards().AutoPop();
+}
+
+static const Registered<TaskSystem::TaskEntity> NAMELESS{{PrivilegeCardModel::TaskName, &IsCardPopupDue, &PopUpCards}};
 
 void PrivilegeCardModel::Init() {
     if (!ShowsAtHome || std::exchange(_initialed, true)) return;
