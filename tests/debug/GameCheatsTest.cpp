@@ -96,6 +96,9 @@ TEST_CASE("the overlays are off until their button is tapped, and the choice is 
     game.Restart();
     ShowDebugTools();
     game.Run(0.2);
+    CHECK_FALSE(game.Find("Fps/Rate"));
+    game.Click("FpsButton");
+    game.Run(0.2);
     CHECK(game.Find("Fps/Rate"));
     DebugModel::Instance().CloseDebug = true;
     game.Frames(2);

@@ -142,7 +142,7 @@ std::vector<OutingPlan> ToFeatures() {
          .Seeks = {"Setting", "ChooseLanguage", "ContactUs", "TarvikUI/Invite", "TarvikUI/Mail", "TarvikUI/JournalUI",
                    "TarvikUI/Postcards/UIPostcards"}},
         {.Name = "fan", .LevelId = 12006, .Seconds = 30, .Days = {0},
-         .Haunts = {"FBLikeUS/Root/ButtonGroup/FirstButton"}, .Seeks = {"TarvikUI/LikeUS/"}, .Present = {"Hotel/Like Us"}},
+         .Haunts = {"FBLikeUS/Root/ButtonGroup/FirstButton"}, .Seeks = {"TarvikUI/LikeUS/"}, .Present = {"Common/Like Us"}},
         {.Name = "critic", .LevelId = 12006, .Seconds = 30, .Days = {0},
          .Haunts = {"RateUs/FirstButton Stars/Star4"}, .Seeks = {"TarvikUI/RateUs/"}, .Present = {"Hotel/Rate Us"}},
         {.Name = "rooms", .LevelId = 12010, .Diamonds = 3000, .Seconds = 400, .Days = {0},

@@ -35,7 +35,6 @@
 #include "save/Save.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/ads/ladder/WatchVideoTaskModel.h"
-#include "services/binding/HotelFBLikeController.h"
 #include "services/mail/HotelMailModel.h"
 #include "services/news/NewEventModel.h"
 #include "ui/tasks/TaskSystem.h"
@@ -309,7 +308,6 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"解锁Map", "Unlock a hotel (1: map)",
          [](In in) { Progress().UnlockMap(KnownMap(in.NumberOr(ClientMgr::FirstMapId))); }, Closes},
         {"Rate Us", "", [](In) { RateUsModel::Instance().PopUpRateUs(); }, Closes},
-        {"Like Us", "", OpensWindow(HotelFBLikeController::Path), Closes},
         {"金币不足提示", "Too few coins (1: coins, 2: diamonds)",
          [](In in) { ResourcesNotEnoughUIController::OpenWindow(in.NumberOr(0), in.NumberOr(0, 2)); }, Closes},
         {"获取邮件", "Fetch mail", [](In) { HotelMailModel::Instance().DebugRequestMailList(); }},

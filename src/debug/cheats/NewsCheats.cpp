@@ -20,14 +20,6 @@ static void ForgetEnergyBundle(In) {
     Save::Hotel().BuyEnergyBundleBuyTime = 0;
 }
 
-static void ForgetAdvertRemoval(In) {
-    auto& hotel = Save::Hotel();
-    hotel.LastOpenRemoveAdsWindowTime = 0;
-    hotel.TodayOpenRemoveAdsWindowCount = 0;
-    hotel.LastRemoveAdPopUpShowAdTime = 0;
-    hotel.RemoveAdPopUpShowAdCount = 0;
-}
-
 static void SetStarterPack(int packId, int64_t beginTicks) {
     auto& hotel = Save::Hotel();
     hotel.StarterPackSelectId = packId;
@@ -77,7 +69,6 @@ static std::vector<DebugCfg> GetNewsCfg() {
         {"fackbook\n确认提示预览", "The password has changed", Preview("&key.UI_fb_accesstoken_ru_pwchange_text")},
         {"输出\nDownLoad下文件信息", "Copy the list of downloads", &ListDownloads},
         {"磁盘空间已满\n弹版", "The disk is full", Preview("&key.UI_storagefull_notice_text", true)},
-        {"去广告礼包\n清空弹框记录", "Forget the offers without adverts", &ForgetAdvertRemoval},
     };
 }
 

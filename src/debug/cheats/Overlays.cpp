@@ -94,7 +94,7 @@ class ShowNetwork : public Component {
     float _sinceRefresh = 0;
 };
 
-// Switches the overlays, and remembers the choice for the next start.
+// Switches the overlays, which stay off at each start.
 class FpsButtonController : public Component {
     static constexpr const char* CloseFPSSaveKey = "CloseFPSSaveKey";  // 1: they are on
 
@@ -102,8 +102,8 @@ class FpsButtonController : public Component {
         _button = Host().Find("FpsButton");
         _button->Get<Button>()->Clicked.Add(&Flip);
         const auto& preferences = Preferences::Instance();
-        if (preferences.Has(CloseFPSSaveKey))
-            DebugModel::Instance().CloseFPS = preferences.GetInt(CloseFPSSaveKey) == 0;
+        if (preferences.Has(CloseFPSSaveKey) && preferences.GetInt(CloseFPSSaveKey) == 0)
+            DebugModel::Instance().CloseFPS = true;
     }
 
     void OnFrame() override { _button->SetActive(!DebugModel::Instance().CloseDebug && !DebugModel::debugui()); }
