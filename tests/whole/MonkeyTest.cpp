@@ -210,7 +210,7 @@ private:
     }
 
     void Stop() {
-        constexpr int MostSeconds = 30, LooksASecond = 5;  // a way back along the garden takes the longest
+        constexpr int MostSeconds = 40, LooksASecond = 5;  // a pass that has gained all its levels takes the longest
         _visitor.Note("the monkey stops");
         for (int looks = 0; !_monkey.DoesScreenTakeInput(); ++looks) {
             if (looks == MostSeconds * LooksASecond) _visitor.GiveUp("the screen takes no input");

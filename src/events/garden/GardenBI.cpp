@@ -14,7 +14,8 @@ void SendMainUIShowBI() { ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_MAINUI_SHO
 void SendWarningUIShowBI() { ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_POP_SHOW", WarningName); }
 
 void SendGradeShowBI(int startIndex, int endIndex) {
-    ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_GRADE", EventName, std::to_string(endIndex), std::to_string(endIndex - startIndex));
+    ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_GRADE", EventName, std::to_string(endIndex),
+                           std::to_string(endIndex - startIndex));
 }
 
 void SendWarningUIClickBI(const std::string& buttonName) {

@@ -69,14 +69,14 @@ void Model::OpenNotice() {
 }
 
 // A ring around something on the path, which scrolls there first. Where the path ends too soon, the words come alone.
-static MakeStep ShowOnPath(int tutorialId, std::function<Ref<Node>(const UIMain&)> find) {
+static MakeStep ShowOnPath(int tutorialId, float radius, std::function<Ref<Node>(const UIMain&)> find) {
     return [=]() -> std::optional<HotelWorldGuideData> {
         Ref<UIMain> window = UIMain::Get();
         if (!window) return std::nullopt;
         Ref<Node> target = find(*window);
         if (!target) return Tip(tutorialId)();
         window->ScrollTo(*target, UIMain::StepScrollSeconds);
-        return Highlight(tutorialId, [target] { return target; }).Radius(0.8f)();
+        return Highlight(tutorialId, [target] { return target; }).Radius(radius)();
     };
 }
 
@@ -87,9 +87,9 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide2,
                 .Window = UIMain::Path,
                 .When = [] { return UIMain::Get() && !UIMain::Get()->IsWalking(); },
-                .Steps = {ShowOnPath(840302, [](auto& path) { return path.GetGuideNodeRect(1); }),
-                          ShowOnPath(840303, [](auto& path) { return path.GetGuideNodeRect(5); }),
-                          ShowOnPath(840304, [](auto& path) { return path.GetGuideRewardRect(); }),
+                .Steps = {ShowOnPath(840302, 3, [](auto& path) { return path.GetGuideNodeRect(1); }),
+                          ShowOnPath(840303, 3, [](auto& path) { return path.GetGuideNodeRect(5); }),
+                          ShowOnPath(840304, 2, [](auto& path) { return path.GetGuideRewardRect(); }),
                           Highlight(840305, In(UIMain::Path, "PlayBtn"))}});
 }
 

@@ -33,10 +33,11 @@ void UIWarning::InitCells() {
     _firstNode = model.GetFirstNodeByRound(model.CurRound());
     _nodeCount = int(std::ranges::count(model.ConfigsList(), model.CurRound(), [](auto& row) { return row->Round; }));
 
+    constexpr float stoneWidth = 112;
     Node& row = *FindObj("Root/ContentGroup/NodeRoot");
     for (int node = _firstNode; node < _firstNode + _nodeCount; ++node) {
         Node& cell = _cells.Add(*model.GetConfigByNode(node), _playerNode, row);
-        float scale = std::min(1.0f, row.Size().X / (cell.Size().X * float(_nodeCount)));
+        float scale = std::min(1.0f, row.Size().X / (stoneWidth * float(_nodeCount)));
         cell.SetAnchors({PlaceOf(node), 0.5f}, {PlaceOf(node), 0.5f});
         cell.SetLocalScale(scale);
     }
@@ -60,10 +61,10 @@ void UIWarning::Answer(Action action) {
 
 Routine UIWarning::GiveUp() {
     SendWarningUIClickBI("giveup");
-    Activity::NodeWalk back{.From = _playerNode,
-                            .To = _firstNode,
-                            .Leaves = {this, &UIWarning::LeaveNode},
-                            .Arrives = [this](int node) { return _cells.Arrive(node); }};
+    Activity::NodeWalk back{
+        .From = _playerNode, .To = _firstNode, .Leaves = {this, &UIWarning::LeaveNode}, .Arrives = [this](int node) {
+            return _cells.Arrive(node);
+        }};
     co_await Activity::Walk(back);
     Answer(_actionQuit);
 }
