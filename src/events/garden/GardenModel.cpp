@@ -28,9 +28,7 @@ void Model::MeetGame() {
                 .Opens = {this, &Model::OpenNotice},
                 .Daily = [this] { return OnceADay(GetData().LastAutoOpenTime); },
                 .On = Popup::Maps::All});
-    Offer(Popup{.Task = "CheckGradenTaskMain",
-                .Opens = &UIMain::Open,
-                .When = [this] { return HasRewardCanClaim(); }});
+    Offer(Popup{.Task = "CheckGradenTaskMain", .Opens = &UIMain::Open, .When = [this] { return HasRewardCanClaim(); }});
     Offer(QuitWarning{.OnQuit = 10,
                       .OnDecline = 10,
                       .When = [this] { return NeedWarning(ClientMgr::Instance().CurLevelId()); },

@@ -88,9 +88,8 @@ void Model::OfferGuides() {
                 .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")).Radius(0.45f), onBoard(930103),
                           Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f)}});
     Offer(Guide{.Id = Guide2,
-                .Steps = {onBoard(930105), onBoard(930106),
-                          Highlight(930107, In(UIMain::Path, "Basket")).Radius(1).RingShifted({0, 45}), onBoard(930108),
-                          onBoard(930109)}});
+                .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "Basket")).Radius(1),
+                          onBoard(930108), onBoard(930109)}});
 }
 
 void Model::OfferBundles() {
