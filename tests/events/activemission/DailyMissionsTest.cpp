@@ -14,7 +14,6 @@
 #include "level/Player.h"
 #include "level/TestLevel.h"
 #include "meta/TestProgress.h"
-#include "meta/decoration/TestRoom.h"
 #include "net/account/ProfileSync.h"
 #include "player/upgrades/HotelUpgradeModel.h"
 #include "player/wallet/Currencies.h"
