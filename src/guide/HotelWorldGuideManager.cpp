@@ -227,9 +227,10 @@ void HotelWorldGuideManager::Show(HotelWorldGuideData data) {
 void HotelWorldGuideManager::Speak() {
     Row<HotelTutorialConfig> line = LineOf(*_data);
     if (!line) return;
+    bool asksForTarget = _data->showArrow || !_data->canTouchAnywhere2FinishCurrentSubStep;
     Vec2 position = line->Pos.size() >= 2 ? Vec2(float(line->Pos[0]), float(line->Pos[1])) : Vec2();
     _overlays->NpcSay->NpcSayNew({line->Tips, position, line->Character, line->LeftOrRight,
-                                  GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, _data->showArrow});
+                                  GuideOverlays::NpcScale() * _data->npcScale, line->AnimaName, asksForTarget});
     if (!line->Voice.empty()) AudioManager::PlaySound(line->Voice);
 }
 

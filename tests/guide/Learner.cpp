@@ -85,7 +85,6 @@ void Learner::CheckWords(const GuideOverlays& overlays, const std::string& name)
                   name << " covers what it is about");
     CHECK_MESSAGE(!(overlays.Arrow->IsShown() && words.Overlaps(overlays.Arrow->Reach())),
                   name << " has a hand over its words");
-    CHECK_MESSAGE((SaysAnywhere(overlays) || overlays.Arrow->IsShown()), name << " speaks of a hand that isn't there");
 }
 
 void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
@@ -103,9 +102,8 @@ void Learner::TapHole(GuideOverlays& overlays, const std::string& name) {
     Rect shown = sign.Area();
     shown.X += sign.LocalPosition().X, shown.Y += sign.LocalPosition().Y;
     CHECK_MESSAGE((!sign.IsOn() || !overlays.Mask->HoleArea().Overlaps(shown)), name << " lights what the sign covers");
-    const HotelWorldGuideData* step = HotelWorldGuideManager::Instance().ShownStep();
-    const bool isAtHome = step != nullptr, takesAnyTap = isAtHome && step->canTouchAnywhere2FinishCurrentSubStep;
-    Vec2 tapped = takesAnyTap && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
+    const bool isAtHome = HotelWorldGuideManager::Instance().IsRunning();
+    Vec2 tapped = isAtHome && SaysAnywhere(overlays) ? WordsOf(overlays).Center() : hole;
     _game.TapAt(canvas.Get<Canvas>()->LocalToScreen(canvas, tapped));
     CHECK_MESSAGE((!isAtHome || shownTip() != before), name << " doesn't go on where it says that it would");
     ++Steps;

@@ -25,7 +25,7 @@ public:
 private:
     static bool PointsAtSomething();
     static Rect WordsOf(const GuideOverlays& overlays);
-    static bool SaysAnywhere(const GuideOverlays& overlays);  // rather than to click where the hand points
+    static bool SaysAnywhere(const GuideOverlays& overlays);  // rather than where it is bright
     static void CheckWords(const GuideOverlays& overlays, const std::string& name);
     static void CheckTopics(const GuideOverlays& overlays, const HotelWorldGuideData& step, const std::string& name);
     void TapHole(GuideOverlays& overlays, const std::string& name);

@@ -12,7 +12,7 @@ struct GuideLine {
     int LeftOrRight = 0;  // where the speaker stands: 0 and 2 left, 1 right; else there is none
     float Scale = 1;
     std::string AnimaName;
-    bool AsksForTarget = false;  // to be tapped, at which a hand points; else any tap will do
+    bool AsksForTarget = false;  // a tap where it is bright; else any will do
 };
 
 // The speech bubble of a guide, with its speaker.
