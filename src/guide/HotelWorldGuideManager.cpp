@@ -267,10 +267,8 @@ void HotelWorldGuideManager::PointHand(const Node& target, bool isFirst) {
     const HotelWorldGuideData& data = *_data;
     Row<HotelTutorialConfig> line = LineOf(data);
     Vec3 point = target.ToWorld(target.Area().Center()) + Vec3(data.arrowOffsetX, data.arrowOffsetY, 0);
-    Vec2 place = _overlays->Host().ToLocal(point).Flat();
-    if (!isFirst) return _overlays->Arrow->MoveTo(place);
     float radius = std::max(target.Size().X, target.Size().Y) / 2;
-    _overlays->Arrow->PointTo(place, radius, data.arrowPointFromLeft2Right, line ? line->ArrowType : 0);
+    _overlays->Arrow->WorldPointTo(point, radius, data.arrowPointFromLeft2Right, isFirst, line ? line->ArrowType : 0);
 }
 
 void HotelWorldGuideManager::KeepSpeechClear() {

@@ -313,7 +313,7 @@ uint64_t APIManager::GetServerTime() const {
     uint64_t now = uint64_t(DeviceHelper::CurrentTimeMillis());
     if (now < _lastSyncLocalTime || (_lastSyncLocalTime && now > _lastSyncLocalTime + LongestSilence)) {
         if (!std::exchange(_isClockDoubted, true)) {
-            DebugUtil::LogError("The device's clock was changed, or the server was silent for too long.");
+            DebugUtil::LogError("时间前调");
         }
         now = _lastSyncLocalTime;
     }

@@ -1,9 +1,11 @@
 // Widgets on nodes, models that are loaded, and what cameras show in the interface.
 #include "TestEngine.h"
+#include "TestFolder.h"
 #include "assets/objects/AnimatorCallbackHelper.h"
 #include "assets/objects/GameplayInfoManager.h"
 #include "assets/objects/TextureFactories.h"
 #include "assets/objects/TransformUtil.h"
+#include "assets/unused/EngineShortcuts.h"
 #include "assets/unused/RoomView.h"
 #include "assets/unused/SceneRenderer.h"
 #include "assets/unused/Unit.h"
@@ -178,4 +180,16 @@ TEST_CASE("a room is seen on all of the screen, which is a pad's when it is narr
     CHECK(GetNormalizedPosition({480, 540}) == Vec2(0.25f, 0.5f));
     Screen::Instance().Resize(1024, 768);
     CHECK(GetScreenAspect() == ScreenAspect::Pad);
+}
+
+TEST_CASE("a folder gets its placeholder once, and nothing that isn't there plays") {
+    TestEngine engine;
+    TestFolder downloads(Folder::Downloads);
+    for (int time : {1, 2}) {
+        CommonResUtils::AddPlaceholderFile("maps/12");
+        CHECK(Files::Size(Folder::Downloads, "maps/12/placeholder.txt") == 49);
+        if (time == 1) ParticleSystemUtils::Play({nullptr, engine.Root("spray", true).Add<Particles>()});
+    }
+    Animator& animator = engine.Root("door", true).Add<Animator>();
+    CHECK_FALSE(AnimatorUtils::GetClipInfo(animator, "open"));
 }

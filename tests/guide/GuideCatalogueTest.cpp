@@ -61,7 +61,7 @@ TEST_CASE("each later guide finds all that it points at, and gets to its end") {
     for (const auto& one : guides) {
         SUBCASE(one.Name) {
             TestGame game({.Prepare = &StandInSecondHotel});
-            Hold nothingElse = TaskSystem::Model::Instance().Choke();
+            Hold nothingElse = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
             game.Run(3);
             if (one.Open) one.Open();
             game.Run(2);
@@ -84,7 +84,7 @@ TEST_CASE("each later guide finds all that it points at, and gets to its end") {
 
 TEST_CASE("without energy the guide's booster isn't given, however often its level is tried") {
     TestGame game({.Prepare = &StandInSecondHotel});
-    Hold nothingElse = TaskSystem::Model::Instance().Choke();
+    Hold nothingElse = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
     game.Run(3);
     HotelEnergyModel::Instance().SetEnergy(0);
     auto& manager = HotelWorldGuideManager::Instance();
@@ -105,7 +105,7 @@ TEST_CASE("without energy the guide's booster isn't given, however often its lev
 
 TEST_CASE("the guide to the first upgrade goes on at home when its window was closed during the delivery") {
     TestGame game({.Prepare = [] { StandAt(11004); }});
-    Hold nothingElse = TaskSystem::Model::Instance().Choke();
+    Hold nothingElse = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
     game.Run(3);
     auto& manager = HotelWorldGuideManager::Instance();
     manager.OpenGuide = true;

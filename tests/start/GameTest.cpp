@@ -102,7 +102,7 @@ TEST_CASE("scenes change one at a time, and a failing one doesn't block the next
     FsmStateMachine machine;
     Log::SetSink([](LogLevel, std::string_view) {});
     machine.InitCurrentState(&login, {1, 2});
-    machine.RevertToPreviousState();  // there is none
+    machine.ReverToPreviousState();  // there is none
     CHECK(TakeStory() == "enter Login2 ");
     home.Also = [&] {
         machine.ChangeState(&fish, {});
@@ -111,7 +111,7 @@ TEST_CASE("scenes change one at a time, and a failing one doesn't block the next
     machine.ChangeState(&home, {1});
     CHECK(TakeStory() == "exit Login enter Home1 ");
     CHECK(machine.GetCurrentState() == &home);
-    machine.RevertToPreviousState();
+    machine.ReverToPreviousState();
     CHECK(TakeStory() == "exit Home enter Login0 ");
     Log::SetSink(nullptr);
 }

@@ -19,7 +19,7 @@ class FsmStateMachine {
 public:
     void InitCurrentState(FsmState* state, const Args& args);
     void ChangeState(FsmState* state, const Args& args);  // refused from inside an Enter or Exit
-    void RevertToPreviousState() { ChangeState(_previousState, {}); }
+    void ReverToPreviousState() { ChangeState(_previousState, {}); }
     void FsmUpdate(float seconds);
 
     FsmState* GetCurrentState() const { return _currentState; }

@@ -67,7 +67,8 @@ bool VersionManager::AskForAppVersion(const std::shared_ptr<AppCheck>& check) {
     request.set_route("minSupportAppVer");
     auto onReply = [this, check](const SGetConfig& reply) { TakeAppVersion(*check, reply.config().json()); };
     auto onError = [this, check](ErrorCode code, const std::string& text, const SGetConfig*) {
-        LogFailure("check version get config", code, text);
+        LogFailure(code, Format("check version get config failed with errno = {0} errmsg = {1}",
+                                Messages::EnumName(code), text));
         GiveUpAppCheck(*check, Messages::EnumName(code), text);
     };
     APIManager::Instance().Send<CGetConfig, SGetConfig>(request, {this, onReply}, {this, onError});

@@ -118,6 +118,7 @@ bool HotelConfigManager::InitMapConfigs(int mapId) {
 }
 
 bool HotelConfigManager::InitMapConfigs(const WorldConfigModel::MapsUserGroup& group) {
+    DebugUtil::Log("[ugmap] load map config:{0}, levelTable:{1}", group.MapId, group.Level);
     std::string path = Format("Configs/Map{0}Config/mapconfigs", group.MapId);
     std::string key = Format("map{0}configs", group.MapId);
     bool isLoaded = LoadConfig(path, key, [&](auto& text, std::string_view shippedAs, std::string& error) {

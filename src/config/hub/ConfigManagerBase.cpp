@@ -55,7 +55,7 @@ void ConfigManagerBase::InitConfig(const MetaData* metaData, std::string_view te
     if (metaData && !text.empty() && LoadTables(text, tables, {.Error = &error})) {
         _loaded = *metaData;
     } else {
-        if (!error.empty()) DebugUtil::LogError("ConfigHub -> {0} from the server: {1}", Guid, error);
+        if (!error.empty()) DebugUtil::LogError("ConfigHub -> {0}: Error when parse json:{1}", Guid, error);
         if (!LoadTables(LoadText(Path), tables, {.ShippedAs = Path})) {
             DebugUtil::LogError("Load {0} error!", Path);
             return;
@@ -116,6 +116,7 @@ int64_t ConfigManagerBase::GetCacheCreateTime() {
 std::optional<MetaData> ConfigManagerBase::GetMetaDataCached() {
     const StorageConfigHub* pin = GetCache();
     if (!pin) return std::nullopt;
+    DebugUtil::Log("ConfigHub -> load cacheL2:{0}", GetCacheString());
     return MetaData{pin->VersionIOS, pin->VersionAndroid, pin->UserGroup};
 }
 

@@ -63,13 +63,14 @@ void Model::OfferGuides() {
     Offer(Guide{
         .Id = MainGuide,
         .Window = UIMain::Path,
-        .Steps = {light(840602, In(&UIMain::Get, &UIMain::ActivityCurrencyIconRect)).Radius(1.5f),
-                  light(840603, inMain("LevelUpButton")).Radius(0.45f),
-                  light(840604, In(&UIMain::Get, &UIMain::CharacterButtonRect)).Radius(0.45f),
-                  Press(840605, inMain("BundleButton")).Radius(0.45f).Does(&UIGiftBag::Open),
-                  Tip(840606).Needs([] { return bool(UIGiftBag::Get()); }),
-                  light(840607, In(&UIGiftBag::Get, &UIGiftBag::GuidePicture)).Radius(0.45f).Does(&UIGiftBag::Close),
-                  light(840608, inMain("StartButton")).Radius(0.6f)}});
+        .Steps = {
+            light(840602, In(&UIMain::Get, &UIMain::ActivityCurrencyIconRect)).Radius(1.5f),
+            light(840603, inMain("LevelUpButton")).Radius(0.45f),
+            light(840604, In(&UIMain::Get, &UIMain::CharacterButtonRect)).Radius(0.45f),
+            Press(840605, inMain("BundleButton")).Radius(0.45f).Does(&UIGiftBag::Open),
+            Tip(840606).Needs([] { return bool(UIGiftBag::Get()); }),
+            light(840607, In(&UIGiftBag::Get, &UIGiftBag::GetGuideCellRect)).Radius(0.45f).Does(&UIGiftBag::Close),
+            light(840608, inMain("StartButton")).Radius(0.6f)}});
 }
 
 // The book of custom guests leads here for the one whom the tree brings.

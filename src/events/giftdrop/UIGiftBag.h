@@ -12,7 +12,7 @@ public:
     static void Open();
     static Ref<UIGiftBag> Get();
     static void Close();
-    Ref<Node> GuidePicture() const { return _lastCell->Find("Plate"); }
+    Ref<Node> GetGuideCellRect() const { return _lastCell ? _lastCell->Find("Plate") : nullptr; }
 
 private:
     void Bind() override;

@@ -237,7 +237,9 @@ std::string RecallModel::GetTaskTargetString() const {
 void RecallModel::OnLevelStart(const BaseEvent& event) {
     int levelId = event.Get<int>(0);
     _levelId = TaskGetStatus(Today, levelId) == TaskStatus::Doing ? levelId : 0;
-    if (_levelId != 0) Report(OpsAction::Play, {std::to_string(levelId)});
+    if (_levelId == 0) return;
+    Report(OpsAction::Play, {std::to_string(levelId)});
+    DebugUtil::Log("OnLevelStart - LevelId:{0}", levelId);
 }
 
 // A level counts for the day on which it ends.

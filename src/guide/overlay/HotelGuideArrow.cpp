@@ -22,6 +22,11 @@ void HotelGuideArrow::Hide() {
     Host().SetActive(false);
 }
 
+void HotelGuideArrow::WorldPointTo(Vec3 point, float radius, bool leftToRight, bool isFirst, int arrowType) {
+    Vec2 place = Host().Parent()->ToLocal(point).Flat();
+    isFirst ? PointTo(place, radius, leftToRight, arrowType) : MoveTo(place);
+}
+
 void HotelGuideArrow::PointTo(Vec2 point, float radius, bool leftToRight, int arrowType) {
     Host().SetLocalPosition(point);
     _wanted = {leftToRight, arrowType == FromAbove};

@@ -15,6 +15,7 @@ public:
     // At an edge of the screen it comes from another side than is asked for, if only so it can be seen whole.
     void PointTo(Vec2 point, float radius, bool leftToRight, int arrowType);
     void MoveTo(Vec2 point);  // goes along with its target
+    void WorldPointTo(Vec3 point, float radius, bool leftToRight, bool isFirst, int arrowType);  // the one or the other
 
 private:
     struct Pose {

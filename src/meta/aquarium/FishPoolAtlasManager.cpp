@@ -40,7 +40,8 @@ ActionCode TryPutOne(const ItemRow& item) {
     std::optional<int> stored = StorageFishMainManager::Instance().FirstInStorage(*item);
     if (!stored) return ActionCode::ErrorNoItem;
 
-    tank->Put(item, *stored);
+    auto& pools = FishPoolManager::Instance();
+    IsFish(*item) ? pools.AddStorageFish(*stored) : pools.AddStorageDeco(*stored);
     FishPoolBI::SendActionEventBI(item->Id, FishPoolBI::ACTION_PUT);
     return ActionCode::OK;
 }
@@ -51,7 +52,8 @@ ActionCode TryPickOne(const ItemRow& item) {
     Ref<FishPoolItemBase> first = tank->FirstOf(item->Id);
     if (!first) return ActionCode::ErrorNoItem;
 
-    tank->Pick(*first);
+    auto& pools = FishPoolManager::Instance();
+    IsFish(*item) ? pools.PickFish(first->GetInstanceId()) : pools.PickDeco(first->GetInstanceId());
     FishPoolBI::SendActionEventBI(item->Id, FishPoolBI::ACTION_PICK_ATLAS);
     return ActionCode::OK;
 }

@@ -11,15 +11,11 @@
 namespace FishAndDeco {
 namespace {
 
-FishPool& TankToCheatIn() {
-    Ref<FishPool> tank = FishPoolManager::Instance().ShownPool();
-    if (!tank) throw CheatRefused("No tank is shown.");
-    return *tank;
-}
-
 void SpawnNew(const ItemRow& item) {
     if (!item) throw CheatRefused("There is no such item.");
-    TankToCheatIn().Put(item, NewInstance);
+    auto& pools = FishPoolManager::Instance();
+    if (!pools.ShownPool()) throw CheatRefused("No tank is shown.");
+    IsFish(*item) ? pools.AddNewFish(item->RawId) : pools.AddNewDeco(item->RawId);
 }
 
 void SpawnRandom(int count, ItemRow (FishConfigManager::*draw)() const) {
@@ -71,7 +67,7 @@ std::vector<DebugCfg> GetDebugCfg() {
     if (!FishPoolManager::Instance().ShownPool()) return entries;
 
     const DebugCfg inTank[] = {
-        {"Any fish", "", [](auto&) { SpawnRandom(1, &Config::GetRandomFish); }, Closes},
+        {"Any fish", "", [](auto&) { FishPoolManager::Instance().SpawnRandomFish(); }, Closes},
         {"A fish (1: raw id)", "", [](auto& in) { SpawnNew(Config::Instance().GetFishConfig(in.Number())); }, Closes},
         {"A decoration (1: raw id)", "", [](auto& in) { SpawnNew(Config::Instance().GetDecoConfig(in.Number())); },
          Closes},

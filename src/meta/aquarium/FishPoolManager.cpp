@@ -7,6 +7,8 @@
 #include "meta/aquarium/FishPoolBI.h"
 #include "meta/aquarium/FishPoolUIFishManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
+#include "meta/aquarium/tank/Deco.h"
+#include "meta/aquarium/tank/Fish.h"
 #include "meta/aquarium/tank/FishPool.h"
 #include "net/APIManager.h"
 #include "player/scene/SceneFsm.h"
@@ -90,6 +92,38 @@ void FishPoolManager::AddItemDirectly(int itemId, int count) {
         FishPoolBI::SendCollectProgressBI();
     }
     UpdateRewardRedPoint();
+}
+
+void FishPoolManager::Put(const ItemRow& item, int instanceId) {
+    if (_shown && item) _shown->Put(item, instanceId);
+}
+
+void FishPoolManager::AddStorageFish(int instanceId) {
+    auto fish = StorageFishMainManager::Instance().GetAllFish().Get(instanceId);
+    if (fish) Put(FishConfigManager::Instance().GetFishConfig(fish->FishId), instanceId);
+}
+
+void FishPoolManager::AddStorageDeco(int instanceId) {
+    auto deco = StorageFishMainManager::Instance().GetAllDeco().Get(instanceId);
+    if (deco) Put(FishConfigManager::Instance().GetDecoConfig(deco->DecoId), instanceId);
+}
+
+void FishPoolManager::AddNewFish(int rawId) { Put(FishConfigManager::Instance().GetFishConfig(rawId), NewInstance); }
+void FishPoolManager::AddNewDeco(int rawId) { Put(FishConfigManager::Instance().GetDecoConfig(rawId), NewInstance); }
+void FishPoolManager::SpawnRandomFish() { Put(FishConfigManager::Instance().GetRandomFish(), NewInstance); }
+
+template <class Items>
+static void PickOne(FishPool& tank, const Items& items, int instanceId) {
+    auto item = std::ranges::find(items, instanceId, [](const auto& one) { return one->GetInstanceId(); });
+    if (item != items.end()) tank.Pick(**item);
+}
+
+void FishPoolManager::PickFish(int instanceId) {
+    if (_shown) PickOne(*_shown, _shown->Fishes(), instanceId);
+}
+
+void FishPoolManager::PickDeco(int instanceId) {
+    if (_shown) PickOne(*_shown, _shown->Decos(), instanceId);
 }
 
 // Into the selected tank: a fish while there is room, a decoration if it belongs there.

@@ -47,6 +47,16 @@ public:
     Ref<FishPool> GetFishPool(int poolId) const;
     Ref<FishPool> ShownPool() const { return _shown; }  // none outside of the aquarium
 
+    // --- What goes into the shown tank, and out of it; nothing happens outside of the aquarium
+    // ------------------------
+    void AddStorageFish(int instanceId);
+    void AddStorageDeco(int instanceId);
+    void AddNewFish(int rawId);
+    void AddNewDeco(int rawId);
+    void SpawnRandomFish();
+    void PickFish(int instanceId);
+    void PickDeco(int instanceId);
+
     // --- Badges -----------------------------------------------------------------------------------------------------
     static constexpr const char* RedPointKey_FishPool = "fishPool";
     static constexpr const char* RedPointKey_FishPool_Atlas = "fishPool.atlas";
@@ -65,6 +75,7 @@ public:
 private:
     bool IsAtLimit(const ItemRow& item) const;
     bool Place(const ItemRow& item, int instanceId);
+    void Put(const ItemRow& item, int instanceId);
     void UnloadResource();
     void OnPoolItemChanged(const BaseEvent& event);
 

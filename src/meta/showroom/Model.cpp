@@ -81,7 +81,12 @@ bool Model::Init() {
     DecoCoinId = base->DecoCoinId;
     _homeModel = std::make_unique<ModelHome>(RoomId);
 
-    _download.TellTo([this](float rate) { DownloadProgress = rate; }, [this](bool) { CheckResources(); });
+    _download.TellTo(
+        [this](float rate) { DownloadProgress = rate; },
+        [this](bool isDone) {
+            DebugUtil::Log(isDone ? "Exhibition Model OnDownloadFinished" : "Exhibition Model OnDownloadResFailed");
+            CheckResources();
+        });
     EventDispatcher::Instance().AddEventListener(EventEnum::HOTEL_LEVEL_PASS,
                                                  {this, [](const BaseEvent&) { CollectFurniture(); }});
     StartRoutine(Repeat(DownloadPeriod, &Model::UpdateDownload));

@@ -55,7 +55,7 @@ struct AccountManager::Provider {
     void (*KeepBound)(StorageCommon& common, const Message& reply);
     ErrorCode BoundElsewhere;
     std::unique_ptr<Message> (*MakeUnbind)(const std::string& deviceId);
-    Saved<std::string> StorageCommon::* Id;
+    Saved<std::string> StorageCommon::*Id;
 };
 
 template <class Request>
@@ -100,7 +100,10 @@ const AccountManager::Provider AccountManager::Social = {
     .MissingText = "IsLoggedInAndEmptyFacebookToken",
     .HasCode = false,
     .Manager = []() -> SignIn& { return FacebookManager::Instance(); },
-    .Read = [](const UserInfo& user) { return Credential{user.UserToken, ""}; },
+    .Read =
+        [](const UserInfo& user) {
+            return Credential{user.UserToken, ""};
+        },
     .FillLogin = WriteSocial,
     .MakeBind = MakeBindOf<CBindFacebook, WriteSocial>,
     .KeepBound = KeepSocial,
@@ -114,7 +117,10 @@ const AccountManager::Provider AccountManager::Platform = {
     .MissingText = "IsLoggedInAndEmptyAppleToken",
     .HasCode = true,
     .Manager = []() -> SignIn& { return AppleLoginManager::Instance(); },
-    .Read = [](const UserInfo& user) { return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode}; },
+    .Read =
+        [](const UserInfo& user) {
+            return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode};
+        },
     .FillLogin = WritePlatform,
     .MakeBind = MakeBindOf<CBindApple, WritePlatform>,
     .KeepBound = KeepPlatform,
@@ -424,7 +430,7 @@ void AccountManager::BindOnServer(const Provider& provider, const Credential& cr
 
 void AccountManager::OnBindFailed(const Provider& provider, const Credential& credential, ErrorCode code,
                                   const std::string& text, const Result& onDone) {
-    LogFailure(Format("bind {0}", provider.Name), code, text);
+    LogFailure(code, Format("bind {0} failure errno {1} errmsg {2}", provider.Name, Messages::EnumName(code), text));
     if (code != provider.BoundElsewhere) {
         _lastErrorMessage = text;
         return onDone(false);

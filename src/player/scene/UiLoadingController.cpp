@@ -35,7 +35,7 @@ static void SetSpeed(const Node& host, float speed) {
 }
 
 void UiLoadingController::OnEnable() {
-    _queue = TaskSystem::Model::Instance().Choke();
+    _queue = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
     ReloadFromData();
     SetSpeed(Host(), 1);  // the last load has left it in a hurry
 }

@@ -57,6 +57,7 @@ public:
     void RecordBackgroundTime();  // the game is put aside
 
     // --- Whether ----------------------------------------------------------------------------------------------------
+    static std::string GetAdsStatus() { return ""; }  // the providers tell nothing of themselves
     bool ShouldShowRV(eAdReward placement, bool withAnalytics);
     bool ShouldShowInterstitial(eAdInterstitial placement, bool withAnalytics);  // uses up a special order
     bool ShouldShowBanner(const std::string& placement);

@@ -33,26 +33,26 @@ static constexpr int FirstWorld = 1;  // comes with the game
 struct LevelResVisiter::Resource {
     const char* Pattern;
     const char* Group;
-    bool IsAtlas = false;
+    const char* Atlas = nullptr;  // whose, in the log
 };
 const LevelResVisiter::Resource LevelResVisiter::World[] = {
     {"UI/TarvikMaps/World{0}", GroupEnum::World},
-    {"World{0}Atlas", GroupEnum::World, true},
-    {"World{0}BgAtlas", GroupEnum::World, true},
+    {"World{0}Atlas", GroupEnum::World, "world"},
+    {"World{0}BgAtlas", GroupEnum::World, "world Bg"},
 };
 const LevelResVisiter::Resource LevelResVisiter::Map[] = {
     {PathManager::MAP_CONFIG_PATH, GroupEnum::Config},
     {"UI/TarvikMaps/Map{0}", GroupEnum::Map},
     {"Audios/BGM/bg_Hotel{0}", GroupEnum::Map},
-    {"HotelMap{0}Atlas", GroupEnum::Map, true},
+    {"HotelMap{0}Atlas", GroupEnum::Map, "map"},
 };
 const LevelResVisiter::Resource LevelResVisiter::Room[] = {
     {PathManager::ROOM_TEMPLET_PATH, GroupEnum::HomeRoom},
     {PathManager::ROOM_BLUEPRINT_PATH, GroupEnum::HomeRoom},
     {PathManager::ROOM_CONFIG_PATH, GroupEnum::HomeRoom},
     {PathManager::ROOM_MATERIAL_PATH, GroupEnum::HomeRoom},
-    {"{0}", GroupEnum::HomeRoom, true},
-    {"Icon{0}", GroupEnum::HomeRoom, true},
+    {"{0}", GroupEnum::HomeRoom, "room"},
+    {"Icon{0}", GroupEnum::HomeRoom, "icon"},
 };
 const LevelResVisiter::Resource LevelResVisiter::Home[] = {
     // of all rooms
@@ -70,10 +70,10 @@ bool LevelResVisiter::Add(CheckMap& folders, std::span<const Resource> resources
     bool isComplete = true;
     for (const Resource& resource : resources) {
         std::string path = Format(resource.Pattern, id);
-        if (resource.IsAtlas) {
+        if (resource.Atlas) {
             auto atlas = AtlasConfigController::Instance().GetAtlasPath(path);
             if (!atlas) {
-                DebugUtil::LogWarning("不存在图集，{0}", path);
+                DebugUtil::LogWarning("不存在{0}图集，{1}", resource.Atlas, path);
                 isComplete = false;
                 continue;
             }

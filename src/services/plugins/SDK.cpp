@@ -115,7 +115,7 @@ std::string SDK::Framed(const char* level, const std::string& text) {
     return Format("{0}{0}      [Tivlet {1}]      {2}\n{0}{0}", stars, level, text);
 }
 
-void SDK::ReportException(const std::string& message, const std::string& stackTrace) {
+void SDK::LogMessageReceived(const std::string& message, const std::string& stackTrace) {
     using Ferrunkit::Network::BI::BIManager;
     BIManager::ErrorEvent event;
     event.set_errmsg(message);

@@ -24,7 +24,7 @@ public:
     void Initialize(bool isLowPowerDevice);  // only the first call acts
     void DisposePlugin(const std::string& pluginId);
     static bool GetiOSAddSignInWithAppleState();  // the platform has a sign-in of its own
-    static void ReportException(const std::string& message, const std::string& stackTrace);  // to analytics
+    static void LogMessageReceived(const std::string& message, const std::string& stackTrace);  // to analytics
 
     // Lines of the log that are framed by stars, to stand out among those of the services.
     static void FormatDebug(const char* format, const auto&... values) {

@@ -207,7 +207,8 @@ class HotelSetController : public UIWindow {
                 AskToDeleteAccount();
             },
             [](ErrorCode code, const std::string& text, auto*) {
-                LogFailure("CAutoSendUserComplainMessage", code, text);
+                LogFailure(code, Format("CAutoSendUserComplainMessage erro code = {0} message = {1}",
+                                        Messages::EnumName(code), text));
             });
     }
 };

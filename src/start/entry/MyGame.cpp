@@ -79,6 +79,7 @@ void MyMain::TellIfNothingIsSaved() {
 }
 
 void MyMain::OnPause(bool paused) {
+    Ferrunkit::DebugUtil::Log("OnApplicationPause, pause = {0}", paused);
     _game->OnApplicationPause(paused);
     CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, paused);
 }

@@ -53,7 +53,7 @@ private:
     // A new player goes from the picture right into the story. It opens behind the picture, which holds back all else
     // that home may show.
     static Routine StoryBehindPicture() {
-        Hold story = TaskSystem::Model::Instance().LetThrough();
+        Hold story = TaskSystem::Model::Instance().ChangeChokeTaskEvent(false);
         const ClientMgr& client = ClientMgr::Instance();
         float latest = Clock::Instance().Time() + LongestWaitForStory;
         co_await Until([&client, latest] {  // it is there, or there was none to tell

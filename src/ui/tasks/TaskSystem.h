@@ -34,8 +34,8 @@ public:
 
     // Every visible window holds the queue back, so that no popup appears over it. Whoever does keeps the answer, and
     // so takes it along however it ends.
-    [[nodiscard]] Hold Choke() { return Count(1); }
-    [[nodiscard]] Hold LetThrough() { return Count(-1); }  // what one of the holders is there for
+    // Without isAdd there is one holder less: what it is there for gets through.
+    [[nodiscard]] Hold ChangeChokeTaskEvent(bool isAdd) { return Count(isAdd ? 1 : -1); }
     int Holders() const { return _holders; }
     bool IsHomeFree() const;
     bool IsHomeQuiet() const;  // free, and the cycle of this arrival has ended: nothing more comes up by itself

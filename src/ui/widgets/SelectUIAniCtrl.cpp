@@ -6,7 +6,7 @@
 
 static const bool NAMELESS = Template::AddComponent("SelectUIAniCtrl", [](Node& node) { node.Add<SelectUIAniCtrl>(); });
 
-void SelectUIAniCtrl::OnEnable() { _queue = TaskSystem::Model::Instance().Choke(); }
+void SelectUIAniCtrl::OnEnable() { _queue = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true); }
 void SelectUIAniCtrl::OnDisable() { _queue.Release(); }
 
 void SelectUIAniCtrl::OnClipEvent(const std::string& function, const std::string&) {

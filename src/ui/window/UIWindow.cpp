@@ -19,7 +19,7 @@ void UIWindow::OnCreate() {
 }
 
 void UIWindow::OnEnable() {
-    if (IsUsedInTaskChokedEvent()) _queue = TaskSystem::Model::Instance().Choke();
+    if (IsUsedInTaskChokedEvent()) _queue = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
 }
 
 void UIWindow::OnDisable() { _queue.Release(); }

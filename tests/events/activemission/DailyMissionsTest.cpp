@@ -167,7 +167,7 @@ TEST_CASE("missions that a level completes are paid after it, once, whatever els
     auto& queue = TaskSystem::Model::Instance();
     Hold shown;
     auto comeUp = [&] {
-        shown = queue.Choke();
+        shown = queue.ChangeChokeTaskEvent(true);
         Tween::Call(0.3f, [&] { shown.Release(); });
     };
     for (const char* chest : {"LevelRewardCheck", "CheckUpgradeReward"}) {

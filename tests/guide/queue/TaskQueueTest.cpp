@@ -77,7 +77,7 @@ TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself 
     }
     SUBCASE("an animation, although the task has reported") {
         game.Add(First, [&] {
-            hold = game.Queue().Choke();
+            hold = game.Queue().ChangeChokeTaskEvent(true);
             game.Queue().CompleteTaskNode(First);
         });
         release = [&] { hold.Release(); };

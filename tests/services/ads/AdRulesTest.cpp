@@ -77,7 +77,7 @@ TEST_CASE("a video is refused for the first of: level, day's limit, cooldown, no
     auto life = game.Adverts().GetRewardConfig(eAdReward::Life);
     life->LimitPerDay = 2;
     life->ShowInterval = 600;
-    game.ExpectError("clock was changed");
+    game.ExpectError("时间前调");
     game.SkipSeconds(Ferrunkit::Utils::GetTomorrowTimestamp() - Ferrunkit::Utils::TotalSeconds() + 86'400 - 1000);
     game.Request(eAdReward::Life);
     game.SkipSeconds(590);

@@ -165,7 +165,7 @@ TEST_CASE("a session ends after half an hour's rest, or when the clock is set ba
     CHECK(sessionsEnded() == 0);
     game.Restart(31 * 60);
     CHECK(sessionsEnded() == 1);
-    game.ExpectError("clock was changed");
+    game.ExpectError("时间前调");
     game.SkipSeconds(-120);
     CHECK(sessionsEnded() == 1);
 }

@@ -242,11 +242,12 @@ void FishPoolMainWindow::ShowScaleLimits() {
 void FishPoolMainWindow::OnPickClick() {
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     if (!_selected) return;
-    FishPool& tank = _selected->Pool();
-    if (auto place = tank.GetItemScreenPos(*_selected))
+    if (auto place = _selected->Pool().GetItemScreenPos(*_selected))
         FlyTrail(InInterface(*place), AtlasBtnRect()->Position().Flat());
     FishPoolBI::SendActionEventBI(_selected->GetConfig()->Id, FishPoolBI::ACTION_PICK_MAIN);
-    tank.Pick(*_selected);
+    auto& pools = FishPoolManager::Instance();
+    int instanceId = _selected->GetInstanceId();
+    IsFish(*_selected->GetConfig()) ? pools.PickFish(instanceId) : pools.PickDeco(instanceId);
 }
 
 // --- For the guides -------------------------------------------------------------------------------------------------

@@ -115,7 +115,7 @@ static void ClaimLevelRewards() {
 void UILevelReward::PlayAppear(Action onAppearEnd) { StartRoutine(Open(std::move(onAppearEnd))); }
 
 Routine UILevelReward::Open(Action onAppearEnd) {
-    Hold queue = TaskSystem::Model::Instance().Choke();
+    Hold queue = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);
     AudioManager::PlaySound("sfx_ui_Common_Star_down");
     GetComponent<Animator>()->Play("reached");
     co_await Seconds(1);

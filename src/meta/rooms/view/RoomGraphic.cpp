@@ -122,7 +122,7 @@ void RoomGraphic::MakeBluePrint() {
 
 Routine RoomGraphic::ShowBluePrint(Delegate<void(Animator&)> onAppear, Action onEnd) {
     constexpr float secondsToLook = 2, secondsToGo = 0.8f;
-    Hold queue = TaskSystem::Model::Instance().Choke();  // the player may look at it for long
+    Hold queue = TaskSystem::Model::Instance().ChangeChokeTaskEvent(true);  // the player may look at it for long
     MakeBluePrint();
     if (Ref<Node> plan = _bluePrint) {
         Ref<Animator> animator = plan->Get<Animator>();

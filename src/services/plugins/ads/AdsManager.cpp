@@ -28,7 +28,7 @@ static void LogNetworks(bool isLowPowerDevice) {
     constexpr std::string_view Heavy[] = {KestleAds, AppLovin, AdColony, Chartboost};
     for (auto& [network, weight] : AdConfig::Instance().MergedWeights()) {
         if (isLowPowerDevice && std::ranges::count(Heavy, network) > 0) {
-            DebugUtil::Log("AdManager: {0} isn't started on a slow device", network);
+            DebugUtil::Log("AdManager 低端机型 不初始化{0}平台", network);
         } else {
             DebugUtil::Log("Plugin {0} weight {1}", network, weight);
         }
@@ -64,7 +64,7 @@ void AdsManager::InitializeAllPlugins(bool isLowPowerDevice) {
         try {
             provider->Initialize();
         } catch (const std::exception& error) {
-            DebugUtil::LogWarning("the adverts of {0} don't start: {1}", name, error.what());
+            DebugUtil::LogWarning("[广告]存在广告初始化异常，异常为{0}. \n堆栈: {1}", error.what(), name);
         }
     }
 }
@@ -129,9 +129,13 @@ void AdsManager::PlayBest(Stock& stock, Completion completion, const std::string
     AdsUnit unit = stock.Ready.front();
     stock.Ready.erase(stock.Ready.begin());
     stock.Playing = std::move(completion);
-    DebugUtil::Log("Arvo Ad Arvo in {0} :plugin:{1}, placement: {2}, ecpm: {3}, {4} more are ready",
-                   stock.Type == AD_Type::RewardVideo ? "PlayReward" : "Interstitial", unit->m_PluginName, placement,
-                   unit->m_EcpmFloor, stock.Ready.size());
+    bool isVideo = stock.Type == AD_Type::RewardVideo;
+    DebugUtil::Log(
+        isVideo ? "Arvo Ad Choosing ad Ready ad COUNT is {0}" : "Arvo Ad Choosing ad Interstitial ad COUNT is {0}",
+        stock.Ready.size());
+    DebugUtil::Log(isVideo ? "Arvo Ad Arvo in PlayReward :plugin:{0}, placement: {1}, type: {2}, ecpm: {3} "
+                           : "Arvo Ad Arvo in Interstitial :plugin:{0}, placement: {1}, type: {2} ",
+                   unit->m_PluginName, placement, int(stock.Type), unit->m_EcpmFloor);
     if (!m_PluginsMap.at(unit->m_PluginName)->PlayAds(*unit, placement)) Complete(stock, false);
     TellSocialNetwork(unit, AD_Event_Type::Impression);
 }

@@ -85,7 +85,11 @@ void MaxPlugin::RequestLoad(AD_Type type) {
     constexpr int Quiet = 2000;  // ms
     Advert advert = Unit(type);
     if (advert.UnitId.empty()) return;
-    DebugUtil::Log("MaxPlugin : plan to load adUnit {0}.", advert.UnitId);
+    const char* kind = type == AD_Type::RewardVideo    ? "rewarded"
+                       : type == AD_Type::Interstitial ? "inter"
+                       : type == AD_Type::Banner       ? "banner"
+                                                       : "mrec";
+    DebugUtil::Log("MaxPlugin : plan to load {0} adUnit {1}.", kind, advert.UnitId);
     DelayActionManager::Instance().DebounceInMainThread(advert.UnitId, Quiet, [advert] { StartLoad(advert); });
 }
 

@@ -47,7 +47,7 @@ void FacebookSDKPlugin::Initialize() {
 bool FacebookSDKPlugin::CheckLoggedIn() const { return Social().User() && m_UserInfo; }
 std::string FacebookSDKPlugin::GetAccessToken() const { return Social().User() ? Social().User()->UserToken : ""; }
 
-void FacebookSDKPlugin::Tell(UserLoginDispatcher::Event UserLoginDispatcher::* event, const SDKError& error) {
+void FacebookSDKPlugin::Tell(UserLoginDispatcher::Event UserLoginDispatcher::*event, const SDKError& error) {
     (SDK::Instance().loginDispatcher.*event)(Constants::FaceBook, GetUserInfo(), error);
 }
 
@@ -64,15 +64,24 @@ void FacebookSDKPlugin::OnHideKestle(bool isGameShown) {
 void FacebookSDKPlugin::Login(const Permissions& permissions) {
     DebugUtil::Log("FacebookSDKPlugin.Login");
     auto isGranted = [](const std::string& name) { return Social().HasPermission(name); };
-    if (HasToken() && std::ranges::all_of(PermissionNames(permissions), isGranted)) return AuthCallback({});
+    if (HasToken()) {
+        DebugUtil::Log("FacebookSDKPlugin.Login ----> there is a existing token");
+        auto names = PermissionNames(permissions);
+        auto missing = std::ranges::find_if_not(names, isGranted);
+        if (missing == names.end()) return AuthCallback({});
+        DebugUtil::Log("FacebookSDKPlugin.Login ----> permission {0} requested is not exists", *missing);
+        DebugUtil::Log("FacebookSDKPlugin.Login ----> because permission not satisfy, we still will login.");
+    }
     AskPlayer(permissions, &FacebookSDKPlugin::AuthCallback);
 }
 
 void FacebookSDKPlugin::ReauthToken(const Permissions& permissions) {
+    DebugUtil::Log("facebooksdk ReauthToken 1");
     AskPlayer(permissions, &FacebookSDKPlugin::ReAuthCallback);
 }
 
 void FacebookSDKPlugin::ChangePermission(const Permissions& permissions) {
+    DebugUtil::Log("FacebookSDKPlugin.ChangePermission");
     AskPlayer(permissions, &FacebookSDKPlugin::PermissionCallback);
 }
 
@@ -139,7 +148,7 @@ void FacebookSDKPlugin::LogAppEvent(const std::string& name, const Json& paramet
 
 void FacebookSDKPlugin::LogAdEvent(AD_Type type, AD_Event_Type event) {
     if (type != AD_Type::Interstitial && type != AD_Type::RewardVideo) {
-        return DebugUtil::LogWarning("Ad Type Not Supported");
+        return DebugUtil::LogWarning("Ad Event Type Not Supported");
     }
     LogAppEvent(
         event == AD_Event_Type::Impression ? "AdImpression" : "AdClick",

@@ -93,9 +93,17 @@ std::optional<InstallSource::Attribution> AdjustPlugin::GetAttribution() {
 
 void AdjustPlugin::OnAttributionChanged(const AdjustAttribution& attribution) {
     using Ferrunkit::Network::API::Protocol::BiEventCommon;
-    DebugUtil::Log("Attribution changed! Tracker name: {0}, Network: {1}, Campaign: {2}, Adgroup: {3}, Creative: {4}",
-                   attribution.TrackerName, attribution.Network, attribution.Campaign, attribution.AdGroup,
-                   attribution.Creative);
+    DebugUtil::Log("Attribution changed!");
+    const std::pair<const char*, const std::string&> fields[] = {{"Tracker name: {0}", attribution.TrackerName},
+                                                                 {"Network: {0}", attribution.Network},
+                                                                 {"Campaign: {0}", attribution.Campaign},
+                                                                 {"Adgroup: {0}", attribution.AdGroup},
+                                                                 {"Creative: {0}", attribution.Creative},
+                                                                 {"Click label: {0}", attribution.ClickLabel},
+                                                                 {"ADID: {0}", attribution.Adid}};
+    for (auto& [text, value] : fields) {
+        if (!value.empty()) DebugUtil::Log(text, value);
+    }
     attributionData = attribution;
     if (attribution.TrackerName == "Invite" && !attribution.ClickLabel.empty()) inviteCode = attribution.ClickLabel;
     Ferrunkit::Network::BI::BIManager::Instance().SendCommonGameEvent(
