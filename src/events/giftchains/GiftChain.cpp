@@ -128,6 +128,7 @@ const GiftChain IndependenceDayChain{
     .FreeReason = ItemChangeReason::IndependencedayFree,
     .Pops = GiftChain::Popping::DailyOrWhileItWaits,
     .PopupTask = "CheckEventIndependenceDayPop",
+    .RewardTask = "CheckEventIndependenceDayReward",
     .RedPoint = "IndependenceDayActivity",
     .LeadsOuterPacks = true,
     .TagsFreePacks = true,

@@ -45,6 +45,7 @@ struct GiftChain {
     ItemChangeReason FreeReason{};
     Popping Pops = Popping::Never;
     const char* PopupTask = nullptr;
+    const char* RewardTask = nullptr;  // hands out a free last pack that waits while there is only time for rewards
     const char* RedPoint = nullptr;
     bool UnlocksAfterChest = false;  // else the next lock opens before it
     bool GuardsClose = false;        // its window stays for a moment after a tap that buys

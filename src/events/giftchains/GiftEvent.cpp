@@ -58,6 +58,13 @@ void GiftEvent::MeetGame() {
                     .During = Chain.Pops == Popping::Daily ? Phase::Play : Phase::Both,
                     .On = Popup::Maps::All});
     }
+    if (Chain.RewardTask) {
+        Offer(Popup{.Task = Chain.RewardTask,
+                    .Opens = [this] { Grant(OrderFor(GetGifts().size() - 1), true); },
+                    .When = [this] { return IsWaitingFree(GetGifts().size() - 1); },
+                    .During = Phase::Reward,
+                    .On = Popup::Maps::All});
+    }
 }
 
 void GiftEvent::InitFromServerData(const Record& record) {

@@ -23,7 +23,7 @@ public:
     bool IsActivityInReward() override { return EventBase::IsActivityInReward() && CheckOpenCondition(); }
     // Without its tables it doesn't know what it owes.
     std::string RunKey() const override { return GetGifts().empty() ? "" : StorageKey(); }
-    bool CanPay() override { return IsActivityOpened(); }
+    bool CanPay() override { return IsActivityOpened() || (Chain.RewardTask && IsActivityInReward()); }
     std::vector<OwedReward> Owes() override;
     bool IsActivityActive();  // one of the two, and something is left to get
 

@@ -83,6 +83,14 @@ TEST_CASE("the last pack of independence day is handed out when play is over") {
     for (size_t place : {0, 1, 2}) game.Get(place);
     CHECK(game.Gifts().HaveRedTip());
     int diamonds = Diamonds();
+    SUBCASE("also to a player who was away until the event's end") {
+        game.ToEnd();
+        game.Run(2);
+        game.Restart();
+        game.Run(5);
+        CHECK(Diamonds() - diamonds == 220);
+        return;
+    }
     game.ToRewardTime();
     SUBCASE("on the main map") { CHECK_FALSE(game.PopsAtHome()); }
     for (eMapMode mode : {eMapMode::Extreme, eMapMode::ChallengeCup}) {
