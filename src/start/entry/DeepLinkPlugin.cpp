@@ -14,7 +14,7 @@ using namespace Ferrunkit;
 using Network::API::Protocol::BiEventCommon;
 
 static std::string s_startLink;
-static const CommandOption NAMELESS{"link", "ADDRESS", "opens the game by a link, such as hotel://open?route=shop",
+static const CommandOption NAMELESS{"link", "ADDRESS", "opens the game by a link, such as hotel://open?title=spring",
                                     [](const std::string& address) { s_startLink = address; }};
 
 static Routine TakeStartLink() {

@@ -322,6 +322,25 @@ TEST_CASE("a real level counts, and its result shows it") {
     });
 }
 
+TEST_CASE("the goal is celebrated beside the result of the level that reaches it, and no other") {
+    RaceGame game(Speed);
+    game.CloseMain();
+    auto celebrates = [&] {
+        Enter(game);
+        Win(game);
+        REQUIRE(game.RunUntil([&] { return bool(game.Race().WidgetNode()); }));
+        Animator& motion = *game.Race().WidgetNode()->Get<Animator>();
+        bool isSeen = game.RunUntil([&] { return motion.State() == "Schedule_exchange"; }, 3);
+        GoHome(game);
+        return isSeen;
+    };
+    game.Record().GetHalfRewards = true;
+    game.Score(9);
+    CHECK(celebrates());
+    game.Record().GetRewards = true;
+    CHECK_FALSE(celebrates());
+}
+
 TEST_CASE("the main window pops up twice a day, and a race that ends leaves nothing behind") {
     RaceGame game(Speed);
     game.CloseMain();  // which has come after the notice

@@ -83,6 +83,7 @@ struct LevelWidget {
     float SecondsEach = 0;                          // in place of that, for each one gained
     std::string GoalSound;                          // then only the goal is celebrated, with this sound
     bool JumpsAtEnd = false;                        // the bar fills first, and then the count changes
+    bool InsistsOnGoal = false;  // celebrates it after each level, gain or none, before the count changes
     Phase During = Phase::Play;
 };
 

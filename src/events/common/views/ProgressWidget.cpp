@@ -18,8 +18,7 @@ constexpr const char* WidgetButton = "Root/ScheduleButton";
 void ProgressWidget::OnCreate() {
     _progress = _widget.Shows(_visit);
     _progress.Gained = _visit.IsResult ? std::clamp(_progress.Gained, 0, std::max(_progress.Now, 0)) : 0;
-    bool fillsAnyway = _widget.JumpsAtEnd && _visit.IsResult && _progress.Now > 0 && !_progress.IsOver;
-    _counts = _progress.Gained > 0 || fillsAnyway;
+    _counts = _progress.Gained > 0 || (_widget.InsistsOnGoal && _visit.IsResult && IsAtGoal() && !_progress.IsOver);
     Host().Find("Root/Slider")->SetActive(_progress.Goal > 0 || _progress.IsOver);
     if (SpritePtr icon = _widget.Icon()) Host().Get<Image>("Root/Icon")->SetSprite(icon);
     CommonUtils::AddClickListener(Host().Get<Button>(WidgetButton), {this, &ProgressWidget::OnTap});
@@ -41,11 +40,12 @@ Routine ProgressWidget::CountUp() {
         ShowBar(start);
         co_await Seconds(_widget.Wait);
         co_await CountTo(start, full, gained > 0 ? seconds : 0, {this, &ProgressWidget::ShowBar});
+        ShowBar(full);
     } else {
         co_await Seconds(_widget.Wait);
         co_await CountTo(before, _progress.Now, seconds, {this, &ProgressWidget::ShowCount});
     }
-    if (!_widget.JumpsAtEnd || !IsAtGoal()) ShowEnd();
+    if (!_widget.InsistsOnGoal || !IsAtGoal()) ShowEnd();
     if (!_widget.GoalSound.empty()) {
         if (!IsAtGoal()) co_return;
         AudioManager::PlaySound(_widget.GoalSound);

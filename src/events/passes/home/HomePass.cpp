@@ -101,7 +101,8 @@ void HomePass::MeetLevels() {
                       .TipSeconds = 0,
                       .Adds = stillOnResult,
                       .GoalSound = "sfx_mysterybox_turn",
-                      .JumpsAtEnd = true});
+                      .JumpsAtEnd = true,
+                      .InsistsOnGoal = true});
 }
 
 // The older passes explain themselves in their main window.
