@@ -72,7 +72,7 @@ TEST_CASE("events fetch their files once, and one that has failed when it is ask
     CHECK(event.IsActivityOpenedWithRes());
 
     files.Fails = true;
-    for (const char* error : {"status 404", "can not download"}) game.ExpectError(error);
+    for (const char* error : {"404.Response is not ok", "can not download"}) game.ExpectError(error);
     game.List("A 2 -1 5 6 " + files.Name("new"));
     CHECK(game.WaitUntil([] { return !Activity::Model::Instance().IsDownloading(); }));
     CHECK(event.Heard().ends_with("no files;"));
@@ -84,7 +84,7 @@ TEST_CASE("events fetch their files once, and one that has failed when it is ask
 TEST_CASE("an entrance shows the download, then the time, and is there only while its event is") {
     EventFiles files{.Fails = true};
     ProbeGame game(files.Start());
-    for (const char* error : {"status 404", "can not download"}) game.ExpectError(error);
+    for (const char* error : {"404.Response is not ok", "can not download"}) game.ExpectError(error);
     std::string run = "A 1 -1 5 6 " + files.Name("a");
     game.List(run);
     Ref<Node> button = Template::Parse(R"(<Gate size="104 104" image="UICommon/row" button="">
