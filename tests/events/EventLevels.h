@@ -25,7 +25,8 @@ inline void Win(TestGame& game) {  // up to its result
     REQUIRE(game.RunUntil([&] { return bool(game.Find("LevelResult")); }));
 }
 
-inline void Lose(TestGame& game) {
+inline void Lose(TestGame& game) {  // even if its goal has been reached
+    Level().CompleteTarget = std::max(Level().CompleteTarget, Level().GetCurrent() + 1);
     Level().GiveUpChance = true;
     Level().End();
     game.Frames(3);
