@@ -90,15 +90,14 @@ TEST_CASE("things fly one after the other, land on their counter, and go") {
     CHECK(sky.Counter->LocalScale().X == doctest::Approx(1));
 }
 
-TEST_CASE("a currency is out of sight once its counter has it, though its trail lingers") {
+TEST_CASE("a currency that has landed lies on its counter for two seconds") {
     Sky sky;
     auto flight = sky.Effects.FlyRewards(101, 1, Here, There, 0.2f);
     REQUIRE(flight);
     auto picture = flight->Host().Get<Image>("Image");
-    CHECK(picture->Enabled());
-    sky.Run(0.5);
+    sky.Run(1.5);
     REQUIRE(flight);
-    CHECK_FALSE(picture->Enabled());
+    CHECK(picture->Enabled());
     sky.Run(2);
     CHECK_FALSE(flight);
 }

@@ -52,7 +52,7 @@ TEST_CASE("in a paused level nothing on the map moves") {
         float busy = Clock::Instance().Time() + 40;
         Player(game).PlayUntil([&] { return Clock::Instance().Time() > busy; });
         game.Level().Pause();
-        game.Run(1.5);  // what was in the air lands
+        game.Run(4);  // what was in the air lands, and goes
         std::vector<uint8_t> before = Screen::Instance().Shot().Bytes;
         game.Run(0.4);
         CHECK((Screen::Instance().Shot().Bytes == before));
