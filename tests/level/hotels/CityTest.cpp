@@ -177,10 +177,9 @@ TEST_CASE("a guest's car is parked and fetched again, or driven off when nobody 
 
 TEST_CASE("a guest waits at its door for its luggage, which nobody can throw away") {
     TestCity city;
-    Ref<Guest> guest;  // some of them travel light
-    while (!guest || !guest->Luggage) {
-        guest = city.Admit({.GroupId = TestCity::LuggageGuests, .IsTheGuestWithLuggage = true});
-    }
+    auto& looks = HotelConfigManager::Instance().GetGuestGroupConfigById(TestCity::LuggageGuests)->AvatarGroup;
+    looks = {"man_business"};  // others of them travel light
+    Ref<Guest> guest = city.Admit({.GroupId = TestCity::LuggageGuests, .IsTheGuestWithLuggage = true});
     Waiter& waiter = *ClientMgr::Instance().Waiter;
     city.PlayUntil([&] { return waiter.HaveItem(guest->Luggage->ItemId); });
     city.Click("LeftHand");
