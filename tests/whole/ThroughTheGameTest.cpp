@@ -27,7 +27,7 @@ void CheckGuidesOfFirstHotels(const Hotelier& player) {
         {Booster601, 11007},
         {Shop1, 11008},
         {Booster604, 11010},
-        {ReputationUnlock, 11012},
+        {ReputationUnlock, 11010},
         {DropFoodCondition, 11011},
         {FirstArriveTopSpeedLevel, 11013},
         {BindAccount, 11014},
