@@ -17,9 +17,9 @@
 #include "meta/levelui/CupTerms.h"
 #include "meta/postcards/PostCardRoomModel.h"
 #include "meta/rooms/visits/RoomDownloadWindow.h"
-#include "player/wallet/HotelEnergyModel.h"
 #include "player/flights/CurrencyUtils.h"
 #include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "player/wallet/ItemData.h"
 #include "ui/texts/LocalizationManager.h"
@@ -182,6 +182,10 @@ TEST_CASE("each finished room is a cup and opens the next; after the last one no
         game.Settle(room);
         game.Picture("room_" + std::to_string(room));
         game.Furnish((4000 + room) * 100 + 8);
+        REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::UIHomeComplete)); }));
+        game.Run(4);
+        CHECK_FALSE(UIMainGroupController::Instance()->IsUIOut());
+        CHECK_FALSE(game.CanClick(*game.Find("BtnNextGoToLevel")));
         game.TapThrough([=] { return Cup::GetData().CupNumber == room - 600; });
     }
     CHECK(game.Owns(Tokens) == 0);

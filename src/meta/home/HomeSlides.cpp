@@ -127,7 +127,7 @@ static bool MayOpenHomeScreen() {
            scene != SceneType::Login && scene != SceneType::Halloween2022;
 }
 
-// A window may come and go while a style is chosen or the room is previewed: then that goes on as it was.
+// A window may come and go while the room is previewed or a style is chosen: then that goes on as it was.
 bool UIMainGroupController::LeaveScreenToRoom() {
     auto decoration = UIDecorationMainController::Opened();
     if (!decoration) return false;
@@ -136,6 +136,9 @@ bool UIMainGroupController::LeaveScreenToRoom() {
         decoration->UpdateBubbles();
         return true;
     }
+    // A finished room plays without them, but in the cup.
+    if (ClientMgr::Instance().IsMapMain() && UIManager::Instance().IsWindowOpen(UINameConst::UIHomeComplete))
+        return true;
     if (!decoration->SelectPanel().IsActive()) return false;
     CurrencyUtils::Show(TopCurrencyType::All, true);
     return true;

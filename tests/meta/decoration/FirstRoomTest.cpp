@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/decoration/TestRoom.h"
+#include "meta/home/UIMainGroupController.h"
 
 using Gameplay::UserData;
 
@@ -53,6 +54,7 @@ TEST_CASE("the first room is cleaned, furnished and photographed, and the second
     REQUIRE(room.RunUntil([&] { return bool(room.Window(UINameConst::UIHomeComplete)); }));
     room.Run(2);
     CHECK(!room.Find("PlaceBg_Rectangle"));
+    CHECK(UIMainGroupController::Instance()->IsUIOut());
     REQUIRE(room.RunUntil([&] { return bool(room.Find("MidImage/RoomImage")); }));
     room.Frames(2);
     CHECK(room.Find("RoomImage")->Get<RawImage>()->Picture->Width() == 2 * int(room.Find("RoomImage")->Size().X));
