@@ -4,6 +4,7 @@
 #include "app/core/DebugUtil.h"
 #include "app/core/Game.h"
 #include "app/core/StartStep.h"
+#include "app/timers/CoroutineManager.h"
 #include "app/util/LocalDay.h"
 #include "app/util/TimeUtils.h"
 #include "config/core/HotelConfigManager.h"
@@ -22,6 +23,7 @@
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
 #include "save/Save.h"
+#include "services/share/AwayDialog.h"
 #include "services/share/PictureUpload.h"
 #include "services/share/ShareModel.h"
 #include "ui/redpoints/RedPointCenter.h"
@@ -288,6 +290,14 @@ void PostCardModel::SharePhoto(Row<PostCard> card, const Texture& picture, Deleg
     UploadPicture(jpeg, post, [=] { onShare(false); });
 }
 
+// Once the player is back from where the photo was shared.
+static Routine FlyReward(int itemId, int count, Vec2 from, Vec2 to) {
+    constexpr float seconds = 1.2f;
+    co_await Until([] { return !AwayDialog::IsPlayerAway(); });
+    EffectManager::Instance().FlyRewards(itemId, count, from, to, seconds,
+                                         [itemId] { HotelUtils::SendItemChangeEventOnFlyEnd(itemId); });
+}
+
 void PostCardModel::GetShareReward(Row<PostCard> card, Vec2 from, Vec2 to) {
     if (HasSharedReward(card) || card->RoomId.empty() || card->ShareReward.size() < 2) return;
     for (int roomId : card->RoomId) RoomOfCard(roomId).Data().GetStorageRoom().AlreadyShare = true;
@@ -295,6 +305,5 @@ void PostCardModel::GetShareReward(Row<PostCard> card, Vec2 from, Vec2 to) {
     int itemId = card->ShareReward[0], count = card->ShareReward[1];
     ZovuzAD::SendGameEvent("GAME_EVENT_ROOM_POSTCARD_SHARE_FIRST", firstRoom);
     HotelItemModel::Instance().AddItem(itemId, count, {ItemChangeReason::RoomShare, firstRoom});
-    EffectManager::Instance().FlyRewards(itemId, count, from, to, 1.2f,
-                                         [itemId] { HotelUtils::SendItemChangeEventOnFlyEnd(itemId); });
+    Framework::CoroutineManager::Instance().StartCoroutine(FlyReward(itemId, count, from, to));
 }

@@ -38,10 +38,7 @@ private:
         ShowReward(*FindObj("Root/Share/Tips"));
     }
 
-    void OnOpenWindow(const Args& args) override {
-        _destination = FindObj("Root/CloseButton/Icon")->Position().Flat();
-        _onOver = args.Get<OnOver>(1, nullptr);
-    }
+    void OnOpenWindow(const Args& args) override { _onOver = args.Get<OnOver>(1, nullptr); }
 
     void OnCloseWindow(bool) override { std::exchange(_onOver, nullptr)(_isShared); }
 
@@ -57,8 +54,9 @@ private:
         Ferrunkit::DebugUtil::Log("Click Share !");
         SpritePtr photo = CaptureImage()->Picture();
         if (!photo) return;
+        Vec2 to = FindObj("Root/CloseButton/Icon")->Position().Flat();
         // The upload may outlast the window.
-        auto onShared = [window = Ref<UIShare>(*this), card = _card, to = _destination](bool success) {
+        auto onShared = [to, window = Ref<UIShare>(*this), card = _card](bool success) {
             if (success) PostCardModel::GetShareReward(card, {}, to);
             if (window) window->End(success);
         };
@@ -71,7 +69,6 @@ private:
     }
 
     Row<PostCardModel::PostCard> _card;
-    Vec2 _destination;  // of the reward
     OnOver _onOver;
     bool _isShared = false;
 };

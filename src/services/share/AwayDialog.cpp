@@ -12,14 +12,14 @@ struct Absence : Singleton<Absence> {
     Ref<AwayDialog> Latest;
 };
 
-bool IsAway() {
+}  // namespace
+
+static const Registered<BackKeyGuard> NAMELESS{{"the player is out of the game", &AwayDialog::IsPlayerAway}};
+
+bool AwayDialog::IsPlayerAway() {
     const Ref<AwayDialog>& dialog = Absence::Instance().Latest;
     return dialog && dialog->IsOpen();
 }
-
-}  // namespace
-
-static const Registered<BackKeyGuard> NAMELESS{{"the player is out of the game", &IsAway}};
 
 void AwayDialog::LeaveGame() {
     Appear();

@@ -13,6 +13,7 @@
 #include "meta/showroom/Model.h"
 #include "meta/showroom/ModelHome.h"
 #include "meta/showroom/UIMainHome.h"
+#include "player/flights/EffectManager.h"
 #include "player/scene/CutSceneCtrl.h"
 #include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelItemModel.h"
@@ -191,9 +192,15 @@ TEST_CASE("only the first photo of the showroom that is shared is rewarded") {
         CHECK(seen.X / seen.Y == doctest::Approx(frame.X / frame.Y).epsilon(0.01));
         CHECK(bool(game.Find("Share/Tips")) == isFirst);
         if (isFirst) game.Picture("share");
+        Vec2 cross = game.Find("CloseButton")->Position().Flat();
         game.Click("Root/Share");
         game.Run(3);
         CHECK_FALSE(game.Window("Exhibition/ExhibitionShare"));
+        game.Click("ShareSheet/Root/OKButton");
+        auto hasLanded = [=](const Ref<Node>& flight) { return Distance(flight->Position().Flat(), cross) < 0.01f; };
+        CHECK(game.RunUntil(
+                  [&] { return std::ranges::any_of(EffectManager::Instance().EffectRoot()->Children(), hasLanded); },
+                  3) == isFirst);
         CHECK(game.Owned(ShowroomCoins) == 100);
         game.Restart();
         game.GoIn();
