@@ -93,6 +93,14 @@ TEST_CASE("a chapter can be skipped, held from outside, and left open for its ca
     CHECK(game.Ends == 1);
 }
 
+TEST_CASE("no tap cuts a chapter's opening short, or the first line after it") {
+    Listener game;
+    REQUIRE(game.Tell(DialogueTriggerType::OnIntroCgOver, ""));
+    for (int tap = 0; tap < 15; ++tap, game.Run(0.5)) game.TapScene();
+    CHECK_FALSE(game.Find("SkipButton"));
+    CHECK(game.Shows("UI_story_1_1", 5));
+}
+
 TEST_CASE("lines come in their order through every effect, and one that is unknown doesn't hold the story up") {
     Listener game;
     Rows<DialogueLine> lines = game.Story().GetChapterDialogueList(4).Copy();

@@ -50,6 +50,29 @@ TEST_CASE("the way to the next chest, told above the play button, makes room for
     CHECK(room.RunUntil([&] { return bool(room.Find(tip)); }));
 }
 
+TEST_CASE("a delivery that comes while one furnishes is shown once, and the choice goes on") {
+    for (double seconds : {0.2, 1.0, 2.5}) {  // the star flies; the styles come in; they are there
+        CAPTURE(seconds);
+        TestRoom room({.Coins = 9000}, {.Prepare = [] { StandAt(11007); }});
+        HotelUpgradeModel& upgrades = *ClientMgr::Instance().UpgradeModel;
+        upgrades.StartUpgrade(102);
+        room.Run(1);
+        room.PayFor(room.Sofa);
+        room.Run(seconds);
+        upgrades.SpeedUp(102);
+        room.Frames(2);
+        REQUIRE(room.Window(UINameConst::DeliveryUI));
+        room.Click("OKButton");
+        room.Run(3);
+        CHECK_FALSE(room.Window(UINameConst::DeliveryUI));
+        room.TryOn(1);
+        room.TryOn(0);
+        room.Click("ConfirmSelectButton");
+        room.Await(DecoStatus::Waiting);
+        CHECK(room.Saved(room.Sofa) == "300101_1");
+    }
+}
+
 TEST_CASE("without stars the player is shown the way to a level") {
     for (bool isClean : {true, false}) {
         TestRoom room({.Stars = 0, .IsRoomClean = isClean});

@@ -172,7 +172,8 @@ TEST_CASE("the play button shows the kind of the level, and a locked one says wh
 
 TEST_CASE("at home the first levels too tell their goals before they begin") {
     TestGame game({.Prepare = [] { StandAt(11003); }});
-    game.Click("BtnNextGoToLevel");
+    game.Run(1);
+    game.TapAt({1300, 70});  // the edge of the play button
     CHECK(game.RunUntil([] { return bool(TestGame::Window(UINameConst::LevelObjUI)); }, 2));
 }
 
@@ -309,7 +310,7 @@ TEST_CASE("a player who has gone back to an older hotel is led to the newest, or
             HotelMapModel::Instance().GetStorageByMapID(12)->AlreadyShowDialog = one.WasWelcomed;
             StandAt(11007);
         }});
-        game.Run(1);
+        game.Run(one.HasHint ? 12 : 1);  // it stays
         CHECK(ClientMgr::Instance().CurMapId() == one.MapId);
         CHECK(bool(game.Find("BtnRoomList/DecorateTip_3")) == one.HasHint);
     }

@@ -111,6 +111,12 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
           Localized("UI_hotel_11"));
     CHECK_FALSE(game.Find(game.Left));
     game.Photo("first");
+    CommonEvent::DispatchEvent(EventEnum::StartDragWorldBg);
+    game.Run(0.5);
+    CHECK_FALSE(game.ShowsRooms());
+    game.Click("RestaurantCell1");
+    game.Run(0.5);
+    CHECK(game.ShowsRooms());
 
     struct Step {
         float Swipe;

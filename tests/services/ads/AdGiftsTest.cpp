@@ -190,6 +190,26 @@ TEST_CASE("the ladder is climbed with its waits, rests, and begins anew before t
     CHECK(isLit());
 }
 
+TEST_CASE("for three of eight seconds an arrow tells that the ladder goes on, and leads to its end") {
+    GiftGame game;
+    HouseFilms::Load(game);
+    EventLevels::ClickEntrance(game, "FreeAdsButton");
+    auto secondsOfArrow = [&] {
+        int frames = 0;
+        for (int frame = 0; frame < 800; ++frame, game.Frames(1)) frames += bool(game.Find("Root/ArrowPointTo"));
+        return frames * 0.02;
+    };
+    CHECK(secondsOfArrow() == doctest::Approx(6).epsilon(0.05));
+    game.Click("Root/ArrowPointTo");
+    game.Run(0.5);
+    auto ladder = game.Find("MainGroup/ScrollView")->Get<ScrollRect>();
+    CHECK(ladder->Position().X == doctest::Approx(1));
+    CHECK(secondsOfArrow() == 0);
+    ladder->SetPosition({0.5f, 0});
+    game.Run(5.1);
+    CHECK(secondsOfArrow() == doctest::Approx(6).epsilon(0.05));
+}
+
 TEST_CASE("a finished ladder begins anew two hours after its last video or at midnight, but not on its first day") {
     GiftGame game;
     const struct {
