@@ -101,6 +101,16 @@ TEST_CASE("a van stands for each delivery and makes way for the menu, which fold
     game.Run(0.4);
     CHECK_FALSE(game.Find("IntegrationUI"));
 
+    game.Click("IntegrationButton");
+    game.Run(1);
+    Input::Instance().Press({1264, 696});  // on the button
+    game.Run(0.4);
+    CHECK(game.Find("IntegrationUI"));
+    Input::Instance().Move({600, 20});
+    game.Run(0.4);
+    CHECK_FALSE(game.Find("IntegrationUI"));
+    Input::Instance().Release();
+
     game.Click("Content/102");
     REQUIRE(game.Window(UINameConst::UpgradeUI));
     CHECK(game.Window(UINameConst::UpgradeUI)->WindowType == UIWindowType::PopupTip);

@@ -29,6 +29,7 @@ void HomeMenu::FoldAtOnce() {
 
 void HomeMenu::SetOpen(bool isOpen) {
     _isOpen = isOpen;
+    _isEntryPressed = false;
     _moving.Kill();
     Host().Find("Image/Integration_Up")->SetActive(isOpen);
     Host().Find("Image/Integration_Down")->SetActive(!isOpen);
@@ -50,12 +51,8 @@ void HomeMenu::OnFrame() {
     const Input& input = Input::Instance();
     if (!_isOpen || HotelWorldGuideManager::Instance().IsRunning()) return;
     Vec2 touch = input.PrimaryPosition();
-    if (input.PrimaryDown() && !Contains(Host(), touch)) {
-        // An entry that slid away from under the finger would take no click.
-        _isEntryPressed = std::ranges::any_of(Host().Find("IntegrationUI")->Children(), [=](const Ref<Node>& entry) {
-            return entry->IsOn() && Contains(*entry, touch);
-        });
-        if (!_isEntryPressed) Fold();
-    }
-    if (input.PrimaryUp() && std::exchange(_isEntryPressed, false)) Fold();
+    auto isTouched = [=](const Ref<Node>& entry) { return entry->IsOn() && Contains(*entry, touch); };
+    if (input.PrimaryDown()) _isEntryPressed = std::ranges::any_of(Host().Find("IntegrationUI")->Children(), isTouched);
+    // An entry that slid away from under the finger would take no click.
+    if (_isEntryPressed ? input.PrimaryUp() : input.PrimaryHeld() && !Contains(Host(), touch)) Fold();
 }
