@@ -1,5 +1,7 @@
 #include "guide/level/HotelGGConfigManager.h"
 
+#include <set>
+
 #include "app/core/DebugUtil.h"
 #include "app/core/StartStep.h"
 #include "config/ConfigText.h"
@@ -58,13 +60,24 @@ static void CheckRulesAreTold(ContentCheck& check, const HotelGGConfigManager& g
     }
 }
 
+// The guide to golden orders has a row for each level in which it may come.
+static void CheckGroups(ContentCheck& check, const HotelGGConfigManager& guides) {
+    std::set<std::string> known;
+    for (const auto& group : guides.GuideGroups) {
+        std::string id = std::to_string(group->Id);
+        bool isNew = known.insert(id).second;
+        if (!isNew && group->TriggerType != HotelGGEventTypeEnum::GoldOrder) {
+            check.Say(GameGuidePath, "there is another group " + id);
+        }
+    }
+    check.Exists("level guide", [known](const std::string& id) { return known.contains(id); });
+}
+
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     auto& config = HotelGGConfigManager::Instance();
     config.ReadData();
-    check.In(GameGuidePath)
-        .Ids("level guide", "group.Id")
-        .Lead("level guide", "step.GroupId")
-        .Lead("text", "step.DialogKey");
+    check.In(GameGuidePath).Lead("level guide", "step.GroupId").Lead("text", "step.DialogKey");
+    CheckGroups(check, config);
     for (const auto& step : config.GuideSteps) {
         if (!HotelGameGuideStepExecutor::CanEverFinish(*step)) {
             check.Say(GameGuidePath, Format("step {0} would hold its level for ever", step->StepId));
