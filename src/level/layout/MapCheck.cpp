@@ -353,6 +353,15 @@ private:
         }
     }
 
+    void CheckLuggage(const HotelLevelConfig& level, const std::string& row) {
+        auto group = _tables.GuestGroupConfigs.First(&GuestGroupConfig::Id, level.LuggageGuestGroup);
+        if (!group || std::ranges::none_of(level.LuggageGuestTag, [](int tag) { return tag > 0; })) return;
+        for (const std::string& look : group->AvatarGroup) {
+            Expect(bool(_tables.ItemsConfigs.First(&ItemsConfig::GuestAvatar, look)),
+                   "{0}.LuggageGuestGroup: {1} has no luggage", row, look);
+        }
+    }
+
     void CheckLaundry(const HotelLevelConfig& level, const std::string& row) {
         if (std::ranges::none_of(level.WashingGuestTag, [](int tag) { return tag > 0; })) return;
         ExpectKeys(row + ".WashingGuestTag", {Key::SpecialServiceQueue1});
@@ -467,6 +476,7 @@ private:
         CheckCars(level, row);
         CheckHotGuests(level, row);
         CheckKindsOfGuest(level, row);
+        CheckLuggage(level, row);
         CheckLaundry(level, row);
         CheckPets(level, row, goods);
         CheckPandaOrders(level, row, goods);

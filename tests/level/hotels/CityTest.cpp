@@ -177,8 +177,6 @@ TEST_CASE("a guest's car is parked and fetched again, or driven off when nobody 
 
 TEST_CASE("a guest waits at its door for its luggage, which nobody can throw away") {
     TestCity city;
-    auto& looks = HotelConfigManager::Instance().GetGuestGroupConfigById(TestCity::LuggageGuests)->AvatarGroup;
-    looks = {"man_business"};  // others of them travel light
     Ref<Guest> guest = city.Admit({.GroupId = TestCity::LuggageGuests, .IsTheGuestWithLuggage = true});
     Waiter& waiter = *ClientMgr::Instance().Waiter;
     city.PlayUntil([&] { return waiter.HaveItem(guest->Luggage->ItemId); });
@@ -294,13 +292,14 @@ TEST_CASE("a pet's order") {
     }
 }
 
-TEST_CASE("the check of tables names what pets and cars would lack") {
+TEST_CASE("the check of tables names what pets, cars and guests with luggage would lack") {
     TestCity city;
     HotelConfigManager& tables = HotelConfigManager::Instance();
     HotelLevelConfig& first = *tables.GetHotelLevelConfigById(13001);
     first.PetOrderNum = 1;
     first.PetOrderIDArr = {TestCity::PetFood};
     first.PetTypeGroup = {9};
+    tables.GetItemCofnigByGuestAwatar("man_reporter")->GuestAvatar = "man_tourist";
     city.Foster().UpgradeConfig()->PetPointCat = {99};
     auto map = UIRoot::LoadTemplet("TarvikMaps/Map13/Map13")->Make();
     for (auto& point : map->GetAll<PointNode>()) std::erase(point->Keys, "CarExit");
@@ -308,7 +307,8 @@ TEST_CASE("the check of tables names what pets and cars would lack") {
     std::string faults;
     for (const std::string& fault : FindMapFaults(*map, tables)) faults += fault + "\n";
     for (const char* words : {"level[0].PetOrderIDArr: nothing makes 204", "no pets in group 9", "there is no point 99",
-                              "level[2].GuestDriveLimit: no point has the key CarExit"}) {
+                              "level[2].GuestDriveLimit: no point has the key CarExit",
+                              "level[0].LuggageGuestGroup: man_reporter has no luggage"}) {
         CHECK_MESSAGE(faults.find(words) != faults.npos, words << " in " << faults);
     }
 }

@@ -7,7 +7,7 @@ module.exports = {
   id: 13,
   chapters: [
     [
-      { density: 0.66, rush: 0.85, guests: 7, gap: 11, orders: 7, fixed: [300, 110], grade: 'easy',
+      { density: 0.66, rush: 0.85, guests: 7, gap: 11, orders: 7, fixed: [275, 130], grade: 'easy',
         kinds: { 1: 3, 2: 1 }, rooms: { 104: 2, 105: 1 }, menu: { [cocktail]: 1 }, luggage: 3, LuggageGuestGroup: 3 },
       { guests: 9, gap: 9, orders: 9, goal: 'likes', brings: [106, 107], rooms: { 104: 2, 105: 1, 106: 2 },
         menu: { [cocktail]: 1, [pasta]: 1 }, luggage: 2, reward: '5005,1;102,300' },
@@ -18,7 +18,7 @@ module.exports = {
       { gap: 11, goal: 'matches', brings: [112], SlotCount: [1], ...cars(1, 40, 50), GuestWithPet: 4,
         PetTypeGroup: [2, 3, 4], PetTypeGroupWeight: [2, 2, 1], only: { guests: 13 } },
       { gap: 12, orders: 12, SlotCount: [1, 1], GuestWithPet: 5, reward: '102,400;802,3' },
-      { guests: 12, gap: 10, orders: 14, goal: 'likes', fixed: [38, 185], type: 'challenge', grade: 'hard', luggage: 5,
+      { guests: 12, gap: 10, orders: 14, goal: 'likes', fixed: [35, 205], type: 'challenge', grade: 'hard', luggage: 5,
         GuestWithPet: 3 },
       { guests: 9, gap: 11, orders: 9, goal: 'smiles', grade: 'easy', luggage: 2, reward: '101,15;602,1',
         only: { kinds: { 2: 1 } } },
