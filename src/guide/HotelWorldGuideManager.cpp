@@ -205,7 +205,10 @@ Routine HotelWorldGuideManager::ShowWhenReady(HotelWorldGuideData data) {
         data.TargetGetter = nullptr;
         data.target = Overlays().TouchAnywhere->Target();
     }
-    bool canBeTouched = data.Target() && (takesAnyTouch || data.callbackInside);
+    if (takesAnyTouch && !data.callbackInside) {
+        data.callbackInside = [step = int(data.step)] { DebugUtil::Log("TryShowGuide GuideTouchAnywhere: {0}", step); };
+    }
+    bool canBeTouched = data.Target() && data.callbackInside;
     if (OpenGuide && canBeTouched && !IsFinished(data.step) && !IsRunning()) {
         Show(std::move(data));
     } else if (CurrentStep() != data.step) {

@@ -133,7 +133,7 @@ TEST_CASE("a world opens when its content is there, and only then") {
     CHECK(game.RunUntil([&] { return game.WorldResult == true; }));
 }
 
-TEST_CASE("the window of a download offers another try, and tells how it has ended") {
+TEST_CASE("the window of a download offers another try, and its caller hears how it has ended") {
     DownloadingGame game;
     std::string heard;
     auto hear = [&](bool isThere) { heard += isThere ? "there " : "not "; };
@@ -147,7 +147,7 @@ TEST_CASE("the window of a download offers another try, and tells how it has end
     game.GoOffline();
     UIDownload::Open(game.Lacking(), hear);
     game.Run(1);
-    CHECK(game.Text("Root/Desc") == Localized("UI_download_resources_error"));
+    CHECK(game.Text("Root/Desc") == Localized("UI_Postcard_activity_PoorNetwork"));
     CHECK(game.CanClick(*game.Find("BGGroup/CloseButton")));
     DeviceNetwork::Instance().Status = DeviceNetwork::Local;
     game.Click("Root/Button");

@@ -13,6 +13,8 @@
 #include "ui/figures/RandomPoses.h"
 #include "ui/texts/LocalizationManager.h"
 
+using Ferrunkit::DebugUtil;
+
 namespace DailyBonus {
 
 namespace {
@@ -45,6 +47,7 @@ const ISignBonusSubModule* BoardGirl::FindBoard() {
 
 bool BoardGirl::Refresh() {
     const ISignBonusSubModule* board = FindBoard();
+    if (board) DebugUtil::Log("Day30>> 找到看板娘签到子模块");
     ComingOutfit coming = board ? NextOutfitOf(*board) : ComingOutfit();
     auto outfit = coming.Outfit;
     ShowStage(bool(outfit));
@@ -52,7 +55,7 @@ bool BoardGirl::Refresh() {
 
     TellOfOutfit(coming.Day, coming.Day - std::max(board->CurSignTally(), 0));
     if (std::exchange(_outfit, outfit->Id) == outfit->Id) return true;
-    Ferrunkit::DebugUtil::Log("Day30>> 找到未来可领取的时装了 {0} {1}", outfit->Name, outfit->Ossa);
+    DebugUtil::Log("Day30>> 找到未来可领取的时装了 {0} {1}", outfit->Name, outfit->Ossa);
     Host().Find("RoleRoot/CharacterRoot")->DestroyChildren();
     auto stand = [this, outfit](Ref<OssaController> figure) { Stand(figure, outfit->AnimationName); };
     FashionOssaManager::Instance().RemoveTask(_figureTask);

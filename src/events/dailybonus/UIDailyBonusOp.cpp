@@ -14,6 +14,7 @@
 
 namespace DailyBonus {
 
+using Ferrunkit::DebugUtil;
 using Model = DailyBonusModel;
 
 WINDOW_CLASS_AT(UIDailyBonusOp, UINameConst::Day30UIOp)
@@ -37,7 +38,10 @@ void UIDailyBonusOp::PrivateAwake() {
 void UIDailyBonusOp::OnOpenWindow(const Args&) {
     if (_show.Running()) return;
     Model::ResetFinishedLoops();
-    for (const auto& board : Model::Instance().SubModules()) board->TrySign();
+    for (const auto& board : Model::Instance().SubModules()) {
+        DebugUtil::Log("Day30>> 尝试签到 : {0} guid: {1}", int(board->RevealType()), board->ActivityGuid());
+        board->TrySign();
+    }
     Appear();
     ShowDays();
     _track->Show();
@@ -64,7 +68,7 @@ void UIDailyBonusOp::ShowDays() {
         if (auto row = Model::GetConfigByDay(day - 1)) {
             _days[size_t(day - 1)]->Show(*row, StateOf(day, canClaim));
         } else {
-            Ferrunkit::DebugUtil::LogError("Day30>> 配置错误 {0}", day);
+            DebugUtil::LogError("Day30>> 配置错误 {0}", day);
         }
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/core/DebugUtil.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Figure.h"
@@ -19,7 +20,8 @@ void EggGroup::OnCreate() {
 }
 
 void EggGroup::OnClickEgg(int egg) {
-    if (!_canClickEgg || std::ranges::count(_layout, egg) == 0) return;
+    if (!_canClickEgg) return Ferrunkit::DebugUtil::Log("Easter2022 EasterEgg Click Repeat！");
+    if (std::ranges::count(_layout, egg) == 0) return;
     _canClickEgg = false;
     _onPick(egg);
 }

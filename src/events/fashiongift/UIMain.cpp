@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/buses/EventEnum.h"
+#include "app/core/DebugUtil.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -107,6 +108,7 @@ void UIMain::ScrollToCellIndex(int index, float seconds) {
 }
 
 void UIMain::OnClickButton() {
+    Ferrunkit::DebugUtil::Log("OnClickButton");
     if (HasCell(_focusedCellIdx)) Model::Instance().Purchase(_giftCells[size_t(_focusedCellIdx)]->GetGift());
 }
 

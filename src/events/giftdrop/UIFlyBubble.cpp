@@ -19,6 +19,8 @@
 #include "services/ads/AdLogicManager.h"
 #include "ui/window/PointerListeners.h"
 
+using Ferrunkit::DebugUtil;
+
 namespace ChristmasCarnival {
 
 constexpr const char *BubbleName = "UIXmasMapFlyBubble", *BubbleIcon = "Root/ItemImage/Icon";
@@ -33,8 +35,14 @@ static const Registered<HomeListener> NAMELESS{{.OnOpen = &LetBubbleFly}};
 // --- When there is one, and what it pays ----------------------------------------------------------------------------
 
 bool Model::CheckOtherCondition() {
-    return IsActivityOpenedWithRes() && HotelWorldGuideManager::Instance().IsFinished(MainGuide) &&
-           AdLogicManager::Instance().ShouldShowRV(eAdReward::FlyBubble, true);
+    DebugUtil::Log("检查引导是否完成");
+    if (!HotelWorldGuideManager::Instance().IsFinished(MainGuide)) return false;
+    DebugUtil::Log("检查广告是否准备好");
+    if (!AdLogicManager::Instance().ShouldShowRV(eAdReward::FlyBubble, true)) return false;
+    DebugUtil::Log("检查活动是否开启");
+    if (!IsActivityOpenedWithRes()) return false;
+    DebugUtil::Log("检查完成");
+    return true;
 }
 
 bool Model::IsFlyBubbleShowCountDownFinish() const { return _noBubbleUntil < Activity::Utils::GetServerTime(); }
@@ -45,10 +53,10 @@ Routine Model::ShowFlyBubble() {
     co_await Seconds(delaySeconds);
     if (!CheckCanShowFlyBubble()) co_return;
     const auto& rows = Tables().ADList;
-    if (rows.empty()) co_return Ferrunkit::DebugUtil::LogError("ChristmasCarnivalConfigManager ADlist count == 0");
+    if (rows.empty()) co_return DebugUtil::LogError("ChristmasCarnivalConfigManager ADlist count == 0");
     const Config::AD& row = *rows[size_t(Random::Instance().Range(0, int(rows.size())))];
     if (row.ItemNumber.size() != 2) {
-        Ferrunkit::DebugUtil::LogError("ChristmasCarnivalConfigManager ADlist ItemNumber count != 2");
+        DebugUtil::LogError("ChristmasCarnivalConfigManager ADlist ItemNumber count != 2");
     }
     if (row.ItemNumber.size() < 2) co_return;
 
@@ -58,10 +66,10 @@ Routine Model::ShowFlyBubble() {
 }
 
 bool Model::ShowAD() {
-    Ferrunkit::DebugUtil::Log("点击到气泡");
+    DebugUtil::Log("点击到气泡");
     Ref<UIFlyBubble> bubble = UIFlyBubble::Find();
     if (!bubble || !CheckOtherCondition()) return false;
-    Ferrunkit::DebugUtil::Log("准备播放广告");
+    DebugUtil::Log("准备播放广告");
     auto onEnd = [this, reward = bubble->Reward()](bool watched, const std::string&) { OnAdvertEnd(watched, reward); };
     bubble->SetUpdateBubbleMove(false);
     bool plays = AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::FlyBubble, onEnd);

@@ -138,6 +138,7 @@ StorageLevelRushActivity& LevelRushActivityModel::GetData() const {
 
 void LevelRushActivityModel::InitStorageActivityData() {
     if (!_tasks.empty()) return;
+    if (!Activity::Configure::GetData().ActivityLevelRush.Has(StorageKey())) DebugUtil::Log("初始化LevelRush存档");
     if (GetData().Data.empty()) {
         DebugUtil::Log("初始化LevelRush任务");
         DrawDays();
@@ -282,6 +283,7 @@ void LevelRushActivityModel::StartTask() {
     task->SetEndTime();
     DebugUtil::Log("LevelRush 任务准备ok");
     RefreshResetTime();
+    DebugUtil::Log("设置重置时间{0}", _nextResetTime);
     GetData().LastDayIdx = _curDay;
     DebugUtil::Log("LevelRush 活动任务初始化完成");
     CommonEvent::DispatchEvent(EventEnum::ACTIVITY_UPDATE);

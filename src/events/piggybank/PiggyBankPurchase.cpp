@@ -86,6 +86,7 @@ void PiggyBankActivityModel::PopRewardUIWindow(const HotelShopConfig& product) {
     ZovuzAD::SendGameEvent("GAME_EVENT_PIGGY_BANK_SUCCESS", std::to_string(product.Id));
     auto order = PiggyOrder::Take(product.Id);
     if (!order) order = OrderFor(product.Id);
+    DebugUtil::Log("PiggyBankActivityModel:PopRewardUIWindow: configId {0}", order ? order->ConfigId : "");
     if (!order) {
         for (int line : {1, 2}) {
             DebugUtil::LogError("PiggyBankActivityModel:PopRewardUIWindow: configId ERROR {0}/2: shopConfig.Id {1}",
@@ -98,7 +99,11 @@ void PiggyBankActivityModel::PopRewardUIWindow(const HotelShopConfig& product) {
     MoveOnFrom(*order);
     CloseWindows();
     CommonEvent::DispatchEvent(EventEnum::HOTEL_PIGGYBANK_ADD);
-    if (lacksFiles) return Rewards::Announce(Gameplay::UserData::Diamond);
+    if (lacksFiles) {
+        DebugUtil::LogWarning("PiggyBankActivityModel:PopRewardUIWindow: IsActivityResourcesDownloaded ERROR: {0}",
+                              ActivityId());
+        return Rewards::Announce(Gameplay::UserData::Diamond);
+    }
     PiggyBankRewardController::Open(diamonds);
 }
 

@@ -157,6 +157,7 @@ void Model::OnActivityStateUpdate(Activity::State oldState, Activity::State) {
     if (state == Open && oldState == None) {
         if (!Storage().Started) UpdateDayRaceType();
         Storage().Started = true;
+        if (!Kind.IsForLikes) DebugUtil::Log("SpeedRaceActivityModel!!!  Start!!!");
         AI.StartRaceAI();
     }
     CommonEvent::DispatchEvent(Kind.StateChange);

@@ -48,9 +48,10 @@ static void Report(OpsAction action, const std::vector<std::string>& parameters 
 }
 
 template <class Record>
-static void GrantRow(const Record& row, const char* source, int day) {
-    Rewards::Grant(Rewards::Of(row.ItemId, row.ItemCount),
-                   {ItemChangeReason::ActivityRecall, source, std::to_string(day)});
+static void GrantRow(const Record& row, const char* log, const char* source, int day) {
+    Rewards::Items items = Rewards::Of(row.ItemId, row.ItemCount);
+    for (ItemData item : items) DebugUtil::Log("{0}:{1} - {2}", log, item.Id, item.Count);
+    Rewards::Grant(items, {ItemChangeReason::ActivityRecall, source, std::to_string(day)});
 }
 
 void RecallModel::Init() {
@@ -165,8 +166,7 @@ std::optional<RecallModel::LoginGift> RecallModel::DueLoginGift() {
 void RecallModel::LoginGetReward(const LoginGift& gift) {
     if (gift.Index != LoginBonusTimes()) return;
     int day = GetDay(gift.ShownAt);
-    GrantRow(*gift.Config, "login", day);
-    DebugUtil::Log("LoginGetReward:{0} - {1}", gift.Config->Id, day);
+    GrantRow(*gift.Config, "LoginGetReward", "login", day);
     Data().LoginBonusTime = gift.ShownAt;
     ++Data().LoginBonusTimes;
     Report(OpsAction::Reward, {"login", std::to_string(day)});
@@ -327,7 +327,7 @@ void RecallModel::Purchase() {
 void RecallModel::OnPurchase(int shopId) {
     Row<Bundle> bundle = Activity::SoldBundles::Paid(RecallConfigManager::Instance(), &Bundle::ShopItemId, shopId);
     if (!bundle) throw std::runtime_error("no bundle of the recall has this product");
-    GrantRow(*bundle, "purchase", GetDay());
+    GrantRow(*bundle, "OnPurchase", "purchase", GetDay());
     ++Data().BundleBuyTimes;
     if (!UIManager::Instance().IsWindowOpen(UIRecallBundle::Path)) {  // from which they would fly
         for (int itemId : bundle->ItemId) Rewards::Announce(itemId);

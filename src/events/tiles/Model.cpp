@@ -1,5 +1,6 @@
 #include "events/tiles/Model.h"
 
+#include "app/core/DebugUtil.h"
 #include "config/core/HotelConfigManager.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/offers/SoldBundles.h"
@@ -17,6 +18,8 @@
 #include "ui/cheats/Cheat.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
+
+using Ferrunkit::DebugUtil;
 
 namespace Thanksgiving {
 
@@ -84,12 +87,19 @@ void Model::OfferInLevels() {
 
 void Model::OfferGuides() {
     auto onBoard = [](int tip) { return Tip(tip).Needs([] { return bool(UIMain::Get()); }); };
-    Offer(Guide{.Id = Guide1,
-                .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")).Radius(0.45f), onBoard(930103),
-                          Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f)}});
+    auto log = [](const char* text) { return Action([text] { DebugUtil::Log("{0}", text); }); };
+    const Action logInside = log("Thanskgving Guide1 call inside log");
+    Offer(Guide{
+        .Id = Guide1,
+        .Steps = {onBoard(930101),
+                  Highlight(930102, In(UIMain::Path, "0"))
+                      .Radius(0.45f)
+                      .Then(log("Thanskgving Guide1 call inside log for Head")),
+                  onBoard(930103), Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f).Then(logInside)}});
     Offer(Guide{.Id = Guide2,
-                .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "Basket")).Radius(1),
-                          onBoard(930108), onBoard(930109)}});
+                .Steps = {onBoard(930105), onBoard(930106),
+                          Highlight(930107, In(UIMain::Path, "Basket")).Radius(1).Then(logInside), onBoard(930108),
+                          onBoard(930109)}});
 }
 
 void Model::OfferBundles() {
@@ -239,6 +249,7 @@ Row<Model::Reward> Model::RewardUnlock(int index) {
     constexpr auto reason = ItemChangeReason::ThanksGivingFeatherUse;
     TokenCost(_config->TokenCost, reason);
     record.LastUnlockedOrder = reward->Order;
+    DebugUtil::Log("order:{0}", reward->Order);
     record.RewardUnlocked.Set(index, reward->Order);
     Rewards::Grant({{reward->Items, reward->ItemsCount}}, {reason, std::to_string(record.CostTokenAmount.Get())});
     Report(OpsAction::Reward,

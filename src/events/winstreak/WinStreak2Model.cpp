@@ -14,6 +14,8 @@
 #include "ui/cheats/Cheat.h"
 #include "ui/texts/LocalizationManager.h"
 
+using Ferrunkit::DebugUtil;
+
 namespace WinStreak2 {
 
 using Model = WinStreak2Model;
@@ -48,7 +50,12 @@ void Model::OfferWidget() {
     Offer(LevelWidget{
         .Kind = eSchedule::WinStreak2,
         .Template = "WinStreak2/UIWinStreakSchedule",
-        .When = [this](const LevelVisit& visit) { return IsLevelMatch(visit.IsResult ? _levelId : visit.LevelId); },
+        .When =
+            [this](const LevelVisit& visit) {
+                bool isCounted = IsLevelMatch(visit.IsResult ? _levelId : visit.LevelId);
+                if (!isCounted) DebugUtil::Log("WinStreak2 UISchedule TryCreate fail : IsLevelMatch false");
+                return isCounted;
+            },
         .Shows =
             [this](const LevelVisit&) {
                 int wins = GetWinLevelContinuousAmount();
@@ -57,7 +64,8 @@ void Model::OfferWidget() {
         .Text = [](int wins) { return Localized("UI_win_streak_count", wins); },
         .Icon = [this] { return GiftBagOpenController::GetChestSprite(GetRewardBoxType(GetCurrentStage())); },
         .IsLit = {this, &Model::CanGetReward},
-        .OnTap = showBox});
+        .OnTap = showBox,
+        .Adds = [](Node&, const LevelVisit&) { DebugUtil::Log("WinStreak2 UISchedule TryCreate success"); }});
 }
 
 Activity::OnceADay Model::DailyPop() const {
@@ -231,6 +239,9 @@ std::vector<Activity::OwedReward> Model::Owes() {
 }
 
 void Model::OnPaid(int stage) {
+    for (ItemData item : SummedByItem(GetRewardInfoTips(stage))) {
+        DebugUtil::Log("GetReward:{0} - {1}", item.Id, item.Count);
+    }
     GetStorageActivityData().WinLevelReward = GetWinLevelContinuousAmount();
     GetStorageActivityData().LastRewardStage = stage + 1;
     Report(OpsAction::Reward);

@@ -55,10 +55,12 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     Action tap = data.callbackInside;
     if (!tap && !data.canTouchAnywhere2FinishCurrentSubStep)
         tap = [target = data.TargetGetter] { ClickControlAt(target()); };
-    data.callbackInside = [tap, after = _after] {
-        tap();
-        after();
-    };
+    if (tap || _after) {
+        data.callbackInside = [tap, after = _after] {
+            tap();
+            after();
+        };
+    }
     return data;
 }
 

@@ -67,7 +67,9 @@ void Model::EnterRoom(int roomId) {
     if (roomId < 0) roomId = CurrentRoomId();
     if (roomId < GetData().CurRealRoomId) {
         CatchUpWithFinishedRooms();
-        roomId = std::max(roomId, CurrentRoomId());
+        int next = std::max(roomId, CurrentRoomId());
+        if (next != roomId) DebugUtil::LogWarning("中途被打断后，重新恢复解锁下一个room id = {0}", next);
+        roomId = next;
     }
     DebugUtil::Log("Cup: _enterRoom - roomId:{0}, mapId:{1}", roomId, CurrentMapId());
     DebugUtil::Log("Cup: _enterRoom - CurRoomId:{0}, CurMapId:{1}", RoomManager::Instance().GetCurrentStorageRoomId(),
@@ -234,6 +236,11 @@ bool Model::WaitsForDownload(int roomId) {
     UIDownload::Open();
     if (DownloadStatus == DownloadStatus::NeedDownload) TryDownload(roomId, true);
     return true;
+}
+
+void Model::OnDownloadVersionFileFailed() {
+    DebugUtil::Log("ChallengeCup Model OnDownloadVersionFileFailed");
+    DownloadStatus = DownloadStatus::NeedDownload;
 }
 
 void Model::OnDownloadResFailed() {

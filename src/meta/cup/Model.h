@@ -99,6 +99,7 @@ private:
     void OnHotelAnnounced();
     void CheckHotelResAndTryPopLackResUi();
 
+    void OnDownloadVersionFileFailed() override;
     void OnDownloadResFailed() override;
     void OnDownloadFinished() override;
     void OnDownloading(float rate) override { DownloadProgress = rate; }

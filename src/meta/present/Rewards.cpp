@@ -33,6 +33,10 @@ void Show(Node& cells, const Items& items) {
         cell->SetActive(cell->Index() < items.size());
         if (!cell->IsOn()) continue;
         const ItemData& item = items[cell->Index()];
+        if (!HotelItemModel::GetItemConfigByID(item.Id)) {
+            Ferrunkit::DebugUtil::LogError("the config of item:{0} cannot be found", item.Id);
+            continue;
+        }
         cell->Get<Image>("Image")->SetSprite(HotelItemModel::GetItemSprite(item.Id));
         cell->Get<Label>("Text")->SetText(CommonUtils::GetItemText(item.Id, item.Count));
     }

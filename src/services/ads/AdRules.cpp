@@ -52,20 +52,20 @@ int AdLogicManager::GetAdRewardCurrentGroup() { return MappedGroup(&Ad::Mapping:
 int AdLogicManager::GetAdInterstitialCurrentGroup() { return MappedGroup(&Ad::Mapping::AdInterstitial); }
 
 template <class Placement>
-static std::map<int, Row<Placement>> PlacementsOfGroup(int group, const char* table) {
+static std::map<int, Row<Placement>> PlacementsOfGroup(int group, const char* kind) {
     std::map<int, Row<Placement>> rows;
     for (auto& row : Ad::AdConfigManager::Instance().GetConfig<Placement>()) {
         if (row->GroupId == group) rows[row->PlaceId] = row;
     }
     if (rows.empty())
-        DebugUtil::LogWarning("adRewardAll || cfgAdReward 数量错误，请检查 {0} 配置表和 Mapping 配置表", table);
+        DebugUtil::LogWarning("ad{0}All || cfgAd{0} 数量错误，请检查 Ad{0} 配置表和 Mapping 配置表", kind);
     return rows;
 }
 
 void AdLogicManager::InitAdReward() {
     if (auto bases = Ad::AdConfigManager::Instance().GetConfig<Ad::AdBase>(); !bases.empty()) AdBaseConfig = *bases[0];
-    AdRewardConfigs = PlacementsOfGroup<AdReward>(GetAdRewardCurrentGroup(), "AdReward");
-    AdInterstitialConfigs = PlacementsOfGroup<AdInterstitial>(GetAdInterstitialCurrentGroup(), "AdInterstitial");
+    AdRewardConfigs = PlacementsOfGroup<AdReward>(GetAdRewardCurrentGroup(), "Reward");
+    AdInterstitialConfigs = PlacementsOfGroup<AdInterstitial>(GetAdInterstitialCurrentGroup(), "Interstitial");
     if (auto revive = GetRewardConfig(eAdReward::ReviveMoreChance)) {
         DebugUtil::Log("[ugad] init ad config, placeId:25, userGroup:{0}, limit:{1}", revive->GroupId,
                        revive->LimitPerDay);
@@ -190,11 +190,12 @@ static const char* RefusalText(AD_Type type) {
 
 bool AdLogicManager::Passes(AD_Type type, const std::string& placement, bool withAnalytics) {
     std::optional<AdRefusal> reason = FindRefusal(type, placement);
-    if (reason && withAnalytics) {
+    bool isPolled = type == AD_Type::RewardVideo && !withAnalytics;  // a button asks several times a second
+    if (reason && !isPolled) {
         DebugUtil::Log(RefusalText(type), placement,
                        BiEventCommon::CommonMonetizationAdEventFailedReason_Name(BIManager::AdFailure(*reason)));
-        ReportRefusal(type, placement, *reason);
     }
+    if (reason && withAnalytics) ReportRefusal(type, placement, *reason);
     return !reason;
 }
 
@@ -316,6 +317,7 @@ int64_t AdLogicManager::InterstitialWait(eAdInterstitial placement) const {
     int64_t now = GetTimeStamp(), wait = std::max<int64_t>(0, lastShow + cooldown - now);
     DebugUtil::Log("插屏广告在CD中?->{0} - {1} = {2}, cd = {3}, isInCD = {4}", now, lastShow, now - lastShow, cooldown,
                    wait > 0);
+    if (wait > 0) DebugUtil::Log("插屏广告在CD中");
     return wait;
 }
 

@@ -1,10 +1,13 @@
 #include "services/content/UIDownload.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/data/Format.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizeGlyphraPanelo.h"
 #include "ui/window/UIManager.h"
+
+using Ferrunkit::DebugUtil;
 
 WINDOW_CLASS_AT(UIDownload, UIDownload::Path)
 
@@ -46,13 +49,24 @@ void UIDownload::OnClickClose() {
 
 void UIDownload::SetStatus(Status status) {
     static constexpr const char* texts[] = {"UI_Postcard_activity_PoorNetwork", "UI_common_downloading",
-                                            "UI_download_resources_error", "UI_map_finished"};
+                                            "UI_map_finished"};
     SetTerm(*_textDesc, texts[int(status)]);
-    _downloadButton->SetActive(status == Status::NeedDownload || status == Status::Failed);
+    _downloadButton->SetActive(status == Status::NeedDownload);
     _slider->Host().SetActive(status == Status::Downloading);
 }
 
+void UIDownload::OnDownloadVersionFileFailed() {
+    DebugUtil::Log("UIDownload OnDownloadVersionFileFailed");
+    SetStatus(Status::NeedDownload);
+}
+
+void UIDownload::OnDownloadResFailed() {
+    DebugUtil::Log("UIDownload OnDownloadResFailed");
+    SetStatus(Status::NeedDownload);
+}
+
 void UIDownload::OnDownloadFinished() {
+    DebugUtil::Log("OnDownloadFinished");
     SetStatus(Status::Finished);
     _callback(true);
     CloseWindowWithinUIMgr(true);

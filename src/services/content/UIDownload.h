@@ -11,7 +11,7 @@ public:
     static void Open(DownloadUtils::FileList files, Delegate<void(bool)> callback, bool autoStart = true);
 
 private:
-    enum class Status { NeedDownload, Downloading, Failed, Finished };
+    enum class Status { NeedDownload, Downloading, Finished };
 
     void PrivateAwake() override;
     void OnOpenWindow(const Args& args) override;
@@ -20,7 +20,8 @@ private:
     void OnClickClose();
     void SetStatus(Status status);
 
-    void OnDownloadResFailed() override { SetStatus(Status::Failed); }
+    void OnDownloadVersionFileFailed() override;
+    void OnDownloadResFailed() override;
     void OnDownloadFinished() override;
     void OnDownloading(float rate) override;
 

@@ -100,7 +100,7 @@ void UserGroupModel::TakeRemoteConfig(const std::string& json) {
         TakeAdvertWeights(config);
         TakeSwitches(config);
         int predicted = int(PlayerPropertiesManager::Instance().PurchaseType());
-        DebugUtil::Log("the predicted user group is {0}", predicted);
+        DebugUtil::Log("支付预测 firebaseUserGroup : {0}", predicted);
         Init(predicted);
     } else {
         DebugUtil::LogWarning("the server's configuration can't be read");

@@ -13,6 +13,8 @@
 #include "ui/widgets/Countdown.h"
 #include "ui/window/UIManager.h"
 
+using Ferrunkit::DebugUtil;
+
 namespace Growth {
 
 constexpr auto WindowGuide = HotelWorldGuideStepEnum::WorldGuide_Growth;
@@ -50,7 +52,11 @@ void UIController::PrivateAwake() {
     _content = FindObj("Root/Scroll View/Viewport/Content");
     OnClick("Root/closeBtn", {this, &UIController::OnClickClose});
     OnClick("Root/RightGroup/buyBtn", {this, &UIController::OnClickBuy});
-    GetItem<Label>("Root/RightGroup/buyBtn/unpurchased/Text")->SetText(Model::Instance().GetPrice());
+    DebugUtil::Log("添加购买按钮事件");
+    std::string price = Model::Instance().GetPrice();
+    DebugUtil::Log("赋值价格：{0}", price);
+    GetItem<Label>("Root/RightGroup/buyBtn/unpurchased/Text")->SetText(price);
+    DebugUtil::Log("赋值完成");
     Countdown::Start(*GetItem<Label>("Root/TimerGroup/TimerText"),
                      [] { return Model::Instance().RemainTime() * 1000; });
     MakeRows();
@@ -88,7 +94,7 @@ void UIController::MakeLines() {
 // --- Showing --------------------------------------------------------------------------------------------------------
 
 void UIController::OnOpenWindow(const Args&) {
-    if (_rows.size() != Model::GetRewardConfig().size()) Ferrunkit::DebugUtil::LogError("奖励数和UI节点数数量不一致");
+    if (_rows.size() != Model::GetRewardConfig().size()) DebugUtil::LogError("奖励数和UI节点数数量不一致");
     ShowOffer();
     ShowLines();
     bool isGuided = HotelWorldGuideManager::Instance().CanDoGuide(WindowGuide, 0);  // that needs the first row
@@ -135,8 +141,10 @@ void UIController::OnCloseWindow(bool) {
 }
 
 void UIController::OnClickBuy() {
-    Ferrunkit::DebugUtil::Log("点击购买成长基金");
+    DebugUtil::Log("点击购买成长基金");
     PlayClickSound();
+    if (!Model::Instance().CanShow() || Model::Instance().IsBuy()) return;
+    DebugUtil::Log("点击购买成长基金1");
     Model::Instance().Purchase();
 }
 

@@ -1,5 +1,8 @@
 #include "services/leaderboard/Utils.h"
 
+#include <algorithm>
+
+#include "app/core/DebugUtil.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Text.h"
 #include "net/APIManager.h"
@@ -62,10 +65,12 @@ static std::optional<int> RewardGroupOf(const LeaderboardEntity& board) {
     if (!group || RewardType(board.Config->RewardType) != RewardType::SingleInRewardTime) return std::nullopt;
     const auto& seasons = Tables::LeaderboardConfigManager::Instance().SeasonRewardList;
     if (!board.IsSeason() || seasons.empty()) return int(*group);
-    for (const auto& season : seasons) {
-        if (std::to_string(season->SeasonId) == board.Id) return season->RewardGroupId;
-    }
-    return seasons[seasons.size() - 1]->RewardGroupId;
+    auto isOwn = [&](auto& row) { return std::to_string(row->SeasonId) == board.Id; };
+    auto own = std::ranges::find_if(seasons, isOwn);
+    int seasonGroup = (own == seasons.end() ? seasons[seasons.size() - 1] : *own)->RewardGroupId;
+    Ferrunkit::DebugUtil::LogTagged(Format("重算赛季奖励 赛季[{0}] 奖励分组[{1}]", board.Id, seasonGroup),
+                                    "GetRewardConfig");
+    return seasonGroup;
 }
 
 Row<Tables::Reward> GetRewardConfig(const LeaderboardEntity& board, int rank) {

@@ -172,6 +172,11 @@ void HotelFBMailBoxController::OnTaken(const BaseEvent& event) {
     UpdateMessageMarks();
 }
 
+void HotelFBMailBoxController::OnListed(const BaseEvent&) {
+    if (_tab == MailType::Friend) Ferrunkit::DebugUtil::Log("OnRefreshFriendMail");
+    Rebuild();
+}
+
 void HotelFBMailBoxController::OnBindingChanged(const BaseEvent&) {
     Rebuild();
     AskForNews();

@@ -18,7 +18,7 @@ private:
     void AskForNews();
     void Rebuild();
     void UpdateMessageMarks();
-    void OnListed(const BaseEvent&) { Rebuild(); }
+    void OnListed(const BaseEvent&);
     void OnTaken(const BaseEvent& event);
     void OnBindingChanged(const BaseEvent&);
     void OnConnect();

@@ -37,6 +37,7 @@ Delays DeliveriesArrive(const NotificationConfig&) {
     if (!upgrades) return {};
     Delays delays;
     for (const Ref<HotelUpgradeItem>& item : upgrades->GetAllUpgrading()) {
+        Ferrunkit::DebugUtil::Log("{0},升级剩余时间:{1}", item->Config()->Name, item->RemainingTime());
         if (item->RemainingTime() >= 1) delays.push_back(item->RemainingTime() * 1000);
     }
     return delays;
@@ -93,18 +94,20 @@ static const Registered<TaskSystem::TaskEntity> NAMELESS{
 
 using Ferrunkit::DebugUtil;
 
+static std::string DateOf(int64_t seconds) { return Time::GetTimeStampDateString(double(seconds) * 1000); }
+
 static bool IsNotifyGuideDue() {
     constexpr int64_t quietSeconds = 20 * 60;  // at the beginning of a run
     PlatformBridge& platform = PlatformBridge::Instance();
-    auto refuse = [](std::string_view text, int64_t value = 0) {
-        DebugUtil::Log(text, value);
+    auto refuse = [](std::string_view text, const auto&... values) {
+        DebugUtil::Log(text, values...);
         return false;
     };
     if (!platform.HasNotificationSettings()) return false;
     if (platform.IsUserNotificationEnabled()) return refuse("推送引导 已打开推送不弹");
     const HotelGlobalConfig& global = *HotelConfigManager::Instance().HotelGlobalConfig;
     int64_t now = Time::GetTimeStampSeconds(), lastShown = Save::Hotel().LastOpenNotifyGuideTime;
-    if (NotificationManager::IsLoginUIOpenedToday()) return refuse("推送引导 今日已弹过了：{0}", lastShown);
+    if (NotificationManager::IsLoginUIOpenedToday()) return refuse("推送引导 今日已弹过了：{0}", DateOf(lastShown));
     int level = global.PushNotifyGuidePassLevel;
     if (!HotelUtils::IsPassLevel(level)) return refuse("推送引导 还没有通过关卡：{0}", level);
 
@@ -125,7 +128,7 @@ static bool IsNotifyGuideDue() {
 
     int64_t localNow = now + Clock::Instance().ZoneMinutes() * 60;
     int day = Time::GetDayBySeconds(localNow) - Time::GetDayBySeconds(lastShown) + 1;  // that of the showing is day 1
-    DebugUtil::Log("推送引导：上次打开日期:{0},间隔日:{1}", lastShown, day);
+    DebugUtil::Log("推送引导：上次打开日期:{0},间隔日:{1}", DateOf(lastShown), day);
     return std::ranges::count(global.PushNotifyRegisterDays, day) > 0;
 }
 
@@ -138,5 +141,9 @@ bool NotificationManager::OpenGuideUi() {
 }
 
 bool NotificationManager::IsLoginUIOpenedToday() {
-    return Time::IsSameDay(Save::Hotel().LastOpenNotifyGuideTime, Time::GetTimeStampSeconds());
+    int64_t last = Save::Hotel().LastOpenNotifyGuideTime, now = Time::GetTimeStampSeconds();
+    bool isSameDay = Time::IsSameDay(last, now);
+    DebugUtil::Log("Last <b>Notify Guide </b> open time:[{0}->{1}], now:[{2}->{3}], isSameDay: {4}", last, DateOf(last),
+                   now, DateOf(now), isSameDay);
+    return isSameDay;
 }

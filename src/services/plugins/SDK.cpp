@@ -42,15 +42,15 @@ class APTPlugin : public IServiceProvider {
 
 // A provider that fails to start doesn't keep the others from it.
 template <class Provider>
-std::shared_ptr<Provider> StartProvider(const char* name, bool isWanted) {
+std::shared_ptr<Provider> StartProvider(const char* failure, bool isWanted) {
     if (!isWanted) return nullptr;
     auto provider = std::make_shared<Provider>();
-    return Guarded(name, [&] { static_cast<IServiceProvider&>(*provider).Initialize(); }) ? provider : nullptr;
+    return Guarded(failure, [&] { static_cast<IServiceProvider&>(*provider).Initialize(); }) ? provider : nullptr;
 }
 
 template <class Provider>
-std::shared_ptr<Provider> StartIfNamed(const char* name) {
-    return StartProvider<Provider>(name, PluginsInfoManager::Instance().UsePlugin(name));
+std::shared_ptr<Provider> StartIfNamed(const char* name, const char* failure) {
+    return StartProvider<Provider>(failure, PluginsInfoManager::Instance().UsePlugin(name));
 }
 
 }  // namespace
@@ -61,17 +61,17 @@ void SDK::Initialize(bool isLowPowerDevice) {
 }
 
 void SDK::InitializeAllServices(bool isLowPowerDevice) {
-    firebasePlugin = StartIfNamed<FirebasePlugin>(Constants::FireBase);
-    loginService = StartIfNamed<FacebookSDKPlugin>(Constants::FaceBook);
+    firebasePlugin = StartIfNamed<FirebasePlugin>(Constants::FireBase, "Firebase初始化失败 原因");
+    loginService = StartIfNamed<FacebookSDKPlugin>(Constants::FaceBook, "Facebook初始化失败 原因");
     AppleLoginService = StartProvider<AppleSignInPlugin>(Constants::Apple, GetiOSAddSignInWithAppleState());
-    adjustPlugin = StartIfNamed<AdjustPlugin>(Constants::Adjust);
+    adjustPlugin = StartIfNamed<AdjustPlugin>(Constants::Adjust, "Adjust初始化失败 原因");
     dataProvider = adjustPlugin.get();
     ConnectTrackers();
     ConnectAccounts();
     m_AdsManager = &AdsManager::Instance();
-    Guarded("starting the adverts", [&] { m_AdsManager->Initialize(isLowPowerDevice); });
+    Guarded("广告系统初始化失败 原因", [&] { m_AdsManager->Initialize(isLowPowerDevice); });
     Guarded("starting the payments", [&] { iapManager = &PaymentService::OfDevice(); });
-    AptPlugin = StartIfNamed<APTPlugin>(Constants::APT);
+    AptPlugin = StartIfNamed<APTPlugin>(Constants::APT, "Android Performance Tuner初始化失败 原因");
     UmpManager::Instance().Init();
     Ferrunkit::PlatformBridge::Instance().RequestAndLoadInterstitialAd();
 }

@@ -36,11 +36,13 @@ void HapticsManager::Init() {
     State& state = State::Instance();
     state.IsActive = true;
     if (!state.Device || state.Version >= 0) return;
-    Guarded("cannot init haptics", [&] {
+    try {
         std::string system = state.Device->SystemDescription();
         state.Version = std::stoi(system.substr(system.find('-') + 1, 3));
         state.IsSupported = true;
-    });
+    } catch (const std::exception& error) {
+        Ferrunkit::DebugUtil::LogWarning("cannot init haptics:{0}", error.what());
+    }
 }
 
 void HapticsManager::Release() { State::Instance().Version = -1; }

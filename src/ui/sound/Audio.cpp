@@ -119,7 +119,9 @@ Audio* AudioManager::Find(Channel& channel, const AudioClipPtr& clip) {
 }
 
 Audio& AudioManager::Add(Channel& channel, AudioClipPtr clip, const AudioOptions& options) {
-    if (!clip) DebugUtil::LogWarning("Sound Manager: Audio clip is null, cannot play it");
+    if (!clip)
+        DebugUtil::LogWarning("Sound Manager: Audio clip is null, cannot play {0}",
+                              &channel == &_music ? "music" : "a sound");
     int id = _nextId++;
     Node& place = options.SourceTransform ? *options.SourceTransform : Host();
     Audio& audio = channel.try_emplace(id, id, place, std::move(clip), options).first->second;

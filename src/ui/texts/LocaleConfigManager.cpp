@@ -42,9 +42,9 @@ void LocaleConfigManager::AddedI18nConfigs(const Rows<AddedI18nConfig>& rows) {
         for (auto& locale : locales) {
             const std::string& text = row->GetI18nString(locale);
             if (text.empty()) {
-                DebugUtil::LogError("the added text {1} is empty in {0}", locale, row->Key);
+                DebugUtil::LogError("新增多语言 错误: {0},{1}", locale, row->Key);
             } else {
-                DebugUtil::Log("the text {1} is added in {0}: {2}", locale, row->Key, text);
+                DebugUtil::Log("新增多语言: {0},{1},{2}", locale, row->Key, text);
                 _added[locale][row->Key] = text;
             }
         }

@@ -10,6 +10,7 @@
 
 namespace MarchCooking2022 {
 
+using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;
 using Leaderboard::RankRewardState;
 using Leaderboard::UIEntryRewardCell;
@@ -76,8 +77,9 @@ public:
         ShowScore(float(_shownScore));
         Bar().SetValue(PlaceOf(_shownScore));
         ShowRewardCell();
-        if (Board().TopGoal() == 0)
-            Ferrunkit::DebugUtil::LogWarning("排行奖励异常：{0}", int(Model::Instance().Mode()));
+        int topGoal = Board().TopGoal();
+        DebugUtil::LogWarning("最大奖分值：{0}", topGoal);
+        if (topGoal == 0) DebugUtil::LogWarning("排行奖励异常：{0}", int(Model::Instance().Mode()));
     }
 
     Routine SetProgress() {
@@ -143,6 +145,7 @@ void UIRankComMain::Show(const Args&) {
     player.MyScore = record.PlayerLastScore;
     _rows.erase(_rows.begin() + OwnIndex());
     _rows.insert(_rows.begin() + std::clamp(record.PlayerLastRank - 1, 0, RowCount()), player);
+    DebugUtil::LogWarning("排名：{0}", record.PlayerLastRank.Get());
     ShowBoard<UIRankComItem>("UI/EventMarchCooking2022/UIRankItem");
 }
 

@@ -51,7 +51,11 @@ void BattleTaskModel::CountGift(TargetTypeLevelGift gift, int count) {
     if (count < 1) return;
     std::string name = Format("LG{0}", int(gift));
     DebugUtil::Log("OnLevelGiftChanged:{0}, {1}", name, count);
-    Count(TargetType::LevelGift, [&](const BTTarget& target) { return target.Type2 == name ? count : 0; });
+    Count(TargetType::LevelGift, [&](const BTTarget& target) {
+        if (target.Type2 != name) return 0;
+        DebugUtil::Log("Add TaskValue LevelGift:{0}", count);
+        return count;
+    });
 }
 
 // --- All else -------------------------------------------------------------------------------------------------------

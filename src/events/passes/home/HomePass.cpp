@@ -1,5 +1,6 @@
 #include "events/passes/home/HomePass.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/data/Text.h"
 #include "events/passes/home/HomeGuides.h"
 #include "events/passes/home/UIHomePassMain.h"
@@ -112,9 +113,13 @@ void HomePass::OnNoticeConfirmed() {
 
 bool HomePass::UpdateRedPoint() {
     if (Traits.IsOlder) return false;
-    bool isLit = GetCurrencyCanBuyBubbleCount() > 1;
+    int count = GetCurrencyCanBuyBubbleCount();
+    bool isLit = count > 1;
     auto& points = Tamberlo::RedPointCenter::Instance();
-    if (points.Get(Descriptor.Name) != int(isLit)) points.Set(Descriptor.Name, isLit);
+    if (points.Get(Descriptor.Name) != int(isLit)) {
+        Ferrunkit::DebugUtil::Log("RedPointCfgModel.RedPointType_{0}:{1}", Descriptor.Name, count);
+        points.Set(Descriptor.Name, isLit);
+    }
     return isLit;
 }
 

@@ -129,7 +129,7 @@ void UIMainHome::ShowRooms() {
 }
 
 void UIMainHome::ShowRoom(Node& button, int roomId) {
-    BindClick(button, [this, roomId](Node&) { OnClickRoom(roomId); });
+    BindClick(button, [this, roomId](Node&) { OnClickChangeRoomCall(roomId); });
     bool isOpen = _pass->IsRoomUnLock(roomId);
     button.Find("Lock")->SetActive(!isOpen);
     button.Find("NameBG")->SetActive(isOpen);
@@ -144,11 +144,11 @@ void UIMainHome::ShowRoom(Node& button, int roomId) {
     button.Get<Label>("Progress/ProgressText")->SetText(Format("{0}/{1}", room->OwnNodeCount(), room->NodeCount()));
 }
 
-void UIMainHome::OnClickRoom(int roomId) {
+void UIMainHome::OnClickChangeRoomCall(int roomId) {
     if (_isInDialogue) return DebugUtil::Log("剧情中不能点击");
     if (!IsCanChangeRoom) return DebugUtil::Log("切换房间中");
+    DebugUtil::LogTagged(Format("OnClickChangeAvtiveValentineRoom {0} !", roomId), "OnClickChangeRoomCall");
     if (!_pass->IsRoomUnLock(roomId)) return DebugUtil::Log("当前房间{0}还未解锁", roomId);
-    DebugUtil::LogTagged(Format("OnClickChangeAvtiveValentineRoom {0} !", roomId), "OnClickRoom");
     _pass->HomeModel.ChangeRoom(roomId);
 }
 

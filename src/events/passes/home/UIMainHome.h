@@ -34,7 +34,7 @@ private:
 
     void ShowRooms();
     void ShowRoom(Node& button, int roomId);
-    void OnClickRoom(int roomId);
+    void OnClickChangeRoomCall(int roomId);
     void OnClickBattlePass();
     void OnClickReturn();
     void OnClickEggCurrency();

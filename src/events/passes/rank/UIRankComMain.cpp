@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "events/common/rank/RewardPlayerAssemble.h"
 #include "events/passes/BiUtils.h"
 #include "events/passes/rank/PassBoard.h"
@@ -22,6 +23,7 @@ void UIRankComMain::Bind() { OnButton("Root/HelpButton", {this, &UIRankComMain::
 void UIRankComMain::Show(const Args&) {
     BiUtils::SendRankMainUIShow(Pass().Descriptor);
     ReadRows();
+    Ferrunkit::DebugUtil::LogWarning("排名：{0}", Board().GetData().LastUserRank.Get());
     ShowBoard<UIRankComItem>("UI/" + Pass().Descriptor.Path("UIRankItem"));
 }
 

@@ -180,7 +180,7 @@ void AdsManager::OnAdsLoadFinish(const AdsUnit& unit, const SDKError* error) {
     if (error && error->err != Constants::kErrorSuccess && error->err != Constants::kErrorDelayed) {
         return Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::AdsLoadFailEvent>().Trigger();
     }
-    if (!unit) return SDK::FormatDebug("the coming unit is null");
+    if (!unit) return SDK::FormatDebug("the coming unit is nulllllllllllll");
     if (Stock* stock = StockOf(unit->m_Type)) stock->Add(unit);
 }
 
@@ -207,11 +207,13 @@ void AdsManager::OnAdsAvailabilityChanged(const AdsUnit& unit, bool isAvailable)
 }
 
 void AdsManager::OnAdsClick(const AdsUnit& unit) {
+    DebugUtil::Log("AdsManager.OnAdsClick");
     DebugUtil::Log("AdsManager.OnAdsClick for place ----> {0}", unit->m_Placement);
     TellSocialNetwork(unit, AD_Event_Type::Click);
 }
 
 void AdsManager::OnAdsImpression(const AdsUnit& unit) {
+    DebugUtil::Log("AdsManager.OnAdsImpression");
     DebugUtil::Log("AdsManager.OnAdsImpression for place ----> {0}", unit->m_Placement);
     TellSocialNetwork(unit, AD_Event_Type::Impression);
 }

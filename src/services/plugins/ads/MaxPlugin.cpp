@@ -21,8 +21,16 @@ using Ferrunkit::DelayActionManager;
 static bool FillsTheScreen(AD_Type type) { return type == AD_Type::RewardVideo || type == AD_Type::Interstitial; }
 static std::string FirstUnitId(const Rows<KVPair>& units) { return units.empty() ? "" : units[0]->key; }
 
+static void LogLoad(const char* step, const Mediation::Advert& advert) {
+    const char* kind = advert.Type == AD_Type::RewardVideo    ? "rewarded"
+                       : advert.Type == AD_Type::Interstitial ? "inter"
+                       : advert.Type == AD_Type::Banner       ? "banner"
+                                                              : "mrec";
+    DebugUtil::Log("MaxPlugin : {0} to load {1} adUnit {2}.", step, kind, advert.UnitId);
+}
+
 static void StartLoad(const Mediation::Advert& advert) {
-    DebugUtil::Log("MaxPlugin : start to load adUnit {0}.", advert.UnitId);
+    LogLoad(advert.Type == AD_Type::Interstitial ? "start" : "plan", advert);
     if (FillsTheScreen(advert.Type)) return Mediation::Current().Load(advert);
     Mediation::Current().CreateView(advert);
 }
@@ -85,11 +93,7 @@ void MaxPlugin::RequestLoad(AD_Type type) {
     constexpr int Quiet = 2000;  // ms
     Advert advert = Unit(type);
     if (advert.UnitId.empty()) return;
-    const char* kind = type == AD_Type::RewardVideo    ? "rewarded"
-                       : type == AD_Type::Interstitial ? "inter"
-                       : type == AD_Type::Banner       ? "banner"
-                                                       : "mrec";
-    DebugUtil::Log("MaxPlugin : plan to load {0} adUnit {1}.", kind, advert.UnitId);
+    LogLoad("plan", advert);
     DelayActionManager::Instance().DebounceInMainThread(advert.UnitId, Quiet, [advert] { StartLoad(advert); });
 }
 
@@ -110,7 +114,13 @@ void MaxPlugin::OnReport(Mediation::Report report, const Advert& advert) {
                                      "clicked",   "received reward", "dismissed"};
     if (report == RevenuePaid) return OnAdRevenuePaidEvent(advert);
     if (!FillsTheScreen(advert.Type)) return;
-    DebugUtil::Log("MaxPlugin : adUnit {0} {1}.", advert.UnitId, Words[int(report)]);
+    bool isInterstitial = advert.Type == AD_Type::Interstitial;
+    if (isInterstitial && report == LoadFailed) {
+        DebugUtil::LogWarning("MaxPlugin : adUnit {0} fail to load.", advert.UnitId);
+    } else {
+        DebugUtil::Log("MaxPlugin : adUnit {0} {1}.", advert.UnitId,
+                       isInterstitial && report == Hidden ? "is closed" : Words[int(report)]);
+    }
     const SDKError notShown{Constants::kErrorUnknown, 0, "max display fail"};
     switch (report) {
         case Loaded: return SDK::Instance().m_AdsDispather.onAdsLoadFinish(NewUnit(advert.Type), nullptr);

@@ -30,10 +30,15 @@ static std::vector<std::string> PermissionNames(const IUserLogin::Permissions& p
     return names;
 }
 
-static SDKError FailureOf(const SignInError& result) {
-    DebugUtil::Log("FacebookSDKPlugin ----> login error {0} {1}", result.Code, result.Text);
-    if (result.Code == SignInError::Canceled) return {Constants::kErrorUserCanceled, 0, "user canceled"};
-    if (result.Code) return {Constants::kErrorChannelError, -1, result.Text};
+static SDKError FailureOf(const SignInError& result, const char* callback, const char* what = "login") {
+    if (result.Code == SignInError::Canceled) {
+        DebugUtil::Log("FacebookSDKPlugin.{0} ----> {1} canceled", callback, what);
+        return {Constants::kErrorUserCanceled, 0, "user canceled"};
+    }
+    if (result.Code) {
+        DebugUtil::Log("FacebookSDKPlugin.{0} ----> {1} error {2}", callback, what, result.Text);
+        return {Constants::kErrorChannelError, -1, result.Text};
+    }
     return {Constants::kErrorUnknown, 0, "result is null, but token is illigal, this shouldn't happen"};
 }
 
@@ -100,20 +105,26 @@ void FacebookSDKPlugin::TakeToken(UserInfo user) {
 
 // A good token wins, whatever the player has answered.
 void FacebookSDKPlugin::AuthCallback(const Result& result) {
-    if (!HasToken()) return Tell(&UserLoginDispatcher::onLoginOver, FailureOf(result));
+    if (!HasToken()) return Tell(&UserLoginDispatcher::onLoginOver, FailureOf(result, "AuthCallback"));
     TakeToken({});
     Tell(&UserLoginDispatcher::onLoginOver);
 }
 
 void FacebookSDKPlugin::ReAuthCallback(const Result& result) {
-    bool hasFailed = result.Code == Result::Canceled || !HasToken();
-    if (hasFailed) return Tell(&UserLoginDispatcher::onReauthAccessTokenOver, FailureOf(result));
+    if (result.Code == Result::Canceled || !HasToken()) {
+        SDKError error = FailureOf(result, "ReAuthCallback");
+        if (error.err != Constants::kErrorChannelError) error.errmsg = "ReAuthCallback " + error.errmsg;
+        return Tell(&UserLoginDispatcher::onReauthAccessTokenOver, error);
+    }
     TakeToken({});
     Tell(&UserLoginDispatcher::onReauthAccessTokenOver);
 }
 
 void FacebookSDKPlugin::PermissionCallback(const Result& result) {
-    if (result.Code || !HasToken()) return Tell(&UserLoginDispatcher::onChangePermissionOver, FailureOf(result));
+    if (result.Code || !HasToken()) {
+        return Tell(&UserLoginDispatcher::onChangePermissionOver,
+                    FailureOf(result, "PermissionCallback", "permission"));
+    }
     TakeToken(m_UserInfo.value_or(UserInfo()));
     Tell(&UserLoginDispatcher::onChangePermissionOver);
 }
@@ -148,7 +159,7 @@ void FacebookSDKPlugin::LogAppEvent(const std::string& name, const Json& paramet
 
 void FacebookSDKPlugin::LogAdEvent(AD_Type type, AD_Event_Type event) {
     if (type != AD_Type::Interstitial && type != AD_Type::RewardVideo) {
-        return DebugUtil::LogWarning("Ad Event Type Not Supported");
+        return DebugUtil::LogWarning("Ad Type Not Supported");
     }
     LogAppEvent(
         event == AD_Event_Type::Impression ? "AdImpression" : "AdClick",

@@ -1,4 +1,3 @@
-#include "services/store/GrantBag.h"
 #include "services/store/speedup/SpeedUpModel.h"
 
 #include "app/buses/EventDispatcher.h"
@@ -9,6 +8,7 @@
 #include "meta/present/Rewards.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
+#include "services/store/GrantBag.h"
 #include "services/store/StoreModel.h"
 
 namespace UpgradeSpeedUp {
@@ -34,7 +34,11 @@ std::string Model::GetCurrentPrice(const Row<SpeedUpBundle>& bundle) {
     } else if (!StoreModel::GetShopConfigById(bundle->ShopItemId)) {
         DebugUtil::Log("UpgradeSpeedUp GetCurrentPrice Error, ShopCfg not fount {0}", bundle->ShopItemId);
     } else {
-        return StoreModel::Instance().GetPriceString(bundle->ShopItemId);
+        const StoreModel& store = StoreModel::Instance();
+        if (!store.GetProductInfo(bundle->ShopItemId) && !PaymentService::OfDevice().GetAllProductInfo().empty()) {
+            DebugUtil::Log("UpgradeSpeedUp GetCurrentPrice Error, product null");
+        }
+        return store.GetPriceString(bundle->ShopItemId);
     }
     return "";
 }
