@@ -82,7 +82,7 @@ TEST_CASE("the golden pass's energy lasts as long as its run, and the next run b
 TEST_CASE("special offers come to the golden pass one at a time, each once") {
     PassGame game;
     BattlePassModel& pass = game.BP();
-    pass.AddLevel(11, false);
+    pass.AddLevel(10, false);
     pass.SetStatus(BpStatus::Golden, false);
     pass.SpecialOfferTrigger();
     CHECK(pass.SpecialOfferGetActiveId() == NoOffer);
