@@ -32,7 +32,7 @@ void Model::OfferGuides() {
         Press(unset, In(UINotice::Path, "ConfirmButton")).SpeaksOf(In(UINotice::Path, "Desc")).Radius(0.45f);
     Offer(Guide{.Id = Guide1, .Window = UINotice::Path, .Steps = {Saying(T1_1, confirm)}});
 
-    GuideStep chest = Highlight(unset, &ShowFirstRewards).Radius(1).Wider(200).Shifted({-45, -40});
+    GuideStep chest = Highlight(unset, &ShowFirstRewards).Radius(1).Wider(245).Shifted({-88, -40});
     GuideStep start = Press(unset, In(&Selection::Get, &Selection::GetStartBtn))
                           .OrAnywhere()
                           .Box({340, 130})
