@@ -42,6 +42,9 @@ struct Piece : Shape {
     std::string Particles;  // what those of the effect do otherwise (meta/rooms/view/EffectVariants.h)
     std::string Motion;     // "Sway": clips of its own
     std::string Bubble;     // "229 648": where its place is offered, if not in the middle of each style
+    std::string Turns;      // "650 420": a loose part that belongs to the style for good, and turns around this point
+    bool IsBehind = false;  // such a part, behind the style
+    std::string PartsBehind, PartsBefore;  // such parts of a style, as another drawing takes them in
 
     bool IsOld() const { return Name.ends_with("_0"); }
     bool IsSurface() const { return Seen.Width > RoomWidth * 0.9f; }
@@ -50,8 +53,18 @@ struct Piece : Shape {
     float Foot() const { return Seen.Y + Seen.Height; }
 
     std::string Image() const {  // as another drawing takes it in
-        return Join("<image href='", Escaped(fs::absolute(Source).string()), "' x='", Sheet.X, "' y='", Sheet.Y,
-                    "' width='", Sheet.Width, "' height='", Sheet.Height, "'/>");
+        return Join(PartsBehind, "<image href='", Escaped(fs::absolute(Source).string()), "' x='", Sheet.X, "' y='",
+                    Sheet.Y, "' width='", Sheet.Width, "' height='", Sheet.Height, "'/>", PartsBefore);
+    }
+
+    void Take(const Piece& part) {
+        (part.IsBehind ? PartsBehind : PartsBefore) += part.Image();
+        float right = std::max(Seen.X + Seen.Width, part.Seen.X + part.Seen.Width);
+        float foot = std::max(Foot(), part.Foot());
+        Seen.X = std::min(Seen.X, part.Seen.X);
+        Seen.Y = std::min(Seen.Y, part.Seen.Y);
+        Seen.Width = right - Seen.X;
+        Seen.Height = foot - Seen.Y;
     }
 };
 
@@ -167,9 +180,18 @@ private:
             drawing.load_string(picture.Drawing.c_str());
             auto svg = drawing.child("svg");
             auto said = [&](const char* name) { return std::string(svg.attribute(name).value()); };
-            _pieces[picture.Name] = {MeasureShape(picture, _cache / "shapes"), picture.Name, picture.Source,
-                                     said("data-effect"), said("data-particles"), said("data-motion"),
-                                     said("data-bubble")};
+            _pieces[picture.Name] = {MeasureShape(picture, _cache / "shapes"),
+                                     picture.Name,
+                                     picture.Source,
+                                     said("data-effect"),
+                                     said("data-particles"),
+                                     said("data-motion"),
+                                     said("data-bubble"),
+                                     said("data-turns"),
+                                     !said("data-behind").empty()};
+        }
+        for (auto& [name, part] : _pieces) {
+            if (!part.Turns.empty()) _pieces.at(name.substr(0, name.find('+'))).Take(part);
         }
     }
 
@@ -226,6 +248,15 @@ private:
         std::string parts;
         for (const Piece* part : PiecesLike(style.Name + '+')) {
             std::string name = part->Name.substr(style.Name.size() + 1);
+            if (!part->Turns.empty()) {
+                float x = 0, y = 0;
+                std::istringstream(part->Turns) >> x >> y;
+                parts += Join("<Node name='", name, "' at='", Way(x - style.MiddleX(), y - style.Foot()), "'>\n",
+                              Sprite("picture", part->Name, part->IsBehind ? order - 1 : order + 2,
+                                     " at='" + ToMiddle(x, y) + "'" + Touch(*part)),
+                              "</Node>\n");
+                continue;
+            }
             bool comes = _partsToCome.find(Join("02/", name, '#', style.Name.substr(0, style.Name.find('_')), ',')) !=
                          std::string::npos;
             parts += Sprite(name, part->Name, order + 2, back + Touch(*part) + (comes ? " active='no'" : ""));

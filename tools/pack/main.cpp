@@ -128,7 +128,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "13\n";  // changes with this code
+    std::string state = "14\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 
