@@ -146,7 +146,7 @@ struct Item {
     int Pool = 0;
     float Scale = 0;  // 0: as drawn
     List<float> InitialPos;
-    int IfReward = 0;  // not 0: left out of the book
+    int IfReward = 0;  // not 0: the album leaves it out until it is owned
     FIELDS(Item, Id, RawId, ItemType, DefaultNameKey, ResName, Describekey, CostCapacity, QualityLevel, LimitCount,
            Pool, Scale, InitialPos, IfReward)
 };

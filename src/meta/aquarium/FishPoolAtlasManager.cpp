@@ -10,8 +10,9 @@
 
 namespace FishAndDeco::FishPoolAtlasManager {
 
+// What only rewards bring is no riddle of the album's; but once it is owned, there is no other way from the storage.
 static bool IsListedOn(Tab tab, const Tables::Item& item) {
-    if (item.IfReward) return false;
+    if (item.IfReward && StorageFishMainManager::Instance().GetCount(item, AnyPool) == 0) return false;
     if (tab == Tab::Deco) return IsDeco(item);
     return IsFish(item) && (item.QualityLevel != 0) == (tab == Tab::RareFish);
 }

@@ -1,4 +1,5 @@
 #include "meta/TestProgress.h"
+#include "meta/aquarium/FishPoolAtlasManager.h"
 #include "meta/aquarium/FishPoolRewardManager.h"
 #include "meta/aquarium/TestAquarium.h"
 #include "player/wallet/HotelItemModel.h"
@@ -32,6 +33,19 @@ TEST_CASE("what is granted goes into the selected tank if it can, and is new whi
         CHECK(A::CountOf(one.ItemId, InStorage) == one.Copies - one.Placed);
         CHECK(A::Badge("fishPool.atlas") == one.NewMarks);
     }
+}
+
+TEST_CASE("a fish that only a reward brings is in the album from then on, though no tank had room for it") {
+    constexpr int swordfish = 5012;
+    A game({.Prepare = [] { A::Aquarium().AddItem(A::Blue, A::LagoonCapacity); }});
+    auto isListed = [] {
+        auto entries = FishAndDeco::FishPoolAtlasManager::EntriesOf(FishAndDeco::FishPoolAtlasManager::Tab::RareFish);
+        return std::ranges::any_of(entries, [](const auto& item) { return item->Id == swordfish; });
+    };
+    CHECK_FALSE(isListed());
+    A::Aquarium().AddItem(swordfish, 1);
+    CHECK(A::CountOf(swordfish, InStorage) == 1);
+    CHECK(isListed());
 }
 
 TEST_CASE("a first fish from the wallet opens the aquarium at once, and marks outlast a restart") {

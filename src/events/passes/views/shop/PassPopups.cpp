@@ -139,6 +139,8 @@ void BPWinBundleLevel::ShowLevels() {
     Node &levels = *FindObj("Root/Reward1/Level"), &reward = *levels.Find("BPComItem");
     auto route = _offer->RewardRouteId > 0 ? Model().GetConfigRoute(_offer->RewardRouteId) : nullptr;
     levels.SetActive(_offer->Level > 0);
+    Node& goods = *FindObj("Root/Reward2");
+    if (_offer->Level == 0) goods.SetAnchoredPosition({0, goods.AnchoredPosition().Y});  // they stand alone
     ShowAmount(*levels.Find("TipsBg/Level"), "+", _offer->Level);
     levels.Find("IconReward")->SetActive(!route);
     reward.SetActive(bool(route));
