@@ -130,3 +130,15 @@ TEST_CASE("an offer whose row doesn't fit is passed over, and the purchase still
     CHECK(game.BP().SpecialOfferGetActiveId() == 4);
     CHECK(game.BP().SpecialOfferLeftTime(4) == -1);
 }
+
+TEST_CASE("the reward that an offer of levels shows is reached with these, whenever the offer comes") {
+    PassGame game;
+    for (const Row<BPBundle>& offer : game.BP().GetBundles(BundleType::SpecialOffer)) {
+        if (offer->RewardRouteId == 0) continue;
+        CAPTURE(offer->Name);
+        REQUIRE(SpecialOfferTriggerType(offer->TriggerType) == SpecialOfferTriggerType::LevelRange);
+        const int shown = game.BP().GetConfigRoute(offer->RewardRouteId)->Level;
+        CHECK(offer->TriggerParam[1] < shown);
+        CHECK(offer->TriggerParam[0] + offer->Level >= shown);
+    }
+}
