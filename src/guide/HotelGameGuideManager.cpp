@@ -16,7 +16,7 @@
 using Ferrunkit::DebugUtil;
 
 static const Registered<BackKeyGuard> NAMELESS{
-    {"a level's guide", [] { return HotelGameGuideManager::Instance().IsRunning(); }, true}};
+    {"正在引导中，不响应返回键的点击！", [] { return HotelGameGuideManager::Instance().IsRunning(); }, true}};
 
 static const Registered<LevelTeacher::Offer> NAMELESS{
     {[]() -> LevelTeacher& { return HotelGameGuideManager::Instance(); }}};

@@ -93,7 +93,7 @@ Row<HotelTutorialConfig> LineOf(const HotelWorldGuideData& data) {
 }
 
 const Registered<BackKeyGuard> NAMELESS{
-    {"a guide", [] { return HotelWorldGuideManager::Instance().IsRunning(); }, true}};
+    {"正在引导中，不响应返回键的点击！", [] { return HotelWorldGuideManager::Instance().IsRunning(); }, true}};
 
 }  // namespace
 

@@ -29,7 +29,7 @@ using Ferrunkit::DebugUtil;
 static constexpr const char* PlayedSinceDecoratingKey = "Home_IsPlayANewGameResetDecoFlag";
 
 static const Registered<BackKeyGuard> NAMELESS{
-    {"a level runs", [] { return ClientMgr::HasInstance() && ClientMgr::Instance().IsInTheGame; }, true}};
+    {"在局内，屏蔽返回键", [] { return ClientMgr::HasInstance() && ClientMgr::Instance().IsInTheGame; }, true}};
 
 // At each loading: the save may have come back from the server since the start.
 static void ReadSaveAndTables() {

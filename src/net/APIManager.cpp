@@ -167,7 +167,8 @@ void APIManager::Read(const CallPtr& call, const HttpReply& http) {
         case HttpEnd::ConnectTimeout:
         case HttpEnd::Timeout: return Fail(call, HTTP_TIMEOUT_ERROR, "http request timeout");
         case HttpEnd::Finished: break;
-        default: return Fail(call, UNKNOWN_ERROR, http.Error);
+        default:
+            return Fail(call, UNKNOWN_ERROR, http.Error.empty() ? "http request error withou exception" : http.Error);
     }
     if (http.Status / 100 != 2) return Fail(call, HTTP_ERROR, std::to_string(http.Status));
 
@@ -209,6 +210,7 @@ void APIManager::ReadAcknowledgement(const CallPtr& call, const Json& arguments,
         Finish(call, *number, arguments[1].Text(), Decode("S" + call->Name.substr(1), attachment, arguments[3].Bool()));
     } catch (const std::exception& error) {
         Fail(call, UNKNOWN_ERROR, error.what());
+        DebugUtil::Log("APIManager Exception {0} ", error.what());
         BIManager::Instance().SendException(error, call->Name);
     }
 }

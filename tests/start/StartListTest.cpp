@@ -24,6 +24,6 @@ TEST_CASE("a start step that throws is named in the log of a player's game too, 
     TestGame game;
     step = [] { throw std::runtime_error("out of dots"); };
     Ferrunkit::DebugUtil::LogEnable = false;
-    game.ExpectError("RedPointCenter: out of dots");
+    game.ExpectError("out of dots\n Stack : RedPointCenter");
     game.Restart();
 }

@@ -62,7 +62,9 @@ void HierarchicalStateMachine::Change(const std::string& name) {
     if (separator == name.npos) {
         next->OnEnter();
     } else {
+        DebugUtil::LogWarning("Transfer to internal state {0}", next->Name);
         next->OnStateChange(name.substr(separator + 2));
     }
     if (StateChanged) StateChanged(PreviousStateName(), CurrentStateName());
+    DebugUtil::Log("{0}:{1}", _owner, CurrentStateName());
 }

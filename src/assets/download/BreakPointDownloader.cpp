@@ -41,7 +41,8 @@ void BreakPointDownloader::Start() {
     request.ConnectTimeout = ConnectTimeout;
     request.Timeout = Timeout;
     request.OnEnd = [self = shared_from_this()](const HttpReply& reply) {
-        if (!self->_isOver) self->OnSize(reply);
+        if (self->_isOver) return DebugUtil::Log("Cancelled Task :{0}", self->_info->FileName);
+        self->OnSize(reply);
     };
     _request = HttpClient::Instance().Send(std::move(request));
 }

@@ -60,8 +60,10 @@ void DownloadManager::OnFrame() {
     std::erase_if(_pendingDownloads, [this](const DownloadPtr& record) {
         auto running = _downloadingTasks.find(record->FileName);
         bool isSame = running != _downloadingTasks.end() && running->second.Records.front()->FileMd5 == record->FileMd5;
-        if (isSame) running->second.Records.push_back(record);
-        return isSame;
+        if (!isSame) return false;
+        DebugUtil::Log("task already in progress :{0}", record->FileName);
+        running->second.Records.push_back(record);
+        return true;
     });
     for (auto& [name, task] : std::map(_downloadingTasks)) {
         for (const DownloadPtr& record : task.Records) Follow(*record, *task.Records.front());

@@ -2,6 +2,7 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/data/Codec.h"
+#include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 
 namespace Ferrunkit {
@@ -10,7 +11,12 @@ static constexpr int Timeout = 60;                  // seconds
 static constexpr int64_t MaxCacheSize = 100 << 20;  // bytes
 static constexpr int MaxCacheDays = 7;
 
-void NetworkFileIOManager::InitImmediately() { _cache.Maintain(MaxCacheDays, MaxCacheSize); }
+void NetworkFileIOManager::InitImmediately() {
+    _cache.Maintain(MaxCacheDays, MaxCacheSize);
+    std::string path = Files::Path(Folder::Downloads, "web");
+    DebugUtil::Log("http cache is support : {0}", !path.empty());
+    DebugUtil::Log("http cache path : {0}", path);
+}
 
 std::string NetworkFileIOManager::Url2Key(const std::string& url) {
     return url.empty() ? "" : Codec::Hex(Codec::Md5(url));

@@ -1,5 +1,6 @@
 #include "assets/unused/OnlineImgManager.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/download/CustomDownloadSubsystem.h"
 #include "assets/download/NetworkFileIOManager.h"
 #include "assets/objects/TextureFactories.h"
@@ -24,7 +25,10 @@ void OnlineImgManager::DownloadImage(const std::string& url, Delegate<void(bool)
     CustomDownloadSubsystem::Instance().Download(url, [=, this](bool isThere, const HttpReply& reply) {
         std::string file = "room_img/" + Ferrunkit::NetworkFileIOManager::Url2Key(url);
         isThere = isThere && Files::Write(Folder::Downloads, file, reply.Body) == FileResult::Done;
-        if (isThere) _onlineImgs[url] = file;
+        if (isThere) {
+            _onlineImgs[url] = file;
+            Ferrunkit::DebugUtil::Log("file saved, url = {0}, file = {1}", url, file);
+        }
         onDone(isThere);
     });
 }

@@ -33,6 +33,7 @@ void Unit::Load(const std::string& path, Delegate<void(Node&)> onLoaded) {
     _model->SetLocalScale(1);
     _renderers = RendererWrapper(_model->GetAll<Renderer>());
     GameplayInfoManager::Instance().Register(_model, {_id});
+    Ferrunkit::DebugUtil::Log("------------unit({0}) loaded, path = {1}", _id, path);
     onLoaded(*_model);
 }
 

@@ -129,11 +129,12 @@ Routine VersionManager::CheckInInitialPacketExport(bool forceExport) {
     constexpr auto perFrame = std::chrono::milliseconds(10);
     auto start = Clock::now();
     bool isDiskFull = false, isComplete = true;
+    DebugUtil::Log("desFolderName--------->{0}", Files::Path(Folder::Downloads, ""));
     for (const std::string& bundle : bundles) {
         if (!forceExport && Files::Has(Folder::Downloads, bundle)) continue;
         FileResult result = Files::Link(Folder::Content, "assetpack/" + bundle, Folder::Downloads, bundle);
         if (result == FileResult::DiskFull && !std::exchange(isDiskFull, true)) TellOfFullDisk();
-        if (result != FileResult::Done) DebugUtil::LogError("{0} can't be copied to the downloads.", bundle);
+        if (result != FileResult::Done) DebugUtil::LogError("{0} copy error:{1}", bundle, int(result));
         isComplete &= result == FileResult::Done;
         // Where nothing is drawn nobody waits for a frame, and a start takes as many of them on any machine.
         if (!Card::IsOpen() || Clock::now() - start < perFrame) continue;

@@ -1,10 +1,15 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/HotelConfigManager.h"
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
+
+using Ferrunkit::DebugUtil;
+
+constexpr int LoggedLevel = 15;  // of each map: it tells which group's tables were read
 
 namespace {
 
@@ -83,7 +88,11 @@ Row<HotelLevelConfig> HotelConfigManager::GetAnyHotelLevelConfigById(int levelId
 void HotelConfigManager::CreateAllHotelLevelConfigs(int mapId, LevelDifficulty difficulty) {
     _allLevels.clear();
     for (int id = mapId * 1000 + 1; id <= LimitLevelId(mapId); ++id) {
-        if (Row<HotelLevelConfig> level = GetAnyHotelLevelConfigById(id, difficulty)) _allLevels.push_back(level);
+        Row<HotelLevelConfig> level = GetAnyHotelLevelConfigById(id, difficulty);
+        if (!level) continue;
+        _allLevels.push_back(level);
+        if (level->LevelNumber == LoggedLevel)
+            DebugUtil::Log("[ugmap] create map config:{0},  level({1}):{2}", mapId, id, level->Reward);
     }
 }
 
@@ -108,7 +117,13 @@ Rows<HotelLevelConfig> HotelConfigManager::GetLevelChapterLevelCfgs(int chapter)
         levels = _allLevels.Where([&](auto& level) { return level.Chapter == shown; });
         if (shown <= 1 || (!levels.empty() && !levels.back()->Reward.empty())) break;
     }
-    for (auto& level : levels) level = Row<HotelLevelConfig>(*level);
+    for (auto& level : levels) {
+        level = Row<HotelLevelConfig>(*level);
+        if (level->LevelNumber == LoggedLevel) {
+            DebugUtil::Log("[ugmap] create chapter config, map:{0},  level({1}):{2}", CurMapId(), level->LevelId,
+                           level->Reward);
+        }
+    }
     if (levels.empty()) return levels;
     int later = int(levels.size()) * (chapter - levels[0]->Chapter);
     for (auto& level : levels) {

@@ -53,6 +53,7 @@ void ConfigHubManager::OnLoginSuccess() {
 void ConfigHubManager::Load(ConfigManagerBase& module) {
     const CacheGroup* group = FindGroup(module, module.GetCacheGroupId());
     if (group) {
+        DebugUtil::Log("ConfigHub -> load cacheL1:[{0}] - {1}", module.Guid, group->MetaData.ToString());
         module.InitConfig(&group->MetaData, group->JsonData);
     } else {
         module.InitConfig();

@@ -122,7 +122,9 @@ std::optional<MetaData> ConfigManagerBase::GetMetaDataCached() {
 
 bool ConfigManagerBase::IsGroupIdChanged() {
     int cached = GetCacheGroupId(), remote = ConfigHubManager::Instance().GetGroupIdSpecified(Guid);
-    return cached >= 0 && remote >= 0 && cached != remote;
+    if (cached < 0 || remote < 0) return false;
+    DebugUtil::Log("ConfigHub -> IsGroupIdChanged:groupIdCached({0})/groupIdRemote({1})", cached, remote);
+    return cached != remote;
 }
 
 void ConfigManagerBase::ProcessCache(CacheOperate operate, int64_t duration) {

@@ -63,6 +63,7 @@ void WorldConfigModel::Init() {
 void WorldConfigModel::LoadUserGroups(bool isReload) {
     Rows<MapsUserGroup> groups = Now<MapsUserGroup>();
     int group = groups.empty() ? 0 : groups[0]->UserGroup;
+    DebugUtil::Log("ABTest: use default MapsUserGroup, userGroup:{0}", group);
     DebugUtil::Log("ABTest: {0} config, UserGroup:{1}", isReload ? "Reload" : "Init", group);
     _userGroups.clear();
     for (auto& row : groups) _userGroups.Set(row->MapId, row);

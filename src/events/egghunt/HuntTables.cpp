@@ -33,7 +33,9 @@ HuntTables HuntTables::Read(const std::string& configJson) {
 
     HuntTables tables;
     tables._base = config.BaseList.front();
-    for (const Row<Tickets>& row : config.TicketsList) tables._tickets.emplace(row->Type, row);
+    for (const Row<Tickets>& row : WithoutRepeats(config.TicketsList, &Tickets::Id, "Tickets Id")) {
+        tables._tickets.emplace(row->Type, row);
+    }
     auto levels = WithoutRepeats(config.LevelsList, &Levels::Id, "Level Id");
     for (const Row<Levels>& row : WithoutRepeats(levels, &Levels::Level, "Level level")) {
         tables._levels.emplace(row->Level, row);

@@ -36,9 +36,9 @@ void DialogueModel::Init() {
 
 bool DialogueModel::TryShowDialogue(DialogueTriggerType type, const std::string& value, Action onDialogueEnd,
                                     bool autoClose, bool canShowRepeat, bool hideSkipBtn) {
-    Ferrunkit::DebugUtil::Log("进入Dialog：{0},value:{1}", int(type), value);
     auto moment = _chaptersOfMoments.find({type, value});
     if (!IsTold || moment == _chaptersOfMoments.end()) return false;
+    Ferrunkit::DebugUtil::Log("进入Dialog：{0},value:{1}", int(type), value);
     auto chapter =
         std::ranges::find_if(moment->second, [&](int id) { return canShowRepeat || !IsChapterTriggered(id); });
     if (chapter == moment->second.end()) return false;

@@ -37,7 +37,10 @@ void CGVideoManager::PreloadVideo(Node& parent, Action onReady) {
     _onReady = std::move(onReady);
     _video->Find("RawImage_Video")->SetActive(false);
     Ref<Node> skip = _video->Find("SkipButton");
-    skip->Get<Button>()->Clicked.Add({this, &CGVideoManager::StopVideo});
+    skip->Get<Button>()->Clicked.Add({this, [this] {
+                                          DebugUtil::Log("morvaine user click skip button");
+                                          StopVideo();
+                                      }});
     skip->SetActive(false);
     _video->StartRoutine(CommonUtils::DelayWork(SkipAfter, [skip] { skip->SetActive(true); }));
 }
@@ -59,7 +62,10 @@ Routine CGVideoManager::Play() {
     Ref<Node> picture = _video->Find("RawImage_Video");
     std::exchange(_onReady, nullptr)();
     picture->SetActive(true);
-    picture->Get<Animator>()->Play("play", {this, &CGVideoManager::StopVideo});
+    picture->Get<Animator>()->Play("play", {this, [this] {
+                                                DebugUtil::Log("morvaine VideoLoopPointReached");
+                                                StopVideo();
+                                            }});
     _video->StartRoutine(CGSubtitleDisplayer::Begin(_video->Get<Label>("Text1"), _video->Get<Label>("Text2")));
     co_await EndOfFrame();
     std::exchange(_onStart, nullptr)();
@@ -68,6 +74,7 @@ Routine CGVideoManager::Play() {
 void CGVideoManager::StopVideo() {
     DebugUtil::Log("morvaine StopVideo");
     if (std::exchange(_isPlaying, false) && _video) _video->SetActive(false);
+    DebugUtil::Log("morvaine Invoke VideoEndCallback");
     std::exchange(_onEnd, nullptr)();
     Shutdown();
 }

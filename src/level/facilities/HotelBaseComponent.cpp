@@ -59,7 +59,7 @@ Ref<HotelBaseComponent> HotelBaseComponent::Create(eHotelComponentType type, Nod
         facility._keepsItsPace = kind->KeepsItsPace;
         return facility;
     }
-    DebugUtil::LogError("{0}: there is no facility of kind {1} ({2})", node.Name, int(type), ToText(type));
+    DebugUtil::LogError("初始化区域失败：ToolsArea Type ={0} 的区域类型未处理！", int(type));
     return nullptr;
 }
 

@@ -81,7 +81,7 @@ void ModelHome::Celebrate() {
 
 void ModelHome::OnRoomCompleteShowOver() {
     constexpr float pause = 0.5f;
-    Ferrunkit::DebugUtil::Log("房间装修完成");
+    Ferrunkit::DebugUtil::LogTagged("房间装修完成", "OnRoomCompleteShowOver");
     AudioManager::ResumeAllMusic();
     _celebration.Release();
     Model::GetData().CupNumber += 1;

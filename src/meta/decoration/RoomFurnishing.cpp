@@ -145,7 +145,7 @@ void UIDecorationMainController::PreviewFirstStyle(RoomNode& node, bool onBuy) {
     bool isBare = style.empty();
     if (isBare) {
         auto first = FirstStyleOf(node);
-        if (!first) return Ferrunkit::DebugUtil::LogError("the place {0} has no styles", node.Id());
+        if (!first) return Ferrunkit::DebugUtil::LogError("挂点内无家具:{0}", node.Id());
         style = first->GraphicId();
     }
     Panel().SelectItem(style, isBare, onBuy);

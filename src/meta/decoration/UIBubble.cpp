@@ -82,8 +82,10 @@ bool UIBubble::ShowIcon() {
         return false;
     }
     if (kind->Item_RoomRes.empty()) return true;
-    if (SpritePtr icon = ResourcesManager::Instance().GetSpriteVariant("UIDecorationMainAtlas", kind->Item_RoomRes)) {
+    if (auto icon = ResourcesManager::Instance().GetSpriteVariant("UIDecorationMainAtlas", kind->Item_RoomRes, true)) {
         GetItem<Image>(BubbleIcon)->SetSprite(icon);
+    } else {
+        DebugUtil::LogError("获取icon失败：atlas:UIDecorationMainAtlas  iconName:{0}", kind->Item_RoomRes);
     }
     return true;
 }

@@ -36,7 +36,7 @@ void UIPurchaseFashionController::OnOpenWindow(const Args& args) {
     if (SpritePtr picture = HotelUtils::GetCommonSprite(item->Image)) {
         GetItem<Image>("Root/Item/IconImage")->SetSprite(picture);
     } else {
-        Ferrunkit::DebugUtil::LogError("there is no picture {0} of an outfit", item->Image);
+        Ferrunkit::DebugUtil::LogError("异常，时装图片不存在 {0}", item->Image);
     }
     SetTerm(*GetItem<Label>("Root/Name/Text"), item->Name);
     GetComponent<Animator>()->Play("UIPurchaseFashion_appear");

@@ -1,5 +1,6 @@
 #include "meta/home/ABTestModel.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/data/Preferences.h"
 #include "net/remoteconfig/ChangeableConfig.h"
 #include "player/scene/SceneFsm.h"
@@ -18,7 +19,11 @@ static bool IsInTargetGroup() {
 }
 
 bool Model::IsDebug() { return Switch() == 1; }
-bool Model::IsABTest() { return Switch() == NoSwitch ? IsInTargetGroup() : IsDebug(); }
+bool Model::IsABTest() {
+    if (Switch() == NoSwitch) return IsInTargetGroup();
+    Ferrunkit::DebugUtil::Log("ABTest - debug mode:{0}", IsDebug());
+    return IsDebug();
+}
 
 std::string Model::Debug_ABTest() {
     Preferences::Instance().SetInt(DebugABTest, IsDebug() ? 0 : 1);

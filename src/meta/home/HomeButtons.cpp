@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Template.h"
@@ -141,6 +142,7 @@ void UIMainGroupController::RefreshFeatureButtons() {
         if (button.IsOn() && feature->Dress) feature->Dress(button);
     }
     bool isBound = Ferrunkit::Account::AccountManager::Instance().HasBindFacebook();
+    Ferrunkit::DebugUtil::LogTagged(Format("HasBindFacebook? {0}", isBound), "InitFBButtonUI");
     RedPointCenter::Instance().Set("menu.fbbind", !isBound && ButtonOf(HomeSlot::SocialLogin)->IsOn());
 }
 
@@ -197,6 +199,9 @@ static bool IsLatestHotelWaiting() {
 void UIMainGroupController::CheckDecotip() {
     if (_decorateTip) _decorateTip->DestroyNow();
     if (!ChapterViewBtn()->IsOn() || !IsLatestHotelWaiting()) return;
+    int latest = HotelMapModel::Instance().GetLatestLevelId();
+    Ferrunkit::DebugUtil::Log("Map引导优化v3.0：当前在Map{0}，提醒挑战最新Map{1}的关卡{2}",
+                              ClientMgr::Instance().CurMapId(), HotelUtils::GetMapIdByLevelId(latest), latest);
     auto bubble = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>("UI/Home/DecorateTip_3");
     _decorateTip = bubble->MakeIn(*ChapterViewBtn());
     _decorateTip->SetAnchoredPosition({20, 20});

@@ -35,7 +35,10 @@ void UIMainGroupController::PrivateAwake() {
     _reputation = FindObj(HomePaths::Journal)->Add<ReputationButton>();
     _deliveries = FindObj(HomePaths::Deliveries)->Add<DeliveryColumn>();
     _menu = FindObj(HomePaths::Menu)->Add<HomeMenu>();
-    _menu->OnFolded = {this, [this] { DeliveryAnimShow(!_isOut); }};
+    _menu->OnFolded = {this, [this] {
+                           Ferrunkit::DebugUtil::Log("delivery in");
+                           DeliveryAnimShow(!_isOut);
+                       }};
     _takings = FindObj("Root/Bottom/MsgUI/BtnTakings")->Add<TakingsButton>();
     _cup = Host().Add<CupSigns>();
     BindButtons();

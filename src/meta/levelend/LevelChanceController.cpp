@@ -17,6 +17,8 @@
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
 
+using Ferrunkit::DebugUtil;
+
 static constexpr int ChancesBeforeShoes = 2;  // those bought after them bring a booster too
 
 // The last price holds for all further ones.
@@ -34,11 +36,15 @@ void LevelChanceController::OfferToGoOn() {
     const HotelLevelCollection& level = HotelLevelCollection::Instance();
     auto kind = level.FaildReason.empty() ? LevelChanceType::GuestOver : LevelChanceType::OrderSkipped;
     auto& adverts = AdLogicManager::Instance();
-    bool offersVideo = ClientMgr::Instance().IsMapMain() && level.WatchAdReviveCount == 0 &&
-                       ControlCenterModel::IsUnlock(eMainControl::ReviveAd) &&
-                       adverts.ShouldShowRV(HotelUtils::GetReviveAdType(kind), false) &&
-                       adverts.ReviveType() == forAnAdvert;
-    if (offersVideo) {
+    eAdReward placement = HotelUtils::GetReviveAdType(kind);
+    bool isMain = ClientMgr::Instance().IsMapMain(), isUnlocked = ControlCenterModel::IsUnlock(eMainControl::ReviveAd),
+         hasVideo = adverts.ShouldShowRV(placement, false);
+    DebugUtil::Log(
+        "[ugad]UI检查：用户分层={0}，广告位={1}，ReviveType={2},WatchAdReviveCount={3},isReviveAdUnlock={4},"
+        "isShouldShowRV={5},isMapMain={6}",
+        AdLogicManager::GetAdControlCurrentGroup(), int(placement), adverts.ReviveType(), level.WatchAdReviveCount,
+        isUnlocked, hasVideo, isMain);
+    if (isMain && hasVideo && isUnlocked && level.WatchAdReviveCount == 0 && adverts.ReviveType() == forAnAdvert) {
         LevelChanceVideoController::Open(UIWindowType::Fixed, {kind});
     } else {
         Open(UIWindowType::Fixed, {kind});

@@ -34,7 +34,7 @@ void ListGiftBagController::OnOpenWindow(const Args& args) {
     // Whoever opened it before is still told of its end.
     Hold earlier(
         [end = std::exchange(_endAction, args.Get<Action>(3))] { Guarded("the end of a list of rewards", end); });
-    if (args.Size() < 3) Ferrunkit::DebugUtil::LogError("a list of rewards needs 3 arguments, not {0}", args.Size());
+    if (args.Size() < 3) Ferrunkit::DebugUtil::LogError("objs.Length < 3 is {0}", args.Size());
     auto items = args.Get<std::vector<int>>(0), counts = args.Get<std::vector<int>>(1);
     if (args.Size() < 3 || items.empty()) return CloseWindowWithinUIMgr(true);
 

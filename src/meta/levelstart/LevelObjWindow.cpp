@@ -275,7 +275,7 @@ void LevelObjWindow::SuggestUpgrade() {
 // --- Ways out -------------------------------------------------------------------------------------------------------
 
 void LevelObjWindow::OnClickPlay() {
-    if (IsClosing()) return;
+    if (IsClosing()) return Ferrunkit::DebugUtil::Log("游戏已经开始，重复点击无效");
     PlayClickSound();
     UIManager::Instance().CloseWindow(UINameConst::UpgradeUI, true);
     auto& client = ClientMgr::Instance();

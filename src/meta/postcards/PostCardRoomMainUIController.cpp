@@ -91,7 +91,7 @@ void PostCardRoomMainUIController::Tick(float) {
 }
 
 void PostCardRoomMainUIController::AnimShow(bool show) {
-    Ferrunkit::DebugUtil::Log("todo ：显示/隐藏 主UI");
+    Ferrunkit::DebugUtil::LogTagged("todo ：显示/隐藏 主UI", "AnimShow");
     if (!_selectedRoomGroup) return;
     CanvasGroup& group = _selectedRoomGroup->GetOrAdd<CanvasGroup>();
     group.BlocksHits = show;

@@ -60,6 +60,7 @@ bool RoomManager::UnlockNextNewRoomOrMap(int currentRoomId) {
     } else if (isNew && next->IsToBeContinuedRoomLevel()) {
         TellOfFinishedRoom(currentRoomId, nullptr, true);
     } else if (isNew) {
+        DebugUtil::LogTagged("解锁新Room", "UnlockNextNewRoomOrMap");
         TellOfFinishedRoom(currentRoomId, {this, [=, this] { EnterNormalRoomFromHomeState(nextId, true, true); }},
                            false);
     }

@@ -40,7 +40,15 @@ private:
 
         bool isFirstVisit = client.IsMapMain() && std::exchange(rooms.FirstEnterRoom, false);
         int roomId = rooms.TakeJumpToRoomId();
-        EnterNormalRoom(isFirstVisit && IsNewHotelWaiting() ? rooms.CurrentMaxUnlockRoom() : roomId);
+        if (isFirstVisit && IsNewHotelWaiting()) {
+            Ferrunkit::DebugUtil::Log(
+                "Map引导优化v3.0：即将进入Map{0}及Room{1}不是最新解锁的Map及房间，并且最新解锁Map{2}未通过第一关"
+                "，直接进入最新Map的Room{3}",
+                client.CurMapId(), roomId, HotelMapModel::Instance().GetLatestLevelId() / 1000,
+                rooms.CurrentMaxUnlockRoom());
+            roomId = rooms.CurrentMaxUnlockRoom();
+        }
+        EnterNormalRoom(roomId);
         if (isFirstVisit) {
             HotelMapModel::Instance().TryDownloadCurrentMap();
             HotelMapModel::Instance().TryDownloadLastestNextMap();

@@ -43,7 +43,13 @@ void RestaurantCellController::SetData(Row<HotelRestaurantModel::Maps> map,
     _name->SetData(*_model);
     SetTerm(*_lockTip->Get<Label>("Text"), map->UnlockMapDesc);
     PlaceCupSigns();
-    RefreshDisplayState(_model->IsUnlocked(), _model->IsComingSoon() || MapParts::IsMapHere(MapId()));
+    if (_model->IsComingSoon()) {
+        Ferrunkit::DebugUtil::Log("ComingSoon:{0}", MapId());
+        return RefreshDisplayState(_model->IsUnlocked(), true);
+    }
+    bool isHere = MapParts::IsMapHere(MapId());
+    Ferrunkit::DebugUtil::Log("{0}is res ready:{1}", MapId(), isHere);
+    RefreshDisplayState(_model->IsUnlocked(), isHere);
 }
 
 void RestaurantCellController::PlaceCupSigns() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
 #include "ui/lists/ScrollHelpers.h"
 
 void WorldMapScroll::OnCreate() {
@@ -23,6 +24,7 @@ void WorldMapScroll::OnFrame() {
 
 void WorldMapScroll::GotoPage(int page) {
     if (_pages.empty()) return;
+    Ferrunkit::DebugUtil::Log("GoToPage:{0}", page);
     StopMoving();
     _page = std::clamp(page, 0, LastPage());
     _move = StartRoutine(MoveToPage());

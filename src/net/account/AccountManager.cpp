@@ -301,7 +301,10 @@ void AccountManager::OnReauthorised(const Credential& credential, const Result& 
 }
 
 void AccountManager::SendLogin(CLogin& login, Result onDone) {
-    if (_status == LoginStatus::LOGIN_LOCKING) return onDone(false);
+    if (_status == LoginStatus::LOGIN_LOCKING) {
+        DebugUtil::Log("LOGIN_LOCKING");
+        return onDone(false);
+    }
     _status = LoginStatus::LOGIN_LOCKING;
 
     if (StorageCommon* common = Common()) {
@@ -393,7 +396,10 @@ void AccountManager::GetCredential(const Provider& provider, OnCredential onCred
     SignIn& manager = provider.Manager();
     if (manager.IsLoggedIn()) return HandOver(provider, manager.GetUserInfo(), provider.MissingText, onCredential);
     manager.Login([=, this, &provider](const UserInfo* user, const SignInError& error) {
-        if (error.Code == SignInError::Canceled && onCancel) return onCancel();
+        if (error.Code == SignInError::Canceled && onCancel) {
+            DebugUtil::Log("{0} user canceled", provider.Name);
+            return onCancel();
+        }
         HandOver(provider, error.Code ? nullptr : user, error.Text, onCredential);
     });
 }

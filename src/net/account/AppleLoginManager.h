@@ -12,6 +12,7 @@ public:
 
 private:
     SignInService* Service() const override { return SignInServices::Instance().PlatformLogin(); }
+    const char* LogName() const override { return "apple"; }
 };
 
 }  // namespace Ferrunkit::Account

@@ -67,7 +67,8 @@ std::vector<int> FacebookManager::Permissions() const {
 }
 
 void FacebookManager::ReauthFacebookToken(OnDone onDone) {
-    if (SignInService* service = Expect(std::move(onDone))) service->Reauthorise(Permissions());
+    DebugUtil::Log("ReauthFacebookToken 此处有log: IsLoggedIn()  {0}", IsLoggedIn());
+    if (auto* service = Expect(std::move(onDone), "重新绑定facebook")) service->Reauthorise(Permissions());
 }
 
 // --- Friends ---------------------------------------------------------------------------------------------------------
@@ -85,10 +86,12 @@ static void AnnounceDataAccess(bool isValid) {
 // Whether friends can be asked for; there is no answer when the player has to sign in first.
 void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
     if (!Network().IsTokenActive()) {
+        DebugUtil::Log(" AccessToken is inactive, need ReauthFacebookAccessToken");
         return Announce<ReauthFacebookAccessTokenComfirmEvent>(
             BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_ACCESS_TOKEN_COMFIRM);
     }
     if (!Network().IsDataAccessExpired()) return onChecked(true);
+    DebugUtil::Log(" DataAccess is Expired, need ReauthorizeFacebookDataAccess");
     Announce<ReauthFacebookDataAccessPopEvent>(BiEventCommon::COMMON_GAME_EVENT_TYPE_REAUTH_FACEBOOK_DATA_ACCESS_POP);
     Network().ReauthoriseDataAccess([=](bool isValid) {
         AnnounceDataAccess(isValid);
@@ -97,6 +100,7 @@ void FacebookManager::CheckAccess(Delegate<void(bool)> onChecked) {
 }
 
 void FacebookManager::GetFBFriendInGame(OnFriends onFriends) {
+    DebugUtil::Log("GetFBFriendInGame");
     if (!AccountManager::Instance().HasBindFacebook()) return onFriends({});
     RequestFriends("me/friends?fields=id,name,picture",
                    [this, onFriends](const auto& friends) { _actions.push_back([=] { onFriends(friends); }); });
@@ -137,7 +141,9 @@ void FacebookManager::CheckGraphAPIError(const SocialNetwork::Answer& answer) {
     event.set_errmsg(WithoutTokens("error : " + answer.Error + " result : " + answer.Text));
     BIManager::Instance().SendErrorEvent(event);
 
-    const Json text = Json::Parse(answer.Text);
+    std::string fault;
+    const Json text = Json::Parse(answer.Text, &fault);
+    if (!fault.empty()) DebugUtil::Log("FB.API error json format = {0}", fault);
     const Json& error = text["error"];
     auto read = [&](const char* name) { return error[name].IsNumber() ? error[name].Write() : error[name].Text(); };
     if (LowerCase(read("type")) != "oauthexception") return;

@@ -43,6 +43,7 @@ private:
     void OnFrame() override;
     SignInService* Service() const override { return SignInServices::Instance().SocialLogin(); }
     std::vector<int> Permissions() const override;
+    const char* LogName() const override { return "facebook"; }
 
     void CheckAccess(Delegate<void(bool)> onChecked);
     void RequestFriends(const std::string& path, OnFriends onFriends);

@@ -84,13 +84,16 @@ public:
 protected:
     virtual SignInService* Service() const = 0;
     virtual std::vector<int> Permissions() const { return {}; }
-    SignInService* Expect(OnDone onDone);  // null where there is none, which onDone has been told
+    virtual const char* LogName() const = 0;
+    // Null where there is none, which onDone has been told. The log tells by `what` how it ended.
+    SignInService* Expect(OnDone onDone, std::string what);
 
 private:
     const UserInfo* User() const;
     void End(const SignInError& error);
 
     OnDone _waiting;
+    std::string _what;
 };
 
 }  // namespace Ferrunkit::Account

@@ -178,7 +178,7 @@ void BIManager::SendException(const std::exception& error, std::string_view prot
     event.set_log_type("Exception");
     event.set_errmsg(error.what());
     event.set_protocol(std::string(protocol));
-    Log::Error(std::string(protocol) + ": " + error.what());
+    Log::Error(Format("Error Type: {0} , Msg : {1}\n Stack : {2}", ClassOf(error), error.what(), protocol));
     SendErrorEvent(event);
     OutsideTrackers::Instance().CrashReports(error);
     if (depth >= DeepestCause) return;

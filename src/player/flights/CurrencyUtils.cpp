@@ -128,8 +128,10 @@ Ref<Node> CurrencyUtils::GetTransform(TopCurrencyType type) {
 
 void CurrencyUtils::RegisterCurrencyRect(TopCurrencyType type, Ref<Node> rect) {
     auto& rects = Displays::Instance().Rects[type];
-    if (std::ranges::find(rects, rect) == rects.end()) return rects.push_back(rect);
-    DebugUtil::Log("RegisterCurrencyRect repeated:{0}", rect ? rect->Name : "");
+    std::string name = rect ? rect->Name : "";
+    if (std::ranges::count(rects, rect)) return DebugUtil::Log("RegisterCurrencyRect repeated:{0}", name);
+    rects.push_back(rect);
+    DebugUtil::Log("RegisterCurrencyRect:{0} - {1}", int(type), name);
 }
 
 void CurrencyUtils::UnregisterCurrencyRect(TopCurrencyType type, Ref<Node> rect) {

@@ -105,10 +105,11 @@ static int64_t InstallAge() {
 }
 
 // None until the server has answered.
-static std::optional<int64_t> TimeAway() {
+static std::optional<int64_t> TimeAway(int needed) {
     int64_t login = CommonUtils::GetLastLoginTime(), sync = CommonUtils::GetLastSyncServerTime();
-    DebugUtil::Log("SinceLastLogin: login({0}), sync({1})", login, sync);
-    return login != 0 && sync != 0 ? std::optional(WholeSecondsBetween(login, sync)) : std::nullopt;
+    int64_t away = WholeSecondsBetween(login, sync);
+    DebugUtil::Log("SinceLastLogin: login({0}), sync({1}), delta({2}), need({3})", login, sync, away, needed);
+    return login != 0 && sync != 0 ? std::optional(away) : std::nullopt;
 }
 
 static bool IsPlayerOfType(int type) {
@@ -124,8 +125,8 @@ static bool IsConditionMet(UnlockType type, int param) {
         case UnlockType::PlayerType: return IsPlayerOfType(param);
         case UnlockType::RegisterTimeGreater: return InstallAge() >= param;
         case UnlockType::RegisterTimeLess: return InstallAge() <= param;
-        case UnlockType::LastLoginTimeGreater: return TimeAway() >= param;
-        case UnlockType::LastLoginTimeLess: return TimeAway().value_or(INT64_MAX) <= param;
+        case UnlockType::LastLoginTimeGreater: return TimeAway(param) >= param;
+        case UnlockType::LastLoginTimeLess: return TimeAway(param).value_or(INT64_MAX) <= param;
     }
     throw std::out_of_range("there is no condition of the type " + std::to_string(int(type)));
 }

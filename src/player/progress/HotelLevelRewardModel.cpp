@@ -12,6 +12,8 @@
 #include "player/wallet/HotelItemModel.h"
 #include "ui/window/UIManager.h"
 
+using Ferrunkit::DebugUtil;
+
 static constexpr int MostChapters = 100'000;  // more than anybody can play
 
 HotelLevelRewardModel::HotelLevelRewardModel(int mapId) : _storage(HotelMapModel::Instance().GetStorageByMapID(mapId)) {
@@ -66,7 +68,10 @@ Rows<HotelLevelConfig> HotelLevelRewardModel::GetAllCanGet() const {
         if (levels.empty() || levels.front()->LevelNumber > GetCurPassLevel()) break;
         for (auto& level : levels) {
             if (level->Reward.empty() || GetStatus(level->LevelNumber) != eLevelRewardStatus::Can) continue;
-            if (!claimable.First(&HotelLevelConfig::LevelId, level->LevelId)) claimable.push_back(level);
+            if (claimable.First(&HotelLevelConfig::LevelId, level->LevelId)) continue;
+            claimable.push_back(level);
+            DebugUtil::Log("[ugmap] GetAllCanGet, map:{0},  level({1}):{2}", _storage->MapId, level->LevelId,
+                           level->Reward);
         }
     }
     return claimable;
@@ -75,10 +80,12 @@ Rows<HotelLevelConfig> HotelLevelRewardModel::GetAllCanGet() const {
 std::vector<ItemData> HotelLevelRewardModel::GetReward() {
     std::vector<ItemData> paid;
     Rows<HotelLevelConfig> claimable = GetAllCanGet();
+    if (claimable.empty()) DebugUtil::LogWarning("没有可领取的关卡奖励");
     if (claimable.empty()) return paid;
     for (auto& level : claimable) {
         _storage->LevelRewardsGot.Add(level->LevelId);
         Pay(*level, paid);
+        DebugUtil::Log("领取关卡奖励成功");
         LeaveCompleteChapter();
     }
     ZovuzAD::SendGameEvent("GAME_EVENT_FTE_GET_LEVEL_REWARD_2");
@@ -90,9 +97,15 @@ void HotelLevelRewardModel::Pay(const HotelLevelConfig& level, std::vector<ItemD
     const ItemChangeReasonArgs reason(ItemChangeReason::Levellpackl, std::to_string(level.LevelId));
     for (ItemData item : ItemData::ParseList(level.Reward)) {
         bool isDiamond = HotelItemModel::GetItemTypeById(item.Id) == eBoosterType::Diamond;
+        auto tell = [&](int step) {
+            const char* text = "[ugmap] GetReward{0}, map:{1},  level({2}):{3}, diamond:{4}";
+            if (isDiamond) DebugUtil::Log(text, step, _storage->MapId, level.LevelId, level.Reward, item.Count);
+        };
+        tell(1);
         if (isDiamond && !WorldConfigModel::IsLoopLevel(level.LevelId)) {
             item.Count = Debts::Model::Instance().FixDiamondCount(item.Count, true);
         }
+        tell(2);
         if (HotelItemModel::Instance().AddItem(item.Id, item.Count, reason)) paid.push_back(item);
     }
 }

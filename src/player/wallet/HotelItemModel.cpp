@@ -78,12 +78,14 @@ bool HotelItemModel::CostItem(int itemId, int count, const Reason& reason, bool 
     return true;
 }
 
-// The pairs of two lists, without the items that the table lacks.
-static std::vector<ItemData> KnownItems(const List<int>& itemIds, const List<int>& counts) {
+// The pairs of two lists, without the items that the table lacks. They may stand in for another item.
+static std::vector<ItemData> KnownItems(const List<int>& itemIds, const List<int>& counts, int instead = 0) {
     std::vector<ItemData> items;
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) {
         if (HotelItemModel::GetItemConfigByID(itemIds[i])) {
             items.push_back({itemIds[i], counts[i]});
+        } else if (instead) {
+            DebugUtil::LogError("ExchangeItemCfg itemCfg is Null id : {0} exchangeItemId : {1}", instead, itemIds[i]);
         } else {
             DebugUtil::LogError("itemCfg is Null {0}", itemIds[i]);
         }
@@ -156,7 +158,7 @@ std::vector<ItemData> HotelItemModel::PreviewItemsWithExchangeable(const List<in
         int kept = item->HoldingLimit < 1 ? count : std::min(count, std::max(0, item->HoldingLimit - held));
         Merge(gains, {id, kept});
         if (kept == count) continue;
-        for (auto [other, each] : KnownItems(item->ExchangeItemIds, item->ExchangeItemCounts)) {
+        for (auto [other, each] : KnownItems(item->ExchangeItemIds, item->ExchangeItemCounts, id)) {
             Merge(gains, {other, (count - kept) * each});
         }
     }

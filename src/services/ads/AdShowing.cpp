@@ -37,7 +37,9 @@ void AdLogicManager::OnCreate() {
 
 void AdLogicManager::OnPause(bool paused) {
     if (paused) return RecordBackgroundTime();
-    if (SceneFsm::Instance().ClientInited) TryShowInterstitial(eAdInterstitial::E_Background);
+    if (!SceneFsm::Instance().ClientInited) return;
+    DebugUtil::Log("OnApplicationPause over");
+    TryShowInterstitial(eAdInterstitial::E_Background);
 }
 
 // --- Rewarded videos ------------------------------------------------------------------------------------------------

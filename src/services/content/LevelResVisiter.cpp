@@ -97,8 +97,10 @@ std::optional<LevelResVisiter::FileList> LevelResVisiter::GetMapNeedDownloadRes(
     if (!WorldConfigModel::IsConfigExistMap(mapId) || !Add(folders, Map, std::to_string(mapId))) return {};
     auto map = WorldConfigModel::GetConfigMapExtend(mapId);
     for (const Row<TableRoom>& room : map ? map->HomeRoomList : nullptr) {
-        if (room->RoomRes_id != DataUtils::ComingSoonId && !Add(folders, Room, std::to_string(room->RoomRes_id)))
-            return {};
+        if (room->RoomRes_id == DataUtils::ComingSoonId || Add(folders, Room, std::to_string(room->RoomRes_id)))
+            continue;
+        DebugUtil::LogWarning("HomeResCheckError==> room Id: {0}, roomResId:{1}", room->id, room->RoomRes_id);
+        return {};
     }
     return CheckNeedUpdateFile(folders);
 }

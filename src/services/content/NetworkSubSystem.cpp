@@ -27,7 +27,7 @@ Routine NetworkSubSystem::WaitForNetwork() {
 }
 
 void NetworkSubSystem::OnReloaded(bool isNew) {
-    DebugUtil::Log("the network is back, new content: {0}", isNew);
+    DebugUtil::Log(" {0}, Online LoadVersionFile result : {1}", TypeName, isNew);
     _useNetwork = isNew;
 }
 

@@ -1,5 +1,6 @@
 #include "services/content/PreloadSubSystem.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Preferences.h"
@@ -22,6 +23,11 @@ void PreloadSubSystem::PreloadAsset() {
         _preloadTemplets[TempletName(i++)] =
             Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(std::string("UI/") + path);
     }
+}
+
+void PreloadSubSystem::Release() {
+    Ferrunkit::DebugUtil::Log("PreloadSubSystem Release");
+    _preloadTemplets.clear();
 }
 
 TemplatePtr PreloadSubSystem::GetTemplet(TempletName name) const {

@@ -22,6 +22,7 @@ class PreloadSubSystem : public Framework::GlobalSystem<PreloadSubSystem> {
 public:
     static constexpr const char* TypeName = "Gameplay.PreloadSubSystem";
 
+    void Release() override;
     void PreloadAsset();                             // loads all the cells
     TemplatePtr GetTemplet(TempletName name) const;  // none before that
 

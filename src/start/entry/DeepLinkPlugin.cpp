@@ -27,6 +27,7 @@ void DeepLinkPlugin::Init() { Routines::Start(TakeStartLink()); }
 void DeepLinkPlugin::OnLinkActivated(const std::string& address) {
     size_t mark = address.find('?');
     std::string query = mark == address.npos ? "" : address.substr(mark + 1);
+    DebugUtil::Log("DeepLink New RawQueryString: {0}", query);
     DebugUtil::Log("DeepLink New Uri: {0}", address);
     if (query.empty()) return;
     EventManager::Instance().Trigger<SDKEvents::DeepLinkEvent>().Data(Utils::ParseQueryString(query)).Trigger();

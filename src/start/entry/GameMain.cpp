@@ -1,6 +1,7 @@
 #include "start/entry/GameMain.h"
 
 #include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/states/APTModel.h"
@@ -30,6 +31,7 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/texts/LocalizationManager.h"
 
+using Ferrunkit::DebugUtil;
 using Ferrunkit::Asset::ResourcesManager;
 
 // The first scene. Its components come to life in this order, and some rely on those before them.
@@ -83,7 +85,10 @@ void GameMain::OnFrame() {
 void GameMain::WatchOrientation() {
     Orientation turned = Screen::Instance().Turned;
     bool isAcross = turned == Orientation::LandscapeLeft || turned == Orientation::LandscapeRight;
-    if (!isAcross || std::exchange(_turned, turned) == turned) return;
+    if (!isAcross || _turned == turned) return;
+    DebugUtil::Log("[CheckScreenOrientation] DeviceOrientation= {0} GetScreenOrientation =  {1}", int(_turned),
+                   int(turned));
+    _turned = turned;
     CommonEvent::DispatchEventImmediately(EventEnum::SCREEN_ORIENTATION_CHANGED);
 }
 

@@ -36,7 +36,9 @@ static void UseFewerPixels() {
 bool QualityMgr::IsSDTexture() { return IsWeak(PlatformBridge::Instance().GetFacts()); }
 
 void QualityMgr::OnCreate() {
-    bool isWeak = IsSDTexture();
+    DeviceFacts device = PlatformBridge::Instance().GetFacts();
+    bool isWeak = IsWeak(device);
+    if (isWeak && device.Kind == DeviceFacts::Android) Ferrunkit::DebugUtil::LogWarning("Arvo 安卓选择低清模式");
     if (isWeak) UseFewerPixels();
     PlatformBridge::Instance().SetFrameRate(isWeak ? 30 : 60);
     Ferrunkit::Asset::ResourcesManager::Instance().UseSDAtlas(isWeak);

@@ -1,3 +1,4 @@
+#include "app/core/DebugUtil.h"
 #include "app/core/SubSystem.h"
 #include "assets/download/DownloadManager.h"
 #include "assets/resources/ResourcesManager.h"
@@ -22,7 +23,9 @@ public:
         Ferrunkit::Asset::DownloadManager::Instance().SetMaxDownloadsCount(1);
         TableManager::Instance().InitLocation("configs/home");
         DeepLinkPlugin::Init();
-        Tivlet::SDK::Instance().Initialize(QualityMgr::IsSDTexture());
+        bool isWeak = QualityMgr::IsSDTexture();
+        Ferrunkit::DebugUtil::Log("Arvo Before init SDK, isSD = {0}", isWeak);
+        Tivlet::SDK::Instance().Initialize(isWeak);
         Ferrunkit::CrashReportInit::Instance();
         Ferrunkit::Asset::ChangeableConfig::Instance().FetchDataAsync();
     }

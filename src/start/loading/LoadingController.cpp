@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/buses/EventDispatcher.h"
+#include "app/core/DebugUtil.h"
 #include "app/platform/DeviceHelper.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
@@ -180,6 +181,7 @@ Routine LoadingController::GoToNextScene() {
 
 Routine LoadingController::AskAfterFailure(const char* fault) {
     ContentUpdates::Instance().Abort();
+    if (!IsNoNoticeOpen()) Ferrunkit::DebugUtil::LogWarning("loading界面，还有其他Notice弹框！！！！严重");
     while (!IsNoNoticeOpen()) co_await NextFrame();  // it may tell why: the disk is full
     AskToTryAgain(fault);
     co_await Until([] { return false; });  // the answer begins anew

@@ -127,8 +127,12 @@ class LoginController : public UIWindow {
             if (!seen.insert(map->MapId).second) repeated.insert(map->MapId);
         }
         if (repeated.empty()) return;
-        size_t gone = maps.RemoveAll([&](const auto& map) { return repeated.count(map->MapId) && !map->Unlock; });
-        if (gone) DebugUtil::LogError("{0} locked copies of maps that are saved more than once are gone", gone);
+        DebugUtil::LogError("map数据错误，修复数据");
+        maps.RemoveAll([&](const auto& map) {
+            bool isSpare = repeated.count(map->MapId) && !map->Unlock;
+            if (isSpare) DebugUtil::LogError("修复数据 {0}", map->MapId);
+            return isSpare;
+        });
     }
 
     Ref<Node> _playButton, _facebookButton, _appleButton;

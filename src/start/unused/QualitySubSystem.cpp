@@ -21,7 +21,7 @@ void QualitySubSystem::SetLevel(QualityLevel level) {
         int Frames;
     } levels[] = {{"VeryLow", 30}, {"Low", 30}, {"Medium", 30}, {"High", 40}, {"MobileHigh", 60}, {"Ultra", 100}};
     _level = level;
-    Ferrunkit::DebugUtil::Log("quality level [{0}]", levels[int(level)].Name);
+    Ferrunkit::DebugUtil::Log("{0}.Init, set quality level [{1}]", TypeName, levels[int(level)].Name);
     PlatformBridge::Instance().SetFrameRate(levels[int(level)].Frames);
 }
 

@@ -28,7 +28,7 @@ void CheckChain::OnDisable() {
 }
 
 void CheckChain::BackButtonCallBack() {
-    if (auto* guard = FindGuard(false)) return DebugUtil::Log("the back key does nothing: {0}", guard->Name);
+    if (auto* guard = FindGuard(false)) return DebugUtil::Log("{0}", guard->Name);
     AskToQuit();
 }
 
@@ -63,6 +63,7 @@ void BackEventManager::UnSubscribe(const std::string& name) {
 }
 
 void BackEventManager::Back() {
+    DebugUtil::Log("BackEvent:Start Back");
     for (auto& [handler, priority, name] : std::vector(_actionHandlers)) {
         bool isDone = false;
         Guarded("back key", [&] { isDone = handler(); });
@@ -72,13 +73,17 @@ void BackEventManager::Back() {
 }
 
 bool BackEventManager::HandleBackAction() {
-    if (ForbidenExit) return false;
+    if (ForbidenExit) {
+        DebugUtil::Log("BackEvent:ForbidenExit");
+        return false;
+    }
     AskToQuit();
     return true;
 }
 
 void PopUIMgr::AddPop(Ref<IUIPop> popup) {
-    if (popup) _pops.push_back({popup});
+    if (!popup) return DebugUtil::LogWarning("Add a numm pop");
+    _pops.push_back({popup});
 }
 
 void PopUIMgr::SetPop(Ref<IUIPop> popup) {
@@ -90,7 +95,7 @@ int PopUIMgr::Count() const { return int(std::ranges::count(_pops, true, &UIPopD
 
 void PopUIMgr::Pop() {
     if (Count() == 0 || FindGuard(true)) return;
-    std::erase_if(_pops, [](const UIPopData& pop) { return !pop.Popup; });
+    if (std::erase_if(_pops, [](const UIPopData& pop) { return !pop.Popup; })) DebugUtil::LogWarning("清理一个垃圾");
     auto next = std::ranges::find(_pops, true, &UIPopData::WillOpen);
     if (next == _pops.end()) return;
     next->WillOpen = false;

@@ -1,7 +1,10 @@
 #include "ui/figures/FlipPageEffect.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Clock.h"
+
+using Ferrunkit::DebugUtil;
 
 static const bool NAMELESS = Template::AddComponent("FlipPageEffect", [](Node& node) { node.Add<FlipPageEffect>(); });
 
@@ -44,6 +47,7 @@ void FlipPageEffect::SetCurrentPaper(int paper) {
 // The backs of all papers before the left one, and the fronts from the right one on; the open ones on top.
 void FlipPageEffect::ShowSpread(int left, int right) {
     int count = int(_papers.size());
+    DebugUtil::Log("UpdatePages:{0},CurrentPages:{1}", left - 1, _current);
     for (Paper& paper : _papers) {
         for (auto& face : {paper.Front, paper.Back}) {
             face->SetParent(*_panel, false);
@@ -95,6 +99,8 @@ Vec2 FlipPageEffect::Corner(bool right) const {
 void FlipPageEffect::BeginTurn(int to, Vec2 corner) {
     int first = std::min(_current, to), last = std::max(_current, to);
     bool forward = to > _current;
+    DebugUtil::Log("Drag{0}PageToPoint currentPaper:{1},Left:{2} Front,,Right:{2} Back", forward ? "Right" : "Left",
+                   last, last - 1);
     _turns = true;
     _to = to;
     ShowSpread(first, last);
@@ -149,7 +155,10 @@ void FlipPageEffect::Curl(Vec2 follow) {
 }
 
 void FlipPageEffect::EndTurn(bool completed) {
-    if (completed) _current = _to;
+    if (completed) {
+        _current = _to;
+        DebugUtil::Log("CurrentPaper:{0}", _current);
+    }
     _turns = _eases = _flips = false;
     LayShadow(_shadow, nullptr);
     LayShadow(_shadowLtr, nullptr);

@@ -80,7 +80,7 @@ void OssaController::Resume() {
 
 float OssaController::GetAnimationDuration(const std::string& animation) const {
     if (HasAnimation(animation)) return Figure()->Length(animation);
-    if (Figure()) DebugUtil::LogError("{0} has no animation {1}", Host().Path(), animation);
+    if (Figure()) DebugUtil::LogError("GetAnimTime Error: Dont find Animation {0}", animation);
     return 1;
 }
 

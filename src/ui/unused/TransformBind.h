@@ -22,7 +22,7 @@ void AutoBind(W& window, std::initializer_list<TransformField<std::type_identity
     for (auto& field : fields) {
         auto node = window.FindObj(field.Path);
         if (node && !field.Set(window, *node)) {
-            Ferrunkit::DebugUtil::LogError("{0} has no such component", node->Path());
+            Ferrunkit::DebugUtil::LogError("{0} 无法在[{1}]找到组件", window.WindowName, field.Path);
         }
     }
 }

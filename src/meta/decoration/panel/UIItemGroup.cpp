@@ -160,4 +160,8 @@ void UIItemGroup::ShowPrices(const RoomItem& style, bool show) {
         price.Get<Image>("Icon")->SetSprite(UserData::GetPriceIcon(resourceId));
         price.Get<Label>("Price")->SetText(std::to_string(count));
     }
+    for (ItemData price : style.Price()) {
+        if (price.Id == UserData::Coin || price.Id == UserData::Star || price.Id == UserData::Diamond) continue;
+        DebugUtil::Log(price.Id == UserData::Video ? "暂时没有视频购买UI" : "家具价格未支持:{0}", _node->Id());
+    }
 }

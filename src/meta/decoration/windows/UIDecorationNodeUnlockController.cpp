@@ -1,5 +1,6 @@
 #include "meta/decoration/windows/UIDecorationNodeUnlockController.h"
 
+#include "app/core/DebugUtil.h"
 #include "config/home_tables/HomeTables.h"
 #include "meta/decoration/UIBubble.h"
 #include "player/wallet/UserData.h"
@@ -36,6 +37,7 @@ void UIDecorationNodeUnlockController::CloseSelf() {
 }
 
 void UIDecorationNodeUnlockController::UnLockNode() {
+    Ferrunkit::DebugUtil::LogTagged("unlock", "UnLockNode");
     _onBuy();
     CloseSelf();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "app/core/DebugUtil.h"
 #include "engine/motion/Animator.h"
 #include "level/ClientMgr.h"
 #include "meta/home/currency/CounterParts.h"
@@ -257,7 +258,9 @@ void UICurrencyGroupController::ShowShopTips() {
 }
 
 void UICurrencyGroupController::OnClickEnergy() {
-    if (!_isEnergyButtonEnabled) return;
+    if (!_isEnergyButtonEnabled) {
+        return Ferrunkit::DebugUtil::Log("{0}.AddEnergy, button enable = {1}", "UICurrencyGroupController", false);
+    }
     const auto& energy = HotelEnergyModel::Instance();
     if (energy.IsEnergyNotFull()) return energy.ShowRefillEnergyUI();
     Node& bubble = *ButtonOf(TopCurrencyType::Energy)->Find("Root/Bubble");

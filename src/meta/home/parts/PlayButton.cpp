@@ -13,6 +13,7 @@
 #include "meta/levelstart/LevelObjWindow.h"
 #include "player/HotelUtils.h"
 #include "player/progress/HotelLevelRewardModel.h"
+#include "save/Save.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/tasks/QuietHint.h"
 #include "ui/texts/LocalizationManager.h"
@@ -50,6 +51,7 @@ void PlayButton::OnClick() {
         _lockTip.Stop();
         _lockTip = StartRoutine(ShowLockTip());
     }
+    Ferrunkit::DebugUtil::Log("{0}__current room id {1}", "UIMainGroupController", int(Save::Home().CurrentRoom));
 }
 
 // Until the next press, wherever that is.

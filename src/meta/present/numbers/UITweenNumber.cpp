@@ -8,7 +8,7 @@
 
 Ref<UITweenNumber> UITweenNumber::Create(const Ref<Label>& label, int to, const NumberTweenOptions& options) {
     if (!label) {
-        Ferrunkit::DebugUtil::LogError("there is no label to count on");
+        Ferrunkit::DebugUtil::LogError("UITweenNumber: 找不到 Text, LocalizeGlyphraPanelo 或 GlyphraPanelo 组件。。。");
         return nullptr;
     }
     auto& number = label->Host().GetOrAdd<UITweenNumber>();

@@ -33,8 +33,9 @@ void RewardTrack::RefreshRewards() {
     const Rows<HotelLevelConfig>& levels = Chapters().GetCfgsByChapter();
     Rows<HotelLevelConfig> rewarded = levels.Where([](auto& level) { return !level.Reward.empty(); });
     if (!levels.empty() && (rewarded.empty() || rewarded.size() > _chests.size())) {
-        Ferrunkit::DebugUtil::LogError("chapter {0} has {1} rewards, not 1 to {2}", Chapters().CurChapter(),
-                                       rewarded.size(), _chests.size());
+        Ferrunkit::DebugUtil::LogError(
+            rewarded.empty() ? "礼包数据异常,章节={0},所有Reward字段为空！" : "礼包数据异常,章节={0},礼包数={1}",
+            Chapters().CurChapter(), rewarded.size());
     }
     Vec2 start = Host().Find("Start")->AnchoredPosition(), end = Host().Find("End")->AnchoredPosition();
     for (size_t fromRight = 0; fromRight < _chests.size(); ++fromRight) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "app/core/DebugUtil.h"
 #include "app/timers/CoroutineManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
@@ -42,6 +43,7 @@ static Routine ShowCaptureAnimation(Ref<UIWindow> window) {
     co_await Seconds(0.5f);
     if (!window) co_return;
     TexturePtr photo = ScreenShotCamera(*Camera::Main());
+    Ferrunkit::DebugUtil::LogTagged("开始截图动画", "ShowCaptureAnimation");
     window->Host().SetActive(true);
     auto* taker = dynamic_cast<TakesRoomPhoto*>(window.Get());
     if (Ref<Image> image = taker ? taker->CaptureImage() : nullptr)

@@ -56,6 +56,7 @@ void UpgradeDetails::Show(int facilityId) {
     Switch("DeliveryNote", isReady);
     Switch("UpgradeButton", isReady);
     if (!item) {
+        Ferrunkit::DebugUtil::Log("未解锁");
         Write("LockText", Localized("UI_common_unlock_level", HotelUtils::GetLevelCntByLevelId(row->UnlockLevelId)));
     } else if (isDelivering) {
         ShowVehicle("Delivering/ProgressbarCar/Fill Area/Fill");
