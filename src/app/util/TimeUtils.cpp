@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "app/core/DebugUtil.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Clock.h"
 
@@ -79,8 +80,10 @@ std::string CountDown(int64_t endSeconds, int64_t nowSeconds, bool& isCountEnd, 
 std::string TimeSpanToString(int64_t seconds) { return GetTimeString("%hh:%mm", seconds); }
 
 bool IsSameDayWithToday(int64_t milliseconds) {
-    const char* date = "yyyy-MM-dd";
-    return GetTimeStampDateString(double(milliseconds), date) == GetTimeStampDateString(double(GetTimeStamp()), date);
+    std::string then = GetTimeStampDateString(double(milliseconds), "yyyy-MM-dd"),
+                today = GetTimeStampDateString(double(GetTimeStamp()), "yyyy-MM-dd");
+    if (then != today) DebugUtil::LogTagged(Format("last purchase={0},today= {1}", then, today), "StoreModel");
+    return then == today;
 }
 
 std::string GetDateString() { return GetTimeStampDateString(double(GetTimeStamp())); }

@@ -7,6 +7,7 @@
 #include "app/platform/GamePauseManager.h"
 #include "app/platform/PlatformBridge.h"
 #include "app/platform/Settings.h"
+#include "app/util/TextUtils.h"
 #include "bi.pb.h"
 #include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
@@ -451,7 +452,8 @@ void AccountManager::OnBindFailed(const Provider& provider, const Credential& cr
 void AccountManager::Unbind(const Provider& provider, Result onDone) {
     auto onReply = [=, &provider](const Messages::Message&) { SignOut(provider, onDone); };
     auto onError = [=, &provider](ErrorCode code, const std::string& text, const Messages::Message*) {
-        LogFailure(Format("unbind {0}", provider.Name), code, text);
+        LogFailure(code, Format("Unbind{0} errno = {1} errmsg={2}", Utils::FirstCharToUpper(provider.Name),
+                                Messages::EnumName(code), text));
         onDone(false);
     };
     APIManager::Instance().Send(*provider.MakeUnbind(DeviceHelper::GetDeviceId()), onReply, onError);

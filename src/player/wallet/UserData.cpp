@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/DebugUtil.h"
 #include "app/util/StringExtension.h"
 #include "config/ContentCheck.h"
 #include "engine/data/Format.h"
@@ -116,11 +117,12 @@ bool UserData::CanAfford(const std::vector<ItemData>& costs) {
 SpritePtr UserData::GetResourceIcon(int resourceId, ResourceSubType subType) {
     auto item = HotelItemModel::GetItemConfigByID(resourceId);
     if (!item) return nullptr;
-    switch (subType) {
-        case ResourceSubType::Small: return HotelUtils::GetCommonSprite(item->ImageSmall);
-        case ResourceSubType::FlyImage: return HotelUtils::GetCommonSprite(item->FlyImage);
-        default: return HotelUtils::GetCommonSprite(item->Image);
-    }
+    const auto& name = subType == ResourceSubType::Small      ? item->ImageSmall
+                       : subType == ResourceSubType::FlyImage ? item->FlyImage
+                                                              : item->Image;
+    SpritePtr icon = HotelUtils::GetCommonSprite(name);
+    if (!icon) Ferrunkit::DebugUtil::Log("ResourceId:{0}", resourceId);
+    return icon;
 }
 
 SpritePtr UserData::GetPriceIcon(int resourceId) {

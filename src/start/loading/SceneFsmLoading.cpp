@@ -35,9 +35,11 @@ private:
         _isLoading = true;
         Hold loading([this] { _isLoading = false; });
         auto scene = World::Instance().LoadSceneInBackground("LoadingScene");
+        Ferrunkit::DebugUtil::Log("SceneFsmLoading:LoadScene  1 ");
         co_await Until([&] { return scene->Ready(); });
         scene->Find("LoadingCtr")->Get<LoadingController>()->SetThroughParm(args);
         scene->Activate();
+        Ferrunkit::DebugUtil::Log("SceneFsmLoading:LoadScene  7 ");
     }
 
     static Routine DelayHideLoading() {

@@ -5,6 +5,10 @@
 #include "engine/scene/World.h"
 #include "ui/window/PointerListeners.h"
 
+UIScenodeWrapper::UIScenodeWrapper(Ref<Node> scenode) : _scenode(scenode) {
+    if (!scenode) Ferrunkit::DebugUtil::LogError("ScenodeWrapper: scenode is null");
+}
+
 std::string UIScenodeWrapper::GetNameMark() const {
     return _scenode && _scenode->Parent() ? Name() + _scenode->Parent()->Name : Name();
 }

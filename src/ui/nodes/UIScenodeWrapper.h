@@ -9,7 +9,7 @@ enum class Space { World, Self };  // Self: in the parent
 // it as a member of the window.
 class UIScenodeWrapper : public Object {
 public:
-    explicit UIScenodeWrapper(Ref<Node> scenode) : _scenode(scenode) {}
+    explicit UIScenodeWrapper(Ref<Node> scenode);
 
     const Ref<Node>& Scenode() const { return _scenode; }
     bool IsActive() const { return _scenode && _scenode->IsOn(); }
