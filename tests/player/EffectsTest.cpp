@@ -92,12 +92,14 @@ TEST_CASE("things fly one after the other, land on their counter, and go") {
 
 TEST_CASE("a currency that has landed lies on its counter for two seconds") {
     Sky sky;
-    auto flight = sky.Effects.FlyRewards(101, 1, Here, There, 0.2f);
+    auto flight = sky.Effects.FlyRewards(102, 1, Here, There, 0.2f, nullptr, {.EndTrans = sky.Counter});
     REQUIRE(flight);
     auto picture = flight->Host().Get<Image>("Image");
     sky.Run(1.5);
     REQUIRE(flight);
     CHECK(picture->Enabled());
+    sky.Counter->SetPosition(Here);
+    CHECK(IsAt(flight->Host(), Here));
     sky.Run(2);
     CHECK_FALSE(flight);
 }

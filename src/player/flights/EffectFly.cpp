@@ -111,6 +111,8 @@ void EffectFly::Land() {
     if (How.PlayEndScale) {
         float part = std::min(0.5f, How.DelayDestroy);
         Tween::Sequence().Append(Tween::Scale(Host(), 1.4f, part * 0.4f)).Append(Tween::Scale(Host(), 0, part * 0.5f));
+    } else if (How.EndTrans) {
+        Host().SetParent(*How.EndTrans);  // it lies on its counter, below the windows that open meanwhile
     }
     Tween::Call(How.DelayDestroy, {this, [this] { Host().Destroy(); }});
 }

@@ -26,6 +26,7 @@ struct PetSchedule : Singleton<PetSchedule> {
 void PetFeedingZoneComponent::Init(HotelComponentData data) {
     OrderingFacility::Init(std::move(data));
     MapBaseController().PetFeedingZone = this;
+    if (NeedsIndicator) NeedsIndicator->Host().Find("Timer/Thought")->SetActive(true);  // it hangs high above the pet
 }
 
 void PetFeedingZoneComponent::OnMapComponentsInited() {
