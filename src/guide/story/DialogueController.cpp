@@ -5,6 +5,7 @@
 #include "config/features/HomeConfigs.h"
 #include "engine/content/Content.h"
 #include "engine/draw/Screen.h"
+#include "meta/home/UIMainGroupController.h"
 #include "player/analytics/ZovuzAD.h"
 #include "player/flights/EffectManager.h"
 #include "ui/nodes/UIPosModel.h"
@@ -58,8 +59,12 @@ void DialogueController::OnOpenWindow(const Args& args) {
     ShowNext();
 }
 
-// However it is closed, home gets its buttons back.
-void DialogueController::OnCloseWindow(bool) { CommonEvent::DispatchEvent(EventEnum::OnDialogueExit); }
+// However it is closed, home gets its buttons back, and its music.
+void DialogueController::OnCloseWindow(bool) {
+    auto home = UIMainGroupController::Instance();
+    if (home && !_lines.empty() && !_lines.front()->Bgm.empty()) home->PlayCurMapBgm();
+    CommonEvent::DispatchEvent(EventEnum::OnDialogueExit);
+}
 
 // Keeps speakers and text away from the notch.
 void DialogueController::FitProfiledScreen() {

@@ -7,6 +7,7 @@
 #include "guide/story/DialogueController.h"
 #include "guide/unused/CGSubtitles.h"
 #include "guide/unused/CGVideoManager.h"
+#include "ui/sound/Audio.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace {
@@ -66,6 +67,21 @@ TEST_CASE("a tap shows the whole line, the next one the next line; the chapter e
     CHECK_FALSE(game.Tell(RoomComplete, "1"));
     CHECK_FALSE(game.Tell(RoomComplete, "999"));
     CHECK(game.Tell(RoomComplete, "1", true, true));
+}
+
+TEST_CASE("a chapter's own tune ends with it") {
+    Listener game;
+    auto plays = [](const std::string& music) {
+        auto clip = Content::Instance().FindSound("Audios/BGM/" + music);
+        return Ferrunkit::Audio::AudioManager::Instance().GetMusicAudio(clip) != nullptr;
+    };
+    const std::string waltz = "bg_activity/bg_Valentine2022", home = WorldConfigModel::GetConfigMap(11)->HomeMusic;
+    REQUIRE(game.Tell(RoomComplete, "11"));
+    game.Run(3);
+    CHECK((plays(waltz) && !plays(home)));
+    game.Click("SkipButton");
+    game.Run(3);
+    CHECK((plays(home) && !plays(waltz)));
 }
 
 TEST_CASE("a chapter can be skipped, held from outside, and left open for its caller to close") {
