@@ -130,7 +130,7 @@ public:
 private:
     static constexpr int FirstLevel = 53001;   // of the last hotel: soon only events add to the save
     static constexpr int LevelsOfContest = 6;  // a race's first chest takes five wins in a day
-    static constexpr int64_t Hour = 3600, Day = 24 * Hour;
+    static constexpr int64_t Hour = 3600, Day = 24 * Hour, LongestLevel = Hour / 4;
     static int64_t Now() { return Clock::Instance().UtcMilliseconds() / 1000; }
 
     // These ask for more than a few levels a day, and get them until they have paid once.
@@ -205,12 +205,16 @@ private:
         }
     }
 
-    // By the events that don't run: they mark no orders, and show nothing beside goal and result.
+    // By the events that don't run: they mark no orders, and show nothing beside goal and result. A chain's run may end
+    // in mid-level: what was served until then still counts there.
     void CheckLevelIsLeftAlone() const {
         if (!Activity::Model::HasInstance() || !Activity::Model::Instance().CustomProxy()) return;
         for (const Chronicle& event : Events) {
-            if (event.IsRunning() || (event.Event().OrdersServed() == 0 && !event.Event().WidgetNode())) continue;
-            FAIL_CHECK(event.Name << " is closed, and takes part in a level");
+            if (event.IsRunning()) continue;
+            const bool ranBefore = int64_t(event.Event().RewardEndTime()) / 1000 < Now() - LongestLevel;
+            const bool marksOrders = ranBefore && event.Event().OrdersServed() > 0;
+            if (marksOrders || event.Event().WidgetNode())
+                FAIL_CHECK(event.Name << " is closed, and takes part in a level");
         }
     }
 
@@ -251,7 +255,8 @@ std::string GrownMost(const Json& before, const Json& after, int depth = 4) {
 TEST_CASE("in a year every event opens, is played, pays and closes, and the save stops growing" *
           doctest::skip(!LongRun::IsOn())) {
     constexpr int LevelsADay = 2, Quarter = 90;  // the calendar repeats itself after one
-    constexpr double MostGrowth = 1.04;  // boards of passes that were joined this time make 3 %; one lost run a pass, 13 %
+    // Boards of passes that were joined this time make 3 %; one lost run a pass, 13 %.
+    constexpr double MostGrowth = 1.04;
     Year year;
     year.PlayDays(365 - Quarter, LevelsADay);
     const size_t afterThree = SizeOfSave();
