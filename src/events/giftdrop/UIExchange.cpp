@@ -66,7 +66,7 @@ void ExchangeBar::UpdateState() {
     bool isUsedUp = TimesLeft() < 1, isAffordable = Model::Instance().CheckCanExchangeByIndex(Index);
     for (size_t i = 0; i < _price.size(); ++i) {
         int owned = HotelItemModel::Instance().ItemNumber(_price[i].Id);
-        const char* format = isUsedUp || owned < _price[i].Count ? "{0}/{1}" : "<color=#a9e065>{0}/{1}</color>";
+        const char* format = isUsedUp || owned < _price[i].Count ? "{0}/{1}" : "<color=#0af20a>{0}/{1}</color>";
         _priceCells[i]->Get<Label>("Number")->SetText(Format(format, owned, _price[i].Count));
         UIUtility::SetImageGray(_priceCells[i]->Get<Image>("Image"), isUsedUp);
     }
