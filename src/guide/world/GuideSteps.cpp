@@ -38,6 +38,15 @@ GuideStep GuideStep::SpeaksOf(Finder what) && {
     return std::move(*this).SpeaksOf([what = std::move(what)] { return ScreenAreaOf(what()); });
 }
 
+// What is spoken of may be scrolled away, such as a button in home's columns.
+static void BringIntoSight(Node& target) {
+    Ref<ScrollRect> scroll = target.GetAbove<ScrollRect>();
+    const Vec2 middle = target.Area().Center();
+    if (!scroll || scroll->Window().Area().Contains(target.PlacementIn(scroll->Window()).Point(middle).Flat())) return;
+    scroll->Stop();
+    scroll->SetPosition(scroll->PositionFor(target, middle));
+}
+
 std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     if (_needless && _needless()) return HotelWorldGuideData{.isLeftOut = true};
     HotelWorldGuideData data = _data;
@@ -50,6 +59,7 @@ std::optional<HotelWorldGuideData> GuideStep::operator()() const {
     }
     if ((_needs && !_needs()) || (_find && !data.target)) return std::nullopt;
     if (_tip) data.tutorialId = _tip();
+    if (data.target) BringIntoSight(*data.target);
     _prepare();
 
     Action tap = data.callbackInside;

@@ -386,8 +386,13 @@ TEST_CASE("cooking: the guides lead to the first dish and over the board, and co
     guides.OpenGuide = true;
     for (int step = 0; step < 1000; ++step) guides.SaveStep(HotelWorldGuideStepEnum(step));
     game.Model().RepeatGuides();
+    Ref<ScrollRect> column = game.Find("Area2")->Get<ScrollRect>();
+    column->Content->AddChild("Others").SetSize({100, 900});
+    game.Frames(3);
+    column->SetPosition({0, 0});
     TaskSystem::Model::Instance().InsertTaskAtLast(Cooking::Model::MarchCookingGuide);
     REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }));
+    CHECK(column->Position().Y > 0.9f);  // the kitchen's button, which was scrolled away
     game.TapUntil([&] { return bool(game.Window(Cooking::UIClaimFoodMaterial::Path)); });
     game.Click("UIClaimFoodMaterial/Root/CloseButton");
     game.TapUntil([&] { return game.Model().Score() > 0; });
