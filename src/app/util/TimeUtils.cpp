@@ -82,7 +82,7 @@ std::string TimeSpanToString(int64_t seconds) { return GetTimeString("%hh:%mm", 
 bool IsSameDayWithToday(int64_t milliseconds) {
     std::string then = GetTimeStampDateString(double(milliseconds), "yyyy-MM-dd"),
                 today = GetTimeStampDateString(double(GetTimeStamp()), "yyyy-MM-dd");
-    if (then != today) DebugUtil::LogTagged(Format("last purchase={0},today= {1}", then, today), "StoreModel");
+    if (then != today) DebugUtil::Log("[StoreModel] last purchase={0},today= {1}", then, today);
     return then == today;
 }
 

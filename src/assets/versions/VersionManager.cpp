@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/core/DebugUtil.h"
-#include "app/util/DictionaryExtensions.h"
 #include "assets/resources/FilePathTools.h"
 #include "assets/versions/AssetConfigController.h"
 #include "engine/content/Content.h"
@@ -139,9 +138,9 @@ static void AddWhatIsMissing(VersionInfo& version, const VersionInfo& other) {
         }
         for (auto& [bundle, info] : group->AssetBundles) {
             if (own->AssetBundles.Has(bundle)) continue;
+            own->AssetBundles.Set(bundle, info);
             DebugUtil::Log("StartProtectAndMergeDownloadedVersions AssetBundles {0}", bundle);
         }
-        DictionaryExtensions::Merge(own->AssetBundles, group->AssetBundles);
     }
 }
 

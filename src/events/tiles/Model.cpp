@@ -87,19 +87,15 @@ void Model::OfferInLevels() {
 
 void Model::OfferGuides() {
     auto onBoard = [](int tip) { return Tip(tip).Needs([] { return bool(UIMain::Get()); }); };
-    auto log = [](const char* text) { return Action([text] { DebugUtil::Log("{0}", text); }); };
-    const Action logInside = log("Thanskgving Guide1 call inside log");
+    auto log = [] { DebugUtil::Log("Thanskgving Guide1 call inside log"); };
+    auto logHead = [] { DebugUtil::Log("Thanskgving Guide1 call inside log for Head"); };
+    Offer(Guide{.Id = Guide1,
+                .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")).Radius(0.45f).Then(logHead),
+                          onBoard(930103), Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f).Then(log)}});
     Offer(Guide{
-        .Id = Guide1,
-        .Steps = {onBoard(930101),
-                  Highlight(930102, In(UIMain::Path, "0"))
-                      .Radius(0.45f)
-                      .Then(log("Thanskgving Guide1 call inside log for Head")),
-                  onBoard(930103), Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f).Then(logInside)}});
-    Offer(Guide{.Id = Guide2,
-                .Steps = {onBoard(930105), onBoard(930106),
-                          Highlight(930107, In(UIMain::Path, "Basket")).Radius(1).Then(logInside), onBoard(930108),
-                          onBoard(930109)}});
+        .Id = Guide2,
+        .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "Basket")).Radius(1).Then(log),
+                  onBoard(930108), onBoard(930109)}});
 }
 
 void Model::OfferBundles() {

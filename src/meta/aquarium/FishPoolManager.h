@@ -47,8 +47,7 @@ public:
     Ref<FishPool> GetFishPool(int poolId) const;
     Ref<FishPool> ShownPool() const { return _shown; }  // none outside of the aquarium
 
-    // --- What goes into the shown tank, and out of it; nothing happens outside of the aquarium
-    // ------------------------
+    // --- What goes into the shown tank, and out of it; outside of the aquarium nothing happens -----------------------
     void AddStorageFish(int instanceId);
     void AddStorageDeco(int instanceId);
     void AddNewFish(int rawId);

@@ -112,7 +112,7 @@ static Ref<Node> ShowDecoTip(Node& bubble) {
     constexpr float Inward = 20;
     bool isRight = bubble.Position().X > 0, isUp = bubble.Position().Y > 0;
     int quadrant = isUp ? (isRight ? 1 : 2) : (isRight ? 4 : 3);
-    Ferrunkit::DebugUtil::LogTagged(Format("{0} {1}", bubble.Position().X, bubble.Position().Y), "GetBubbleQuadrant");
+    Ferrunkit::DebugUtil::Log("[GetBubbleQuadrant] {0} {1}", bubble.Position().X, bubble.Position().Y);
     auto tip = Ferrunkit::Asset::ResourcesManager::Instance().LoadResource<Template>(
         Format("UI/Home/DecorateTip_{0}", quadrant));
     if (!tip) return nullptr;

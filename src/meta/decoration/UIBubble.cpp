@@ -127,7 +127,7 @@ void UIBubble::UpdateStatus(bool preview, bool afford) {
 void UIBubble::onClick() {
     DecoStatus status = _deco.Status();
     if (status != DecoStatus::Waiting && status != DecoStatus::Preview) {
-        return DebugUtil::LogTagged(Format("operation Lock On:{0}", int(status)), "onClick");
+        return DebugUtil::Log("[onClick] operation Lock On:{0}", int(status));
     }
     AudioManager::PlaySound("sfx_ui_Common_ClickButton");
     if (!_isShowingBoard && !_isPreview && _node->NodeStatus() != RoomNode::Own) return ShowBubbleBoard(true);

@@ -142,7 +142,7 @@ void UIMainGroupController::RefreshFeatureButtons() {
         if (button.IsOn() && feature->Dress) feature->Dress(button);
     }
     bool isBound = Ferrunkit::Account::AccountManager::Instance().HasBindFacebook();
-    Ferrunkit::DebugUtil::LogTagged(Format("HasBindFacebook? {0}", isBound), "InitFBButtonUI");
+    Ferrunkit::DebugUtil::Log("[InitFBButtonUI] HasBindFacebook? {0}", isBound);
     RedPointCenter::Instance().Set("menu.fbbind", !isBound && ButtonOf(HomeSlot::SocialLogin)->IsOn());
 }
 

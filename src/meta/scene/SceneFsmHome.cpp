@@ -81,7 +81,7 @@ private:
         RoomManager& rooms = RoomManager::Instance();
         if (!rooms.GetRoom(roomId)) roomId = FirstRoomId;
         int mapId = rooms.GetRoom(roomId)->Data().MapId();
-        Ferrunkit::DebugUtil::LogTagged(Format("当前MapId: {0} RoomId: {1}", mapId, roomId), "EnterNormalRoom");
+        Ferrunkit::DebugUtil::Log("[EnterNormalRoom] 当前MapId: {0} RoomId: {1}", mapId, roomId);
         EnterHotel(mapId);
         if (roomId == FirstRoomId) rooms.UnLockRoom(roomId);
         rooms.EnterRoom(roomId, &OnRoomReady);

@@ -96,16 +96,13 @@ std::vector<ItemData> HotelLevelRewardModel::GetReward() {
 void HotelLevelRewardModel::Pay(const HotelLevelConfig& level, std::vector<ItemData>& paid) {
     const ItemChangeReasonArgs reason(ItemChangeReason::Levellpackl, std::to_string(level.LevelId));
     for (ItemData item : ItemData::ParseList(level.Reward)) {
-        bool isDiamond = HotelItemModel::GetItemTypeById(item.Id) == eBoosterType::Diamond;
-        auto tell = [&](int step) {
-            const char* text = "[ugmap] GetReward{0}, map:{1},  level({2}):{3}, diamond:{4}";
-            if (isDiamond) DebugUtil::Log(text, step, _storage->MapId, level.LevelId, level.Reward, item.Count);
-        };
-        tell(1);
-        if (isDiamond && !WorldConfigModel::IsLoopLevel(level.LevelId)) {
-            item.Count = Debts::Model::Instance().FixDiamondCount(item.Count, true);
+        if (HotelItemModel::GetItemTypeById(item.Id) == eBoosterType::Diamond) {
+            constexpr const char* text = "[ugmap] GetReward{0}, map:{1},  level({2}):{3}, diamond:{4}";
+            DebugUtil::Log(text, 1, _storage->MapId, level.LevelId, level.Reward, item.Count);
+            if (!WorldConfigModel::IsLoopLevel(level.LevelId))
+                item.Count = Debts::Model::Instance().FixDiamondCount(item.Count, true);
+            DebugUtil::Log(text, 2, _storage->MapId, level.LevelId, level.Reward, item.Count);
         }
-        tell(2);
         if (HotelItemModel::Instance().AddItem(item.Id, item.Count, reason)) paid.push_back(item);
     }
 }

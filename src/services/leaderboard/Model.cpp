@@ -147,7 +147,7 @@ bool Model::SettleBoards() {
 void Model::CheckQuit() {
     std::vector<std::string> types;
     for (const Board& board : Where(&LeaderboardEntity::IsToBeLeft)) {
-        DebugUtil::LogTagged(Format("Leaderboard Will Quit [{0}] and ID[{1}]", board->Type, board->Id), "CheckQuit");
+        DebugUtil::Log("[CheckQuit] Leaderboard Will Quit [{0}] and ID[{1}]", board->Type, board->Id);
         types.push_back(board->Type);
     }
     Quit(types);

@@ -68,8 +68,7 @@ static std::optional<int> RewardGroupOf(const LeaderboardEntity& board) {
     auto isOwn = [&](auto& row) { return std::to_string(row->SeasonId) == board.Id; };
     auto own = std::ranges::find_if(seasons, isOwn);
     int seasonGroup = (own == seasons.end() ? seasons[seasons.size() - 1] : *own)->RewardGroupId;
-    Ferrunkit::DebugUtil::LogTagged(Format("重算赛季奖励 赛季[{0}] 奖励分组[{1}]", board.Id, seasonGroup),
-                                    "GetRewardConfig");
+    Ferrunkit::DebugUtil::Log("[GetRewardConfig] 重算赛季奖励 赛季[{0}] 奖励分组[{1}]", board.Id, seasonGroup);
     return seasonGroup;
 }
 

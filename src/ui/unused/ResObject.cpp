@@ -7,7 +7,7 @@
 
 void ResObject::Load(std::shared_ptr<AssetData> asset) {
     if (!asset || _disposed) return;
-    if (_assetData) return Ferrunkit::DebugUtil::LogError("A {0} load asset twice.", "ResObject");
+    if (_assetData) return Ferrunkit::DebugUtil::LogError("A ResObject load asset twice.");
     if (asset->Templet) _instance = asset->Templet->MakeIn(World::Instance().SceneRoot());
     _assetData = std::move(asset);
     ++_assetData->RefCount;

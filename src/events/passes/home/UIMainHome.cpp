@@ -147,7 +147,7 @@ void UIMainHome::ShowRoom(Node& button, int roomId) {
 void UIMainHome::OnClickChangeRoomCall(int roomId) {
     if (_isInDialogue) return DebugUtil::Log("剧情中不能点击");
     if (!IsCanChangeRoom) return DebugUtil::Log("切换房间中");
-    DebugUtil::LogTagged(Format("OnClickChangeAvtiveValentineRoom {0} !", roomId), "OnClickChangeRoomCall");
+    DebugUtil::Log("[OnClickChangeRoomCall] OnClickChangeAvtiveValentineRoom {0} !", roomId);
     if (!_pass->IsRoomUnLock(roomId)) return DebugUtil::Log("当前房间{0}还未解锁", roomId);
     _pass->HomeModel.ChangeRoom(roomId);
 }

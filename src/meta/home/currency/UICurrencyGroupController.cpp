@@ -258,9 +258,8 @@ void UICurrencyGroupController::ShowShopTips() {
 }
 
 void UICurrencyGroupController::OnClickEnergy() {
-    if (!_isEnergyButtonEnabled) {
-        return Ferrunkit::DebugUtil::Log("{0}.AddEnergy, button enable = {1}", "UICurrencyGroupController", false);
-    }
+    if (!_isEnergyButtonEnabled)
+        return Ferrunkit::DebugUtil::Log("UICurrencyGroupController.AddEnergy, button enable = False");
     const auto& energy = HotelEnergyModel::Instance();
     if (energy.IsEnergyNotFull()) return energy.ShowRefillEnergyUI();
     Node& bubble = *ButtonOf(TopCurrencyType::Energy)->Find("Root/Bubble");

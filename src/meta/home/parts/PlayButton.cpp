@@ -51,7 +51,7 @@ void PlayButton::OnClick() {
         _lockTip.Stop();
         _lockTip = StartRoutine(ShowLockTip());
     }
-    Ferrunkit::DebugUtil::Log("{0}__current room id {1}", "UIMainGroupController", int(Save::Home().CurrentRoom));
+    Ferrunkit::DebugUtil::Log("UIMainGroupController__current room id {0}", int(Save::Home().CurrentRoom));
 }
 
 // Until the next press, wherever that is.
