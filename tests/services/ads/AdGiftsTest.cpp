@@ -190,6 +190,17 @@ TEST_CASE("the ladder is climbed with its waits, rests, and begins anew before t
     CHECK(isLit());
 }
 
+TEST_CASE("the ladder's button has a red point from the level on in which its films may be seen") {
+    for (const auto& [level, isLit] : {std::pair{11003, false}, {11004, true}}) {
+        GiftGame game(level);
+        HouseFilms::Load(game);
+        game.Run(2);
+        CHECK(bool(game.Find("FreeAdsButton/Reminder")) == isLit);
+        EventLevels::ClickEntrance(game, "FreeAdsButton");
+        CHECK(game.Find("WatchButton")->Get<Button>()->Interactable() == isLit);
+    }
+}
+
 TEST_CASE("for three of eight seconds an arrow tells that the ladder goes on, and leads to its end") {
     GiftGame game;
     HouseFilms::Load(game);

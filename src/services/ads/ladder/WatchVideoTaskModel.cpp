@@ -56,7 +56,7 @@ void WatchVideoTaskModel::Tick(float seconds) {
 void WatchVideoTaskModel::RefreshRedPoint() {
     using Tamberlo::RedPointKeys::RedPointType_AdTask;
     auto& points = Tamberlo::RedPointCenter::Instance();
-    bool isLit = IsInit() && CanWatchAd();
+    bool isLit = IsInit() && IsRVUnlocked() && CanWatchAd();
     if (isLit == (points.Get(RedPointType_AdTask) > 0)) return;
     if (isLit) CommonEvent::DispatchEvent(EventEnum::HOTEL_ADSTASK_NEW);
     points.Set(RedPointType_AdTask, isLit);
