@@ -209,6 +209,7 @@ void ModelHome::ClearCurrency() { HotelItemModel::Instance().SetItemNumber(_pass
 // The photo's window takes the mask away when it has come.
 void ModelHome::OnCompleteShow() {
     _isCelebrating = true;
+    _shareOK = false;
     CommonUtils::OpenGlobalMask();
 }
 

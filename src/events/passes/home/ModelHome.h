@@ -54,7 +54,7 @@ private:
     int _roomId = 0;
     bool _isFirst = false;  // the style that is being bought, of its place
     bool _isDialog = false, _isCelebrating = false;
-    bool _shareOK = false;  // a photo has been put away
+    bool _shareOK = false;  // the photo of the room that was finished last has been put away
 };
 
 }  // namespace Passes

@@ -92,14 +92,29 @@ TEST_CASE("the story of a room is followed by the main window, and its end leads
     }
 }
 
-TEST_CASE("leaving the game after a photo doesn't tell the end of a room that is still bare") {
+TEST_CASE("leaving the game after a photo doesn't tell the end of the next room too early") {
     RoomPassGame game;
+    auto lookAway = [&] {
+        World::Instance().TellPause(true);
+        World::Instance().TellPause(false);
+        game.Run(2);
+    };
     game.GoIn();
     game.Pass().HomeModel.OnRoomCompleteShowOver();
     game.Click("UIPostcardsShare/Root/CloseButton");
     game.AwaitRoom(game.Pass().RoomList().back());
     DialogueModel::Instance().IsTold = true;
-    CommonEvent::DispatchEvent(EventEnum::OnApplicationPause, true);
-    game.Run(2);
+    lookAway();
     CHECK(!game.Find("SkipButton"));
+
+    TestRoom::Shown().Data().GetStorageRoom().AlreadyComplete = true;
+    CommonEvent::DispatchEvent(EventEnum::OnRoomCompleteShow);
+    game.Run(1);
+    game.Pass().HomeModel.OnRoomCompleteShowOver();
+    REQUIRE(game.RunUntil([&] { return bool(game.Find("UIPostcardsShare/Root/CloseButton")); }));
+    lookAway();
+    CHECK(!game.Find("SkipButton"));
+    game.Click("UIPostcardsShare/Root/CloseButton");
+    game.Run(2);
+    CHECK(game.Find("SkipButton"));
 }
