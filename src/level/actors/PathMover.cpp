@@ -204,18 +204,22 @@ float PathMover::AdvanceHop(float seconds) {
     _hop->Passed += seconds;
     float left = _hop->Passed - _hop->Seconds;
     Vec3 place = Lerp(_hop->From, _hop->Goal, EaseAt(MoveEase, left >= 0 ? 1 : _hop->Passed / _hop->Seconds));
-    Host().SetLocalPosition(place);
 
+    // However long the frame was, it leads nobody past where the walk is to end.
+    auto walk = _hop->LastOf;
+    if (walk && Distance(place, _hop->Goal) < walk->StopShort) {
+        float whole = Distance(_hop->From, _hop->Goal);
+        Host().SetLocalPosition(Lerp(_hop->Goal, _hop->From, whole > walk->StopShort ? walk->StopShort / whole : 1));
+        OnStopShort(*walk);
+        StopHop();
+        return TakesLonger;
+    }
+    Host().SetLocalPosition(place);
     if (left >= 0) {
         EndHop(true);
         return left;
     }
-    if (auto walk = _hop->LastOf; walk && Distance(place, _hop->Goal) < walk->StopShort) {
-        OnStopShort(*walk);
-        StopHop();
-    } else if (_hop->Update) {
-        Action(_hop->Update)();  // a copy: it may end the hop
-    }
+    if (_hop->Update) Action(_hop->Update)();  // a copy: it may end the hop
     return TakesLonger;
 }
 

@@ -35,19 +35,14 @@ eCanWorkReason CanServe(const HotelLevelCollection::Guests& queue) {
     return first->IsMoveing ? eCanWorkReason::GuestIsMoveing : eCanWorkReason::OK;
 }
 
-bool StandsBefore(MapPointQueueType line, const Ref<Guest>& one, const Ref<Guest>& other) {
-    const auto& points = HotelQueuePointManager::Instance();
-    int place = points.GetIndexInQueue(line, one);
-    return place >= 0 && place < points.GetIndexInQueue(line, other);
+// Those who stand in that line, head first, as they will move up: several may share its last place.
+HotelLevelCollection::Guests InLine(MapPointQueueType line) {
+    return HotelQueuePointManager::Instance().GetAllGuestInQueue(line);
 }
 
 // A quick guest may reach its place before a slow one has reached the place in front of it.
-bool IsPlaceAheadPromised(MapPointQueueType line, Guest& guest) {
-    return std::ranges::any_of(HotelQueuePointManager::Instance().GetAllGuestInQueue(line), [&](auto& one) {
-        bool isOnTheWay =
-            one && (one->Status == GuestServiceState::GoToCheckIn || one->Status == GuestServiceState::LeaveRoom);
-        return isOnTheWay && StandsBefore(line, one, guest);
-    });
+bool IsOnTheWay(const Ref<Guest>& guest) {
+    return guest->Status == GuestServiceState::GoToCheckIn || guest->Status == GuestServiceState::LeaveRoom;
 }
 
 // What a room type is recommended for, the best reason first.
@@ -80,8 +75,10 @@ void HotelLevelCollection::OnGuestArrivedReception(Guest& guest, GuestServiceSta
     if (checksIn) ChangeRemainGuestCount(-1, true);
 
     auto [ordered, other, line] = QueueOf(checksIn);
-    auto behind = std::ranges::find_if(ordered, [&, line](auto& one) { return StandsBefore(line, guest, one); });
-    guest.SetUseMiniTimer(behind != ordered.begin() || IsPlaceAheadPromised(line, guest));
+    Guests inLine = InLine(line);
+    auto place = std::ranges::find(inLine, Ref<Guest>(guest));
+    auto behind = std::ranges::find_first_of(ordered, std::ranges::subrange(place, inLine.end()));
+    guest.SetUseMiniTimer(behind != ordered.begin() || std::any_of(inLine.begin(), place, IsOnTheWay));
     ordered.insert(behind, guest);
     other.push_back(guest);
     guest.StartRoutine(DoReceptionService(guest));

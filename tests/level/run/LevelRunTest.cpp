@@ -234,17 +234,18 @@ TEST_CASE("guests come half a second apart, and wait outside while four stand at
 }
 
 TEST_CASE("the desk serves its guests as they stand, whoever has reached their place first") {
-    for (uint64_t seed = 1; seed <= 3; ++seed) {
-        TestLevel game(11007, {.Game = {.Seed = seed}});
+    for (auto [level, secondsPerTap] : {std::pair{11007, 0.4}, {13020, 1.5}}) {
+        CAPTURE(level);
+        TestLevel game(level);
+        Player player(game);
+        player.SecondsPerTap = secondsPerTap;
         bool isInOrder = true;
-        Player(game).PlayUntil([&] {
-            int last = -1;
-            for (const auto& guest : game.Level().ReceptionGuests()) {
-                int place =
-                    HotelQueuePointManager::Instance().GetIndexInQueue(MapPointQueueType::ReceptionCheckQueue, guest);
-                isInOrder = isInOrder && place >= last && (last < 0 || guest->UseMiniTimer());
-                last = place;
-            }
+        player.PlayUntil([&] {
+            const auto& turns = game.Level().ReceptionGuests();
+            auto line = HotelQueuePointManager::Instance().GetAllGuestInQueue(MapPointQueueType::ReceptionCheckQueue);
+            std::erase_if(line, [&](auto& guest) { return !std::ranges::count(turns, guest); });
+            isInOrder =
+                line == turns && std::ranges::count_if(turns, [](auto& one) { return !one->UseMiniTimer(); }) <= 1;
             return !isInOrder;
         });
         CHECK(isInOrder);

@@ -56,7 +56,8 @@ TEST_CASE("a pause holds the walk, the figure and the delayed calls, and all go 
     Walking game;
     int calls = 0;
     game.Walker.MoveTo(game.Far, game.Arrived);
-    game.Walker.DelayedCall(0.5f, [&] { ++calls; }, true);
+    game.Walker.DelayedCall(
+        0.5f, [&] { ++calls; }, true);
     game.Run(0.3);
     CHECK(game.Walker.CAnimationName == "run");
     CHECK(game.Walker.ossaController->IsOrientationLeft());
@@ -142,7 +143,9 @@ TEST_CASE("a walk that leads nowhere says so, and one to where he stands arrives
 TEST_CASE("staff stop before a facility that keeps space, on foot and in straight flight") {
     Walking game;
     bool flies = false;
+    double frame = TestEngine::Step;
     SUBCASE("on foot") {}
+    SUBCASE("on foot, on a slow device") { frame = 0.25; }
     SUBCASE("flying") { flies = true; }
     game.Walker.IsUseFlyBooster = flies;
     auto room = game.Map().GetComponentByAreaID(7);
@@ -151,9 +154,9 @@ TEST_CASE("staff stop before a facility that keeps space, on foot and in straigh
     game.Run(0.4);
     CHECK(game.Walker.CAnimationName == (flies ? "fly_run" : "run"));
     CHECK((game.Walker.SortingOrder() == game.Map().MaxLayerInPath) == flies);
-    game.Run(3);
+    for (double passed = 0; passed < 3; passed += frame) game.Engine().Frame(frame);
     CHECK(game.Arrivals == 1);
-    CHECK(std::abs(Distance(game.Place(), door) - 55) <= 5);
+    CHECK(std::abs(Distance(game.Place(), door) - 60) < 0.1f);
     CHECK((game.Walker.CurrentPoint == game.Far) == flies);
     if (flies) CHECK(Distance(from, game.Place()) + Distance(game.Place(), door) < Distance(from, door) + 0.1f);
 }
