@@ -2,6 +2,7 @@
 #include <set>
 
 #include "assets/versions/VersionManager.h"
+#include "debug/cheats/DebugModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/story/DialogueModel.h"
 #include "guide/world/HotelWorldGuideData.h"
@@ -201,6 +202,7 @@ TEST_CASE("each finished room is a cup and opens the next; after the last one no
     game.Click("Bottom/PlayButton");
     game.Settle(601);
     CHECK(game.Text("ModeChallengeCup") == Localized("UI_room_601"));
+    CHECK_FALSE(RunCheat("Rooms/Show the celebration"));  // alone it would keep all presses off for good
 }
 
 TEST_CASE("a cup whose show was cut off is counted at the next start") {

@@ -15,6 +15,7 @@
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
+#include "meta/rooms/visits/FeatureRoomMode.h"
 #include "player/progress/HotelMapModel.h"
 #include "player/scene/SceneFsm.h"
 #include "player/wallet/Currencies.h"
@@ -38,6 +39,12 @@ static Gameplay::RoomManager& InRoom() {
 
 static void TakePhoto(In) {
     InRoom().CaptureRoom({}, [](bool) { Ferrunkit::DebugUtil::Log("On Capture show !"); });
+}
+
+// Those of a pass or of the cup take no press from then on until what follows, and nothing does here.
+static void ShowCelebration(In) {
+    if (FeatureRoomMode::Current()) throw CheatRefused("Only a hotel's own room shows it alone.");
+    InRoom().ManualOnCompleteRoom();
 }
 
 static void EnterRoom(In input) {
@@ -111,7 +118,7 @@ static std::vector<DebugCfg> GetHomeCfgs() {
         {"Show明信片解锁动画", "Show the album's arrival",
          [](In) { PostCardModel::Instance().ShowPostCardUnlockAni(); }, Closes},
         {"执行清扫", "Show the cleaning", [](In) { InRoom().ManualExecuteClean(); }, Closes},
-        {"播放完成动画", "Show the celebration", [](In) { InRoom().ManualOnCompleteRoom(); }, Closes},
+        {"播放完成动画", "Show the celebration", &ShowCelebration, Closes},
         {"随机获得道具碎片", "Get some fragments", &GrantFragments, Closes},
         {"恢复装修并返还星星（装修一半的）", "Refund a half-done room", &RefundHalfDoneRoom, Closes},
     };
