@@ -75,6 +75,7 @@ void UIMainGroupController::Slide(const SlidingPart& part, bool isIn, float seco
 void UIMainGroupController::SlideParts(bool isIn, float seconds) {
     _menu->FoldAtOnce();
     for (const SlidingPart& part : SlidingParts) Slide(part, isIn, seconds);
+    if (_decorateTip) _decorateTip->SetActive(isIn);  // it stands so high over its button that it would stay in sight
 }
 
 // The menu unfolds over both columns on the right.

@@ -323,6 +323,12 @@ TEST_CASE("a player who has gone back to an older hotel is led to the newest, or
         game.Run(one.HasHint ? 12 : 1);  // it stays
         CHECK(ClientMgr::Instance().CurMapId() == one.MapId);
         CHECK(bool(game.Find("BtnRoomList/DecorateTip_3")) == one.HasHint);
+        HomeScreen::Instance()->HideOtherUIForPopPanel(false);
+        game.Run(1);
+        CHECK_FALSE(game.Find("BtnRoomList/DecorateTip_3"));
+        HomeScreen::TryAnimShow();
+        game.Run(1);
+        CHECK(bool(game.Find("BtnRoomList/DecorateTip_3")) == one.HasHint);
     }
 }
 
