@@ -11,7 +11,8 @@ namespace {
 using Names = std::vector<std::string>;
 
 // Rows of the table in their order: two that always come, a gift that can wait, and three offers.
-constexpr const char *First = "CheckDecoProcessGuide", *Second = "CheckOtherWorldGuide", *Gift = "PopDailyBonus";
+constexpr const char *First = "CheckDecoProcessGuide", *Second = "CheckOtherWorldGuide",
+                     *Gift = "CheckExhibitionLevelGift";
 constexpr const char* OfferTasks[] = {"CheckSpecialPack", "PiggyBankCheck", "PopMagicGift"};
 constexpr const char* SomeWindow = "Home/UILikeUs";
 
