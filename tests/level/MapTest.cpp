@@ -127,11 +127,11 @@ TEST_CASE("a line closes up behind who leaves it, passing over who is done, and 
         for (auto& guest : guests) indices.push_back(lines.GetIndexInQueue(Desk, guest));
         return indices;
     };
-    REQUIRE(order() == std::vector{0, 1, 2, 3, 4, 5, 5});
+    REQUIRE(order() == std::vector{0, 1, 2, 3, 4, 5, 6, 6});
 
     guests[1]->Status = GuestServiceState::DoneCheckIn;
     CHECK(lines.RemoveGuestFromAllQueue(guests[0]));
-    CHECK(order() == std::vector{-1, 1, 0, 2, 3, 4, 5});
+    CHECK(order() == std::vector{-1, 1, 0, 2, 3, 4, 5, 6});
     CHECK(guests[0]->InQueueTypeNow == MapPointQueueType::None);
     CHECK(!lines.RemoveGuestFromAllQueue(guests[0]));
     game.Run(2);
