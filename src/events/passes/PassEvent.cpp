@@ -92,8 +92,11 @@ void PassEvent::InitFromServerData(const Activity::Record& record) {
 }
 
 std::vector<Activity::OwedReward> PassEvent::Owes() {
-    return IsLoaded() && BP.HasBegun(0) ? BP.Owes(0) : std::vector<Activity::OwedReward>();
+    return IsLoaded() && IsVisited(0) ? BP.Owes(0) : std::vector<Activity::OwedReward>();
 }
+
+// The rewards of the lowest level, and of the last rank, welcome whoever comes for them.
+bool PassEvent::IsVisited(int expToCome) const { return BP.HasBegun(expToCome) || HasBeenShown(); }
 
 void PassEvent::StartAfresh() {
     RepeatGuides();

@@ -79,6 +79,7 @@ protected:
     virtual void OnLevelByExp() {}       // points have brought a new level
 
     virtual bool PaysTokensIn(int levelId);
+    bool IsVisited(int expToCome) const;
     bool IsLoaded() const { return _run && _loadedKey == StorageKey(); }
     const Shared<StorageBPHome>& Run() const { return _run; }
 

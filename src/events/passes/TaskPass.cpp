@@ -108,7 +108,7 @@ void TaskPass::LoadRun() {
 std::vector<Activity::OwedReward> TaskPass::Owes() {
     if (!IsLoaded()) return {};
     const int expToCome = BT.GetExp(BT.GetUpdateInfo());
-    if (!BP.HasBegun(expToCome)) return {};
+    if (!IsVisited(expToCome)) return {};
     std::vector<Activity::OwedReward> owed = BP.Owes(expToCome);
     if (auto prize = _board ? _board->Owes() : std::nullopt) owed.push_back(*prize);
     return owed;

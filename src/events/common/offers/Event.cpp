@@ -270,4 +270,9 @@ void EventBase::RepeatGuides() {
     for (const auto& [id, window] : _guideWindows) HotelWorldGuideManager::Instance().ClearStep(id);
 }
 
+bool EventBase::HasBeenShown() const {
+    return std::ranges::any_of(_guideWindows,
+                               [](auto& guide) { return HotelWorldGuideManager::Instance().IsFinished(guide.first); });
+}
+
 }  // namespace Activity

@@ -69,7 +69,8 @@ public:
 
     void BeginGuide(HotelWorldGuideStepEnum id);  // unless it is done, or mustn't come now
     void BeginGuidesOf(const std::string& window);
-    void RepeatGuides();  // the player is shown around once more
+    void RepeatGuides();        // the player is shown around once more
+    bool HasBeenShown() const;  // one of its guides has led the player there
 
     Listeners<> Ended;  // the run is over, its time of rewards too, or another has taken its place
 

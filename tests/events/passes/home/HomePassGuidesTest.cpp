@@ -14,6 +14,7 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
         HomePass& pass = game.Pass();
         game.Own(0, 100);
         auto& guides = HotelWorldGuideManager::Instance();
+        CHECK(pass.Owes().empty());
         guides.OpenGuide = true;
         pass.BeginGuidesOf(game.Descriptor.Path("UINotice"));
         auto last = game.Descriptor.Guide(pass.Traits.IsOlder ? 2 : 3);
@@ -25,6 +26,7 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
         CHECK(guides.IsFinished(last));
         CHECK(learner.Steps == (pass.Traits.IsOlder ? 5 : 6));
         CHECK(game.Diamonds() == 100);
+        CHECK(pass.Owes().size() == 1);  // the first gift has been seen there, and comes home if it is left lying
         game.Run(1);
         CHECK((pass.Traits.IsOlder ? game.Shows("UIHelp") : bool(LevelObjWindow::Get())));
     }
