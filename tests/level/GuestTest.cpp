@@ -328,13 +328,13 @@ TEST_CASE("guests who wait on one point stand behind each other, and all have th
     }
     Ref<Guest> last = guests.back();
     guests.pop_back();
+    Vec3 front = guests[0]->Host().LocalPosition();
     for (const Ref<Guest>& guest : guests) {
         if (!row.SpecialService.empty()) inn.Pamper(guest, Stay::GoToCheckIn);
         if (guest->Status == Stay::WaitCheckIn) guest->TimeOut();
     }
     REQUIRE(inn.RunUntil([&] { return last->IsTimeStart() && !last->UseMiniTimer(); }));
-    if (!row.SpecialService.empty()) return;
-    CHECK(inn.RunUntil([&] { return last->StandsOn(inn.Map().GetKeyPoint(eScenePointType::ReceptionCheck)); }));
+    CHECK(inn.RunUntil([&] { return Distance(last->Host().LocalPosition(), front) < 1; }));
 }
 
 TEST_CASE("a side trip comes at its moment of the stay, and the road goes on after it") {

@@ -128,6 +128,7 @@ TEST_CASE("a line closes up behind who leaves it, passing over who is done, and 
         return indices;
     };
     REQUIRE(order() == std::vector{0, 1, 2, 3, 4, 5, 6, 6});
+    CHECK(!guests[7]->StandsOn(guests[6]->CurrentPoint));  // the one too many stays a step behind
 
     guests[1]->Status = GuestServiceState::DoneCheckIn;
     CHECK(lines.RemoveGuestFromAllQueue(guests[0]));
@@ -138,7 +139,7 @@ TEST_CASE("a line closes up behind who leaves it, passing over who is done, and 
     for (size_t i = 2; i < guests.size(); ++i) {
         int place = lines.GetPointOfGuest(Desk, guests[i])->PointId;
         CHECK(guests[i]->CurrentPoint == place);
-        CHECK(guests[i]->StandsOn(place) == (i < places));       // the one too many stays a step behind
+        CHECK(guests[i]->StandsOn(place));
         CHECK(!guests[i]->ossaController->IsOrientationLeft());  // towards the desk
     }
 

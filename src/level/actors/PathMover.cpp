@@ -276,6 +276,15 @@ void PathMover::Arrive(const Walk& walk) {
     if (self) AfterWalk(walk);
 }
 
+void PathMover::StopCloser(float stopShort, MapPointQueueType queue) {
+    if (_hop && _hop->LastOf) {
+        _hop->LastOf->StopShort = stopShort;
+    } else if (!_hop && !_walk && MoveTo(CurrentPoint, CurrentPoint, nullptr, nullptr)) {
+        _hop->LastOf = std::make_shared<Walk>(Walk{.Queue = queue, .Path = {CurrentPoint}, .StopShort = stopShort});
+        StartRunning();
+    }
+}
+
 void PathMover::StopHop() {
     if (_hop) EndHop(false);
 }

@@ -115,6 +115,7 @@ protected:
     virtual void OnWalkEnd(const Walk&) {}  // it has arrived and idles; the callbacks come next
     virtual void AfterWalk(const Walk&) {}  // they have run
 
+    void StopCloser(float stopShort, MapPointQueueType queue);  // to its point than it is, or would be
     bool KeepSpace(Walk& walk);  // for OnWalkBegin: stops short of a facility that wants it; true: near enough already
 
 private:

@@ -211,6 +211,7 @@ public:
     void React(const std::string& animation, bool loop = false, Action callback = nullptr);  // unless it walks
     void Turn(bool needTurnRight) override;
     void ReviseOrientation() override;
+    void LeaveWaitingPlace();  // those who wait behind it on the same point step up
     void SyncOssaPos(Ref<Node> object, const std::string& bone);
 
 private:
@@ -405,6 +406,7 @@ private:
     void OnPauseChange(bool paused) override;
     int FindPlaceInQueue(const Walk& walk) const;
     void StayBehindOthers(Walk& walk);
+    void StepUp();
     void ChangeInHotSpringState(int nextPointId);
     bool StaysSeated() const;
     void Idle() { ChangeAnimation(GetIdleAniName()); }

@@ -11,6 +11,7 @@
 using Ferrunkit::DebugUtil;
 
 constexpr float StrideSpeed = 80;  // at which its walk plays as it is drawn
+constexpr float WaitingStep = 46;  // between those who wait on one point
 constexpr Vec2 LeadReach{62, -6};  // where its dog walks
 constexpr int SnowboardItemId = 207, SkisItemId = 208;
 constexpr const char* PatiencePoses[Guest::MaxPatience + 1] = {"", "upset2", "upset1", "idle"};
@@ -61,7 +62,7 @@ Guest::Course Guest::OnWalkBegin(Walk& walk) {
         return Course::End;
     }
     StopHop();
-    _waitingPlace = {};
+    LeaveWaitingPlace();
     HotelQueuePointManager& queues = HotelQueuePointManager::Instance();
     if (InQueueTypeNow != MapPointQueueType::None) queues.RemoveGuestFromQueue(InQueueTypeNow, this);
     walk.IsInSameQueueNow = InQueueTypeNow == walk.Queue;
@@ -112,18 +113,26 @@ Guest::Course Guest::BeforeHop(Walk& walk) {
 
 // A spot without a line, and the last place of a full one, are for several. Seats can't be stood behind.
 void Guest::StayBehindOthers(Walk& walk) {
-    constexpr float Step = 46;
     if (walk.Queue == MapPointQueueType::None || walk.Queue == MapPointQueueType::FountainQueue) return;
 
-    HotelQueuePointManager& queues = HotelQueuePointManager::Instance();
-    auto waitsThere = [&](const Ref<Guest>& other) {
-        return other && other.Get() != this && other->_waitingPlace == _waitingPlace &&
-               queues.GetPointOfGuest(walk.Queue, other) == queues.GetPointOfGuest(walk.Queue, this);
+    auto waitsThere = [this](const Ref<Guest>& other) {
+        return other && other.Get() != this && other->_waitingPlace == _waitingPlace;
     };
     _waitingPlace = {walk.NextPoint()};
     while (std::ranges::any_of(MapBaseController()->AllGuestsInMap, waitsThere)) ++_waitingPlace.StepsBehind;
-    walk.StopShort = Step * float(_waitingPlace.StepsBehind);
+    walk.StopShort = WaitingStep * float(_waitingPlace.StepsBehind);
 }
+
+void Guest::LeaveWaitingPlace() {
+    WaitingPlace left = std::exchange(_waitingPlace, {});
+    if (!left.Point) return;
+    for (const Ref<Guest>& other : MapBaseController()->AllGuestsInMap) {
+        if (!other || other->_waitingPlace.Point != left.Point) continue;
+        if (other->_waitingPlace.StepsBehind > left.StepsBehind) other->StepUp();
+    }
+}
+
+void Guest::StepUp() { StopCloser(WaitingStep * float(--_waitingPlace.StepsBehind), InQueueTypeNow); }
 
 // For its line and its next way it is on that point all the same.
 void Guest::OnStopShort(const Walk& walk) { SetPoint(walk.Path.back(), false); }

@@ -171,6 +171,7 @@ bool HotelQueuePointManager::RemoveGuestFromQueue(Line line, int pointId, Ref<Gu
     auto* point = FindPoint(line, pointId);
     if (!point || !guest || std::erase(point->GuestsInPoint, guest) == 0) return false;
     if (!IsGuestInQueue(line, guest)) guest->InQueueTypeNow = Line::None;
+    guest->LeaveWaitingPlace();
     if (IsWantMoveInQueue(line)) CloseUp(line, pointId);
     return true;
 }
