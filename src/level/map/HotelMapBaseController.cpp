@@ -218,11 +218,6 @@ void HotelMapBaseController::OnNeedItem(const BaseEvent& event) {
     }
 }
 
-// What has to wait for another facility itself takes no click before: that other one is shown.
 void HotelMapBaseController::OnNeedArea(const BaseEvent& event) {
-    auto facility = GetComponentByAreaID(event.Get<int>());
-    if (!facility) return;
-    bool waitsToo =
-        facility->WorkDependComponent && facility->CanWork(nullptr) == eCanWorkReason::DependComponentNotService;
-    (waitsToo ? facility->WorkDependComponent : facility)->PlayHint();
+    if (auto facility = GetComponentByAreaID(event.Get<int>())) facility->PlayHint();
 }

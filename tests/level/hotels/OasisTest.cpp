@@ -153,9 +153,6 @@ TEST_CASE("a turn of the crank takes a slice from the tray and makes one sorbet"
         game.SendTo({"MelonTray"});
     };
     CHECK(game.Answer("Crank") == DependComponentNotService);
-    game.SendTo({"SorbetChurn"});
-    CHECK(game.Shows(tray.UILayer, "Hint"));
-    CHECK_FALSE(game.Shows(crank.UILayer, "Hint"));
     for (int count : {1, 2, 2}) {
         bring();
         CHECK(tray.Count() == count);
