@@ -40,7 +40,8 @@ void Model::MeetGame() {
     Offer(Entrance{.Id = "EventFashionGift",
                    .Template = "EventFashionGift_UIEntrance",
                    .Opens = {this, &Model::OnIconClick},
-                   .When = [this] { return IsIn(Phase::Play); }});
+                   .When = {this, &Model::IsActivityOpened},
+                   .HidesDownload = true});
     Offer(Popup{.Task = CheckFashionGiftTaskMain,
                 .Opens = {this, &Model::OpenMainUI},
                 .When = [this] { return _shouldPopMainUI; },

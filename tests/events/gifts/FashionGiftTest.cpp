@@ -1,4 +1,6 @@
 #include "TestOffers.h"
+#include "engine/data/Files.h"
+#include "engine/net/HttpClient.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/fashiongift/FashionGiftModel.h"
@@ -16,7 +18,9 @@ struct FashionGame : TestEvents {
     static constexpr const char *Entrance = "EventFashionGift_UIEntrance", *Buy = "UIMain/Root/Button";
     static constexpr int Tails = 107, BallGown = 108, Page = 105;
 
-    FashionGame() : TestEvents("OPS_EVENT_TYPE_FASHION_GIFT") { Gift().GetData().GroupId = 1; }
+    explicit FashionGame(TestStart start = {}) : TestEvents({.Types = {"OPS_EVENT_TYPE_FASHION_GIFT"}, .Game = start}) {
+        Gift().GetData().GroupId = 1;
+    }
 
     static EventFashionGift::Model& Gift() { return EventFashionGift::Model::Instance(); }
     static bool IsShown() { return bool(Window(EventFashionGift::UIMain::Path)); }
@@ -111,6 +115,28 @@ TEST_CASE("the fashion gift opens by itself after a won level, once a day") {
     CHECK_FALSE(game.PopsAfterLevel(false));
     CHECK(game.PopsAfterLevel(true));
     CHECK_FALSE(game.PopsAfterLevel(true));
+}
+
+TEST_CASE("the button of the fashion gift comes with the event's files, which each way home asks for again") {
+    bool fails = false;
+    auto refuse = [&](const HttpRequest& request, HttpReply& reply) {
+        if (!fails || request.Url.find("bgmactivity") == std::string::npos) return false;
+        reply.Status = 404;
+        return true;
+    };
+    FashionGame game({.BeforeEachStart = [=] { HttpClient::Instance().AddResponder(refuse); }});
+    REQUIRE(Files::Remove(Folder::Downloads, "audios/bgmactivity.ab") == FileResult::Done);
+    fails = true;
+    for (const char* error : {"404.Response is not ok", "can not download"}) game.ExpectError(error);
+    game.Restart();
+    game.FetchList();
+    game.Run(1);
+    CHECK_FALSE(game.Find(game.Entrance));
+
+    fails = false;
+    EventLevels::Enter(game);
+    EventLevels::GoHome(game);
+    CHECK(game.WaitFor(game.Entrance, 3));
 }
 
 TEST_CASE("the wardrobe has a button for the fashion gift") {

@@ -26,6 +26,7 @@ struct Entrance {
     Delegate<void(Node&)> Refresh;  // parts of its own; when it is made, each second and at RefreshEntrances
     Delegate<void(Node&)> Adds;     // a component of its own, when it is made
     bool ReportsShown = true;       // to analytics, once in a run of the game
+    bool HidesDownload = false;     // out of sight until the event's files have come
 };
 
 // A task of home's queue. It is asked outside of levels.

@@ -11,6 +11,7 @@ bool EntranceButton::IsActivityResReady() { return _event.IsActivityResAllDownlo
 float EntranceButton::GetProgress() { return _event.GetDownloadProgress(); }
 
 bool EntranceButton::IsActivityOpenedWithoutRes() {
+    if (_entrance.HidesDownload && !IsActivityResReady()) return false;
     return _entrance.When ? _event.Entity() && _entrance.When() : _event.IsActivityOpened();
 }
 
