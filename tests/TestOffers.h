@@ -2,8 +2,10 @@
 #include <cstdlib>
 
 #include "TestPayments.h"
+#include "engine/content/Content.h"
 #include "net/APIManager.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/sound/Audio.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"
 
@@ -16,6 +18,12 @@ inline int Diamonds() { return Owned(101); }
 // With HOTEL_SHOTS=folder.
 inline void Picture(TestGame& game, const std::string& name) {
     if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/offer_" + name + ".png");
+}
+
+inline bool IsHeard(const std::string& sound) {
+    auto clip = Content::Instance().FindSound("Audios/Sound/" + sound);
+    REQUIRE(clip);
+    return Ferrunkit::Audio::AudioManager::Instance().GetSoundAudio(clip) != nullptr;
 }
 
 inline void CloseNotice(TestGame& game, const std::string& key) {

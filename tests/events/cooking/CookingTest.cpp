@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "TestOffers.h"
 #include "assets/resources/ResourcesManager.h"
 #include "config/core/ItemIds.h"
 #include "debug/cheats/DebugModel.h"
@@ -236,6 +237,7 @@ struct WholeContest : Kitchen {
     void CloseBoard() {
         SitThroughBoard();
         Click("UIRank/Root/CloseButton");
+        CHECK(TestOffers::IsHeard("sfx_ui_Common_ClickButton"));
         Run(0.5);
     }
 

@@ -140,7 +140,10 @@ TEST_CASE("an offer takes its whole price or nothing, sells what is missing, and
     CHECK(Owned(Shoes) == 0);
     CHECK(game.Record().ExchangeTimes.Get(4) == 1);
 
+    game.Run(2);
     game.Click("UIXmasCarnivalMain/Root/CloseButton");
+    CHECK_FALSE(TestOffers::IsHeard("sfx_ui_Common_ClickButton"));
+    CHECK_FALSE(TestOffers::IsHeard("sfx_ui_Common_Cancel"));
     game.Run(0.6);
     CHECK(game.Text("ActivityTokenButton") == "12");
 }

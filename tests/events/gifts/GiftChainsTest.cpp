@@ -73,6 +73,15 @@ TEST_CASE("chains open by themselves: never, once a day, or for as long as a fre
         ChainGame game(Activity::IndependenceDayChain);
         game.ToRewardTime();
         game.Gifts().OpenMainUI();
+        game.Run(0.6);
+        game.Pick(0);
+        game.Run(0.6);
+        CHECK_FALSE(game.Find("MiddleGroup/Title"));  // nothing happens
+        CHECK(game.Gifts().GetGiftStatus(0) == Unlocked);
+        CHECK_FALSE(game.Find("Buble"));
+        game.Pick(1);
+        CHECK(game.Find("Gift1/Buble"));
+        Picture(game, "independence_over");
         CHECK_FALSE(game.PopsAtHome());
     }
 }

@@ -149,10 +149,15 @@ TEST_CASE("buildings and boxes tell what they hold, and an arrow leads to fuel")
     game.Look("locked");
     Carnival().Debug_GoDay(1);
     CHECK(game.RunUntil([] { return !UICarnivalMain::Instance()->AnyPopup(); }, 1));
-    CHECK(!game.Find("Building02/New"));  // not before the window is opened anew
+    CHECK(game.Find("Building02/Lock"));  // until the window is opened anew
+    CHECK(!game.Find("Building02/New"));
     game.Click("HelpButton");
     game.Look("help");
     game.TapAt({40, 400});
+    game.Click("ReturnButton");
+    game.Run(1);
+    game.Enter();
+    CHECK((game.Find("Building02/New") && !game.Find("Building02/Lock")));
     game.Click("ReturnButton");
 
     RunCheat("Seven-day carnival/Let days pass", "5");

@@ -3,6 +3,9 @@
 #include "events/TestEvents.h"
 #include "events/WholeRun.h"
 #include "events/simplepass/UIMain.h"
+#include "level/ClientMgr.h"
+#include "player/HotelUtils.h"
+#include "player/progress/HotelMapModel.h"
 
 namespace {
 
@@ -11,7 +14,7 @@ using namespace TestOffers;
 struct TrailGame : TestEvents {
     static constexpr const char* Entrance = "EventSimplePass_UIEntrance";
 
-    TrailGame() : TestEvents("OPS_EVENT_TYPE_SIMPLE_PASS") {
+    explicit TrailGame(int level = 0) : TestEvents({.Types = {"OPS_EVENT_TYPE_SIMPLE_PASS"}, .Level = level}) {
         if (Pops()) Close();
     }
 
@@ -60,6 +63,20 @@ TEST_CASE("the simple pass counts wins, and opens by itself once a day or for a 
     game.Run(1);
     CHECK(game.Window(UINameConst::LevelObjUI));
     CHECK(Owned(102) == coins + prize);
+}
+
+TEST_CASE("where the next hotel comes first, the simple pass's play button only closes it") {
+    constexpr int afterLast = 11031;
+    TrailGame game(afterLast);
+    HotelMapModel::Instance().SetGotStartNumber(11, 30);
+    REQUIRE_FALSE(HotelUtils::CanPlayLevel(ClientMgr::Instance().CurLevelId()));
+    EventLevels::ClickEntrance(game, game.Entrance);
+    game.Click("BottomGroup/PlayButton");
+    game.Run(1);
+    Picture(game, "simple_pass_no_level");
+    CHECK_FALSE(game.IsShown());
+    CHECK_FALSE(game.Window(UINameConst::LevelObjUI));
+    CHECK_FALSE(game.Find("MiddleGroup/Title"));
 }
 
 TEST_CASE("the simple pass has counted a win in the frame in which that is saved") {

@@ -2,6 +2,7 @@
 
 #include "LongRun.h"
 #include "engine/core/Random.h"
+#include "engine/motion/Figure.h"
 #include "meta/aquarium/TestAquarium.h"
 #include "ui/window/UIRoot.h"
 
@@ -108,6 +109,10 @@ TEST_CASE("a decoration is dragged, sized and mirrored, and stands so at the nex
     DragThrough(game, from, {{20, 0}, {220, 60}});
     CHECK(Distance(GripOf(kelp), from + Vec2(200, 60)) < 1);
     CHECK_FALSE(kelp.IsSelected());
+    auto isOutlined = [&] { return kelp.Body()->GetAll<FigureRenderer>().at(0)->Skin() == "outlined"; };
+    game.TapAt({100, 300});
+    game.Picture("deco_dragged");
+    CHECK(isOutlined());
 
     game.TapAt(GripOf(kelp));
     for (int press = 1; press <= 6; ++press) {
@@ -122,6 +127,9 @@ TEST_CASE("a decoration is dragged, sized and mirrored, and stands so at the nex
     CHECK(underName.Y > A::Tank().GetItemScreenPos(kelp, {0, kelp.Height(), 0})->Y);
     DragThrough(game, GripOf(kelp), {{-20, 0}, {-900, 0}});
     CHECK(GripOf(kelp).X == doctest::Approx(1334 * 0.05).epsilon(0.01));
+    game.TapAt({700, 300});
+    game.Frames(2);
+    CHECK_FALSE(isOutlined());
 
     const Vec3 place = kelp.Body()->Position(), scale = kelp.Body()->LocalScale();
     CHECK(scale.X < 0);

@@ -192,6 +192,14 @@ TEST_CASE("the cards come with their level, and pop up once") {
         game.Restart();
         CHECK_FALSE(game.RunUntil(&CardWindow::IsAnyOpen, 5));
     }
+    SUBCASE("also to a player who has opened them by their button") {
+        CardHolder game;
+        game.Record().TaskPopTime = 0;
+        game.Click("UIPrivilegeCardButton");
+        game.Click("Root/CloseButton");
+        game.Restart();
+        CHECK(game.RunUntil(&CardWindow::IsAnyOpen));
+    }
 }
 
 TEST_CASE("a paid product that nothing grants is an error, and the player is told where to turn") {

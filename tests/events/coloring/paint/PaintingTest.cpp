@@ -105,6 +105,12 @@ TEST_CASE("a hint flies to what is left and marks its colour, until the next reg
     area.CanPay = true;
     area.Game().Tapped(150, 850);
     CHECK(area.ShownAt(450, 150) == Unpainted);
+
+    area.Game().Tapped(450, 850);
+    area.Run(1);
+    CHECK(area.Told.ends_with("done "));
+    CHECK(area.View().Host().Position().Flat() == middle);  // the finished picture is seen from where it was finished
+    CHECK(area.View().HalfHeight == 100);
 }
 
 TEST_CASE("records that don't fit are left out, and the rest can be finished") {

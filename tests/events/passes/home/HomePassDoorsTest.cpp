@@ -77,6 +77,19 @@ TEST_CASE("a pass is entered by its button, from the map, by its post card and b
     CHECK(!UIMainGroupController::Instance());
 }
 
+TEST_CASE("who enters a pass by its button still gets the day's notice") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    game.Click("UINotice/Root/CloseButton");
+    game.Run(1);
+    pass.GetData().LastAutoOpenTime = 0;
+    EventLevels::ClickEntrance(game, pass.EntranceNode()->Name);
+    game.AwaitRoom(pass.CurrentRoom());
+    game.CloseMain();
+    game.Restart();
+    CHECK(game.RunUntil([&] { return game.Shows("UINotice"); }));
+}
+
 TEST_CASE("the wardrobe leads to the track on which an outfit is won") {
     RoomPassGame game("BPValentine2022");
     game.Click("UINotice/Root/CloseButton");

@@ -22,6 +22,7 @@ struct RankWindowGame : BoardGame {
     }
     void Close() {
         Click("UIRank/Root/CloseButton");
+        CHECK(TestOffers::IsHeard("sfx_ui_Common_ClickButton"));
         REQUIRE(RunUntil([] { return !Ranking(); }));
     }
     void Picture(const std::string& name) { TestOffers::Picture(*this, "rank_" + name); }
