@@ -1,5 +1,5 @@
+#include "MissingFiles.h"
 #include "engine/data/Files.h"
-#include "engine/net/HttpClient.h"
 #include "events/coloring/ActivityColorModel.h"
 #include "events/coloring/StudioGame.h"
 #include "events/common/frame/Utils.h"
@@ -179,12 +179,7 @@ TEST_CASE("the selection waits for pictures that are missing, and sets itself up
 
 TEST_CASE("pictures that can't be fetched are told of, and the way leads home") {
     bool isDown = false;
-    auto refuse = [&](const HttpRequest& request, HttpReply& reply) {
-        if (!isDown || request.Url.find("colorres") == std::string::npos) return false;
-        reply.Status = 404;
-        return true;
-    };
-    StudioGame game({.BeforeEachStart = [&] { HttpClient::Instance().AddResponder(refuse); }});
+    StudioGame game({.BeforeEachStart = MissingFiles("colorres", isDown)});
     isDown = true;
     LosePicture("lighthouse");
     LosePicture("reef");

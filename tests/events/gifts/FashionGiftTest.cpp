@@ -1,6 +1,6 @@
+#include "MissingFiles.h"
 #include "TestOffers.h"
 #include "engine/data/Files.h"
-#include "engine/net/HttpClient.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
 #include "events/fashiongift/FashionGiftModel.h"
@@ -119,12 +119,7 @@ TEST_CASE("the fashion gift opens by itself after a won level, once a day") {
 
 TEST_CASE("the button of the fashion gift comes with the event's files, which each way home asks for again") {
     bool fails = false;
-    auto refuse = [&](const HttpRequest& request, HttpReply& reply) {
-        if (!fails || request.Url.find("bgmactivity") == std::string::npos) return false;
-        reply.Status = 404;
-        return true;
-    };
-    FashionGame game({.BeforeEachStart = [=] { HttpClient::Instance().AddResponder(refuse); }});
+    FashionGame game({.BeforeEachStart = MissingFiles("bgmactivity", fails)});
     REQUIRE(Files::Remove(Folder::Downloads, "audios/bgmactivity.ab") == FileResult::Done);
     fails = true;
     for (const char* error : {"404.Response is not ok", "can not download"}) game.ExpectError(error);
