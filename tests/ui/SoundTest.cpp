@@ -183,3 +183,19 @@ TEST_CASE("a game that is put aside is silent, and afterwards holds paused what 
         CHECK(sound.AnyMusicPlaying() == !isHeld);
     }
 }
+
+TEST_CASE("music that is resumed while the game is put aside plays afterwards") {
+    TestGame game;
+    auto& sound = Ferrunkit::Audio::AudioManager::Instance();
+    game.Run(2);
+    CHECK(sound.AnyMusicPlaying());
+    AudioManager::PauseAllMusic();
+    game.Run(1);
+    World::Instance().TellPause(true);
+    game.Run(1);
+    AudioManager::ResumeAllMusic();
+    game.Run(1);
+    World::Instance().TellPause(false);
+    game.Run(1);
+    CHECK(sound.AnyMusicPlaying());
+}

@@ -44,9 +44,6 @@ void Model::MeetGame() {
     auto countAs = [this](eBoosterType type) {
         return EventListener{this, [=, this](const BaseEvent& event) { OnConsumeItemByType(type, event.Get<int>(0)); }};
     };
-    AddEvent(EventEnum::HotelLevelEnd, {this, [this](const BaseEvent&) {
-                                            if (Entity() && HasData()) EnsureTasks();
-                                        }});
     AddEvent(EventEnum::ConsumeItem, {this, &Model::OnConsumeItem});
     AddEvent(EventEnum::CostCoin, countAs(eBoosterType::AutoConvertCoin));
     AddEvent(EventEnum::CostDiamond, countAs(eBoosterType::Diamond));
@@ -113,13 +110,12 @@ StorageEventConsume& Model::GetData() const {
     return *Activity::Configure::GetData().ActivityConsume.GetOrAdd(StorageKey());
 }
 
-// Where there is a choice, the tasks are what the player has most of. They stay for the whole run; what the player
-// can't use yet joins them with the level that brings it.
+// Where there is a choice, the tasks are what the player has most of. They stay for the whole run.
 void Model::EnsureTasks() {
     auto& tasks = GetData().Info;
     size_t count = tasks.Keys().size(), wanted = std::max(count, size_t(_base.TaskCount));
     std::vector<int> items = _items;
-    std::erase_if(items, [&](int id) { return tasks.Has(id) || !HotelItemModel::IsUnlock(id); });
+    std::erase_if(items, [&](int id) { return tasks.Has(id); });
     if (items.size() > wanted - count) {
         Random::Instance().Shuffle(items);  // decides between equal balances
         std::ranges::stable_sort(items, std::greater(),

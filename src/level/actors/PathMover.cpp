@@ -270,7 +270,7 @@ void PathMover::EndHop(bool reached) {
 void PathMover::Arrive(const Walk& walk) {
     Ref<PathMover> self(this);
     IsMoveing = false;
-    ChangeAnimation(GetIdleAniName());
+    if (CAnimationName == GetRunAniName()) ChangeAnimation(GetIdleAniName());
     OnWalkEnd(walk);
     walk.CallBack();
     if (self) AfterWalk(walk);

@@ -60,6 +60,7 @@ void RoomItem::UpdateSpriteAndOffset() {
 }
 
 void RoomItem::CheckTriggeredSubPart() {
+    if (IsOld()) return;  // what isn't furnished yet brings nothing
     for (const auto& part : _node.Relations().PartShowByOtherNode) ToggleSubPart(part.Node, part.Path, true);
     for (const auto& part : _node.Relations().PartHideByOtherNode) ToggleSubPart(part.Node, part.Path, false);
 }

@@ -53,7 +53,7 @@ void Audio::Pause() {
 
 void Audio::Resume() {
     if (_source && !_suspended) _source->Resume();
-    _paused = false;
+    if (std::exchange(_paused, false)) _playing = true;  // in the background nobody else would note it
 }
 
 void Audio::SetSuspended(bool suspended) {

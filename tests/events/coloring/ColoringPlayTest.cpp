@@ -138,6 +138,9 @@ TEST_CASE("the countdown to more videos ends when there are more, in New York to
     UIWatchAd::Open();
     game.Run(0.5);
     CHECK(game.Text("LateButton/Count").starts_with("01:4"));  // it is 22:13 UTC
+    game.Click("LateButton");
+    game.Run(0.5);
+    CHECK(game.Find("TipBox/Input/Image/Text"));
     game.SkipSeconds(video.SecondsToWait() - 5);
     CHECK(video.Left() == 0);
     game.SkipSeconds(10);

@@ -18,7 +18,7 @@ struct SpendingGame : TestEvents {
     static constexpr int Diamonds = 101, Coins = 102, AnyCoins = 200, Shoes = 601, Sandglass = 602, Tea = 604;
 
     SpendingGame()
-        : TestEvents({.Types = {"OPS_EVENT_TYPE_CONSUME_CURRENCY", "OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11025}) {
+        : TestEvents({.Types = {"OPS_EVENT_TYPE_CONSUME_CURRENCY", "OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11029}) {
         Click("UIMain/Root/CloseButton");  // of the one that greets
         Run(0.5);
         for (int item : {Diamonds, Coins, Shoes, Sandglass, Tea, 605}) Wallet().AddItem(item, 5000);
@@ -101,27 +101,6 @@ TEST_CASE("the tasks are what the player has most of, and stay") {
     game.GiveTasks(5, {604, 601, 602});
     CHECK(game.Counted()[601] == 3);
     CHECK_THROWS(game.GiveTasks(1, {601, 601}));
-}
-
-TEST_CASE("only boosters that the player can use are asked for, and the others join with the win that brings them") {
-    TestEvents game({.Types = {"OPS_EVENT_TYPE_CONSUME_BOOSTER"}, .Level = 11023});
-    EventConsume::Model& event = SpendingGame::Boosters();
-    auto tasks = [&] { return event.GetData().Info.Keys(); };
-    REQUIRE(game.WaitFor("UIMain/Root/MidGroup"));
-    game.Run(1);
-    game.Picture("spending_two");
-    CHECK(tasks() == std::vector{601, 604});
-    game.Click("UIMain/Root/CloseButton");
-    for (int item : tasks()) event.GetData().Info[item]->RewardStage = int(event.GetRewardConfigsByItem(item).size());
-    game.FetchList();
-    EventLevels::Enter(game);
-    EventLevels::Win(game);
-    EventLevels::GoHome(game);
-    CHECK(tasks() == std::vector{601, 604, 602});
-    event.OpenUI();
-    game.Run(1);
-    game.Picture("spending_three");
-    CHECK(game.Find("UIMain/Root/MidGroup/Task2"));
 }
 
 TEST_CASE("a stage that is reached brings the window, whose bar fills before it can be claimed") {

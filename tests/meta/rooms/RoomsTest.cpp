@@ -197,7 +197,11 @@ TEST_CASE("pieces follow, switch and hide each other as their rows say") {
     auto isOnMat = [](const char* thing) { return PictureOf(Mat).Find("02")->Find(thing)->IsOn(); };
     game.Enter(3);
     game.Furnish(Mat);
-    CHECK((isOnMat("coolbox") && !isOnMat("sandals")));
+    for (int look : {1, 2}) {
+        CAPTURE(look);
+        CHECK((isOnMat("coolbox") && !isOnMat("sandals")));
+        game.Enter(3);
+    }
     game.Furnish(Bar);
     game.Furnish(Surfboards);
     CHECK((!isOnMat("coolbox") && isOnMat("sandals")));

@@ -210,3 +210,17 @@ TEST_CASE("a film lies between a won level and home, where music and buttons wor
     CHECK(IsMusicHeard());
     CHECK(game.TryClick("BtnUpgrade", 5));
 }
+
+TEST_CASE("who looks at another window while a film runs hears the music afterwards") {
+    TestGame game({.Prepare = [] { StraightToLevel::Prepare(11020); }});
+    HouseFilms::Load(game);
+    REQUIRE(IsMusicHeard());
+    REQUIRE(AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::Free, nullptr));
+    game.Run(1);
+    World::Instance().TellFocus(false);
+    HouseFilms::Watch(game);
+    game.Run(1);
+    World::Instance().TellFocus(true);
+    game.Run(3);
+    CHECK(IsMusicHeard());
+}

@@ -243,7 +243,7 @@ bool HomePass::HasWidgetFor(const LevelVisit& visit) {
     const Base& base = ConfigBase();
     bool hasOpenedIt = !base.OpenType.empty() && base.OpenType.front() == byLevel && !base.OpenTypeParam.empty() &&
                        base.OpenTypeParam.front() == visit.LevelId;
-    return PaysTokensIn(visit.LevelId) && !(visit.IsResult && hasOpenedIt);
+    return PassEvent::PaysTokensIn(visit.LevelId) && !(visit.IsResult && hasOpenedIt);
 }
 
 HomePass::WidgetProgress HomePass::WayToNextPlace() const {

@@ -1,4 +1,5 @@
 #include "events/passes/home/RoomPassGame.h"
+#include "meta/levelstart/LevelObjWindow.h"
 
 TEST_CASE("five days of levels furnish the rooms of a pass, which takes it to its last level") {
     for (const char* name : RoomPasses) {
@@ -35,6 +36,9 @@ TEST_CASE("five days of levels furnish the rooms of a pass, which takes it to it
         CHECK_FALSE(pass.HasSpecialOffer());
         game.CloseMain();
         CHECK_FALSE(game.Find("Currency/EasterEgg/AddButton"));
+        LevelObjWindow::Open(UIWindowType::PopupTip);
+        REQUIRE(game.RunUntil([&] { return bool(pass.WidgetNode()); }, 3));
+        CHECK(pass.WidgetNode()->Get<Slider>("Root/Slider")->Value() == 1);
     }
 }
 

@@ -64,6 +64,9 @@ TEST_CASE("videos bring tokens, so many a day") {
         game.Run(1);
         CHECK(game.Find("LateButton"));
         CHECK(!game.Find("WatchButton"));
+        game.Click("LateButton");
+        game.Run(0.5);
+        CHECK(game.Find("TipBox/Input/Image/Text"));
         game.PassSeconds(pass.Adverts.SecondsToNextDay() + 5);
         CHECK(game.Find("WatchButton"));  // the window has stayed open
         CHECK(pass.Adverts.WatchADCount() == 0);
