@@ -1,9 +1,9 @@
 #include <ctime>
 
 #include "Bench.h"
+#include "TestGame.h"
 #include "engine/Engine.h"
 #include "engine/scene/World.h"
-#include "TestGame.h"
 #include "engine/ui/Pointer.h"
 
 // --- Hooks ----------------------------------------------------------------------------------------------------------

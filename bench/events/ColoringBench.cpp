@@ -84,5 +84,5 @@ static void PanPicture(benchmark::State& state) {
     }
 }
 
-// The frame always takes as long, the bare work from 0.6 to 1.1 of that: it depends on the memory that its textures get.
+// The frame always takes as long, the bare work from 0.6 to 1.1 of that, by the memory that its textures get.
 static const bool NAMELESS = Compare("a frame of panning that picture", 1.7, PanBareTextures, PanPicture);

@@ -269,7 +269,8 @@ struct StorageJson::Returner {
                     break;
                 }
                 case SavedKind::Dictionary:
-                    for (auto& [key, item] : static_cast<SavedDictionary*>(place)->_entries) Item(had[key], item, field);
+                    for (auto& [key, item] : static_cast<SavedDictionary*>(place)->_entries)
+                        Item(had[key], item, field);
                     break;
                 default: break;
             }

@@ -310,8 +310,7 @@ static Json Changes(const Json& before, const Json& after) {
 }
 
 static Json ReadNotes() {
-    return Json::Parse(
-        RijndaelManager::Instance().FromBase64(Preferences::Instance().GetText(ClocksKey)).value_or(""));
+    return Json::Parse(RijndaelManager::Instance().FromBase64(Preferences::Instance().GetText(ClocksKey)).value_or(""));
 }
 
 static void Note(const ClockSetBack& clock, Json before) {

@@ -16,7 +16,8 @@
 namespace {
 
 // These need more than home and two texts: a running level, a mission's id, a test account, a free screen.
-const std::set<std::string> MayRefuse = {"显示完成房间截图", "完成任务",
+const std::set<std::string> MayRefuse = {"显示完成房间截图",
+                                         "完成任务",
                                          "通关",
                                          "失败",
                                          "设定任务进度",

@@ -28,8 +28,7 @@ TEST_CASE("a number counts to another one and tells of those it has shown") {
     std::vector<int64_t> seen;
     int ends = 0;
     number.SetCurrent(100);
-    number.AnimateTo(
-        104, 0.4f, [&] { ++ends; }, [&](int64_t shown) { seen.push_back(shown); });
+    number.AnimateTo(104, 0.4f, [&] { ++ends; }, [&](int64_t shown) { seen.push_back(shown); });
     panel.Run(0.21);
     CHECK(panel.Text.Text() == "102");
     CHECK(number.IsAnimating());
@@ -228,8 +227,7 @@ TEST_CASE("a pool keeps as many free objects as it may") {
     CHECK_FALSE(pool.Create("UI/nothing"));
     Ref<Node> used = pool.Create();
     int parked = 0;
-    pool.CreateCache(
-        "", [&](Node& node) { node.SetActive(false), ++parked; }, 3);
+    pool.CreateCache("", [&](Node& node) { node.SetActive(false), ++parked; }, 3);
     CHECK(parked == 3);
     pool.ClearAll();
     engine.Frames(1);

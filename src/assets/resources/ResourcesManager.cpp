@@ -81,8 +81,7 @@ AssetPtr<T> ResourcesManager::LoadResource(std::string_view name, bool addToCach
 template <class T>
 void ResourcesManager::LoadResourceAsync(std::string_view name, Delegate<void(AssetPtr<T>)> onFinished,
                                          bool addToCache) {
-    LoadAsync(
-        KindOf<T>, name, [onFinished](AnyAsset asset) { onFinished(As<T>(asset)); }, addToCache);
+    LoadAsync(KindOf<T>, name, [onFinished](AnyAsset asset) { onFinished(As<T>(asset)); }, addToCache);
 }
 
 #define LOADS(T)                                                                                      \

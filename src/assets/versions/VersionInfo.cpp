@@ -40,7 +40,7 @@ std::vector<std::string> VersionInfo::GetAssetBundlesByKey(std::string_view grou
 
 // What the bundle says in one of its fields.
 static std::string FieldOf(const VersionInfo& version, std::string_view group, std::string_view bundle,
-                           NullableText AssetBundleInfo::*field, const char* what) {
+                           NullableText AssetBundleInfo::* field, const char* what) {
     auto info = version.GetVersionItemInfo(group);
     const AssetBundleInfo* found = info && !bundle.empty() ? info->AssetBundles.Find(bundle) : nullptr;
     if (found) return found->*field;

@@ -59,7 +59,7 @@ void HotelConfigManager::InitMaskWord() {
 
 // The rows by what makes them known.
 template <class K, class T>
-static OrderedMap<K, Row<T>> Index(const Rows<T>& rows, K T::*key) {
+static OrderedMap<K, Row<T>> Index(const Rows<T>& rows, K T::* key) {
     OrderedMap<K, Row<T>> index;
     for (const Row<T>& row : rows) {
         if (!index.Has((*row).*key)) index.Set((*row).*key, row);

@@ -334,9 +334,7 @@ static std::vector<DebugCfg> GetHotelCfgs() {
         {"RV广告", "Rules of rewarded videos", [](In) { CheatReport(Adverts().Debug_GetAdRewards()); }, Closes},
         {"插屏广告", "Rules of interstitials", [](In) { CheatReport(Adverts().Debug_GetInterstitial()); }, Closes},
         {"展示升级界面", "Open the upgrades",
-         [](In) {
-             UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed, {-1, false});
-         },
+         [](In) { UIManager::Instance().OpenWindow(UINameConst::UpgradeUI, UIWindowType::Fixed, {-1, false}); },
          Closes},
         {"清理指定Map升级数据", "Forget a hotel's upgrades (1: map)",
          [](In in) { Progress().DEBUG_CleanMapUpgardeData(KnownMap(in.NumberOr(Client().CurMapId()))); }, Closes},

@@ -87,8 +87,7 @@ Boxed BoxUIManager() {
 Boxed BoxClient() {
     auto level = Field<ClientMgr, int, int>("CurLevelId", &ClientMgr::CurLevelId, &ClientMgr::SetCurLevelId);
     static const TypeInfo type{.Name = "ClientMgr",
-                               .Members = {level,
-                                           Field("MaxLevel", &ClientMgr::MaxLevel, &ClientMgr::SetMaxLevel),
+                               .Members = {level, Field("MaxLevel", &ClientMgr::MaxLevel, &ClientMgr::SetMaxLevel),
                                            Field("IsDynamicDifficultyEnabled", &ClientMgr::IsDynamicDifficultyEnabled),
                                            Field("Debug_PatienceInfinite", &ClientMgr::Debug_PatienceInfinite),
                                            Field("Debug_LevelTimeInfinite", &ClientMgr::Debug_LevelTimeInfinite),

@@ -87,7 +87,7 @@ FileResult Files::Read(Folder folder, std::string_view name, std::string& bytes)
     std::string path = Path(folder, name);
     if (path.empty()) return FileResult::Refused;
     File file(path, O_RDONLY);
-    struct stat about {};
+    struct stat about{};
     if (file < 0 || fstat(file, &about) != 0) return ResultOf(errno);
     if (!S_ISREG(about.st_mode)) return FileResult::Missing;
     bytes.resize(about.st_size);

@@ -18,7 +18,9 @@ void Batch::Draw() const {
 }
 
 Batch& Batcher::Place(const TexturePtr& texture, std::span<const Batch::Corner> shape) {
-    auto cellOf = [](float pixel, int cells) { return pixel > 0 ? int(std::min(pixel / CellSize, float(cells - 1))) : 0; };
+    auto cellOf = [](float pixel, int cells) {
+        return pixel > 0 ? int(std::min(pixel / CellSize, float(cells - 1))) : 0;
+    };
     int left = Columns, right = 0, top = Rows, bottom = 0;
     for (const Batch::Corner& corner : shape) {
         int column = cellOf(corner.X, Columns), row = cellOf(corner.Y, Rows);

@@ -62,7 +62,7 @@ TexturePtr Painter::Colourless(const TexturePtr& texture, const Rect& part) {
     painter.Quad(texture, {-part.X, -part.Y, Whole(texture).Width, Whole(texture).Height}, {0, 1, 1, -1}, {});
     painter.End();
     Pixels pixels = copy->Read();
-    constexpr int darkest[] = {0x5E, 0x4A, 0x62}, lightest[] = {0xF4, 0xEE, 0xF3};  // a warm grey: the look knows no black
+    constexpr int darkest[] = {0x5E, 0x4A, 0x62}, lightest[] = {0xF4, 0xEE, 0xF3};  // warm greys: the look has no black
     for (size_t at = 0; at < pixels.Bytes.size(); at += 4) {
         uint8_t* p = &pixels.Bytes[at];
         const int light = (p[0] * 77 + p[1] * 151 + p[2] * 28) >> 8;

@@ -2,8 +2,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/draw/Sprite.h"
 #include "engine/draw/Batcher.h"
+#include "engine/draw/Sprite.h"
 
 struct Vertex {
     Vec2 Position;  // in the node's units
@@ -39,9 +39,9 @@ public:
     // One painting, on the screen or into a texture.
     void Begin(const TexturePtr& target, const Color& background, bool clear);
     void End();
-    static void SetScreen(TexturePtr picture);  // what stands for the screen; none: the window
+    static void SetScreen(TexturePtr picture);        // what stands for the screen; none: the window
     static void Record(std::vector<Batch>* batches);  // paintings on the screen go there instead; null: no more
-    int Batches() const { return _batches; }    // of the last painting
+    int Batches() const { return _batches; }          // of the last painting
 
 private:
     using Corner = Batch::Corner;

@@ -18,9 +18,7 @@ void UIHelp::OnOpenWindow(const Args&) {
     Model::Instance().OnTaskStatusEvent.Add({this, &UIHelp::OnStatus});
 }
 
-void UIHelp::OnCloseWindow(bool) {
-    Model::Instance().OnTaskStatusEvent.Remove({this, &UIHelp::OnStatus});
-}
+void UIHelp::OnCloseWindow(bool) { Model::Instance().OnTaskStatusEvent.Remove({this, &UIHelp::OnStatus}); }
 
 void UIHelp::OnStatus(Status, Status status) {
     if (status == Status::Pause) DismissNow();

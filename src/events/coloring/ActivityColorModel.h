@@ -16,7 +16,7 @@ struct DownColorData {
     Delegate<void(bool hasCome)> onFinish;
 };
 
-// Fetches pictures, one request after the other. Those of the running group need none: they come with the event's files.
+// Fetches pictures, one request after the other. Those of the running group come with the event's files.
 class ActivityColorModel : public Component, public DownloadingListener {
 public:
     static DownloadUtils::FileList GetResAll(const std::vector<std::string>& pictures);  // what they lack

@@ -82,18 +82,23 @@ void PaintAllButOne() {
 std::vector<DebugCfg> GetDebugCfg() {
     using namespace PigmentAds;
     constexpr CheatPanel closes = CheatPanel::Closes;
-    auto clearCount = [](AdOffer offer) { return [=](auto&) { Save::Hotel().AdVideoWatchCount.Remove(offer.SaveKey()); }; };
-    auto clearPause = [](AdOffer offer) { return [=](auto&) { Save::Hotel().AdVideoWatchTime.Remove(offer.SaveKey()); }; };
-    return {{"重置活动", "Reset", [](auto&) { Debug_Clear(); }, closes},
-            {"增加颜料", "Add paint (1: count)", [](auto& in) { AddPigment(in.NumberOr(0)); }, closes},
-            {"清除引导", "Repeat the guides", [](auto&) { ClearGuides(); }, closes},
-            {"清除关卡数据", "Clear the pictures", [](auto&) { ClearPictures(); }, closes},
-            {"一键计算活动关卡所有填色区域个数", "Log the regions of all pictures", [](auto&) { CountRegions(); }, closes},
-            {"一键填色,最后需要填一个", "Paint all but one region", [](auto&) { PaintAllButOne(); }, closes},
-            {"清理广告次数", "Forget today's videos for paint", clearCount(ForPigment), closes},
-            {"清理广告CD", "End the pause of videos for paint", clearPause(ForPigment), closes},
-            {"清理放大镜广告次数", "Forget today's videos for hints", clearCount(ForHint), closes},
-            {"清理放大镜广告CD", "End the pause of videos for hints", clearPause(ForHint), closes}};
+    auto clearCount = [](AdOffer offer) {
+        return [=](auto&) { Save::Hotel().AdVideoWatchCount.Remove(offer.SaveKey()); };
+    };
+    auto clearPause = [](AdOffer offer) {
+        return [=](auto&) { Save::Hotel().AdVideoWatchTime.Remove(offer.SaveKey()); };
+    };
+    return {
+        {"重置活动", "Reset", [](auto&) { Debug_Clear(); }, closes},
+        {"增加颜料", "Add paint (1: count)", [](auto& in) { AddPigment(in.NumberOr(0)); }, closes},
+        {"清除引导", "Repeat the guides", [](auto&) { ClearGuides(); }, closes},
+        {"清除关卡数据", "Clear the pictures", [](auto&) { ClearPictures(); }, closes},
+        {"一键计算活动关卡所有填色区域个数", "Log the regions of all pictures", [](auto&) { CountRegions(); }, closes},
+        {"一键填色,最后需要填一个", "Paint all but one region", [](auto&) { PaintAllButOne(); }, closes},
+        {"清理广告次数", "Forget today's videos for paint", clearCount(ForPigment), closes},
+        {"清理广告CD", "End the pause of videos for paint", clearPause(ForPigment), closes},
+        {"清理放大镜广告次数", "Forget today's videos for hints", clearCount(ForHint), closes},
+        {"清理放大镜广告CD", "End the pause of videos for hints", clearPause(ForHint), closes}};
 }
 
 const Registered<CheatTab> NAMELESS{{39, "填色活动", "Colouring", &GetDebugCfg}};

@@ -17,8 +17,9 @@ namespace EventColor {
 
 void Model::MakePaintModule() {
     if (ColorSubModel) return;
-    ColorSubModel = std::make_unique<ColorSubMoudle::Model>(ColorSubMoudle::CheckCurrency{this, &Model::OnCheckCurrencyCall},
-                                                            ColorSubMoudle::CheckTouch{this, &Model::CanTouch});
+    ColorSubModel =
+        std::make_unique<ColorSubMoudle::Model>(ColorSubMoudle::CheckCurrency{this, &Model::OnCheckCurrencyCall},
+                                                ColorSubMoudle::CheckTouch{this, &Model::CanTouch});
 }
 
 void Model::DelayClickColor() {

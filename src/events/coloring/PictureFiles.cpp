@@ -21,7 +21,8 @@ ColorSubMoudle::PictureAssets LoadLevelData(int levelId) {
     if (!level) return {};
     const std::string& name = level->LevelName;
     return {LoadColor<TextAsset>(name, SVGEx), LoadColor<TextAsset>(name, DataEx), LoadColor<Texture>(name, RegionEx),
-            LoadColor<Texture>(name, ColoredEx), ResourcesManager::Instance().LoadResource<Texture>("Export/texture_bg_4")};
+            LoadColor<Texture>(name, ColoredEx),
+            ResourcesManager::Instance().LoadResource<Texture>("Export/texture_bg_4")};
 }
 
 }  // namespace EventColor::PictureFiles

@@ -60,14 +60,16 @@ static std::vector<DebugCfg> GetDebugCfg() {
     std::vector<DebugCfg> entries{
         {"重置活动", "Reset", AndLeaveKitchen([](auto&) { Running().Debug_Clear(); })},
         {"增加食袋", "Add bags (1: count)", &AddBags},
-        {"增加食材", "Add food (1: id, 2: count)", [](auto& in) { Running().AddFood(in.NumberOr(0), in.NumberOr(0, 2)); }},
+        {"增加食材", "Add food (1: id, 2: count)",
+         [](auto& in) { Running().AddFood(in.NumberOr(0), in.NumberOr(0, 2)); }},
         {"删除食材", "Empty the fridge", [](auto&) { Running().GetData().FoodList.Clear(); }},
         {"删除食袋", "Take the bags", [](auto&) { Running().GetData().FoodBag = 0; }},
         {"升级", "Set the level (1: from 1)", [](auto& in) { Running().GetData().CurrentLevel = in.NumberOr(1) - 1; }},
         {"增加积分", "Add points (1: count)", &AddPoints},
         {"清理积分和排名", "Clear points and rank", AndLeaveKitchen(&ClearPoints)},
         {"清除引导", "Repeat the guides", AndLeaveKitchen([](auto&) { Model::Instance().RepeatGuides(); })},
-        {"清理往期烹饪排行榜数据", "Forget earlier runs", AndLeaveKitchen([](auto&) { Model::GetLastRankData().Clear(); })},
+        {"清理往期烹饪排行榜数据", "Forget earlier runs",
+         AndLeaveKitchen([](auto&) { Model::GetLastRankData().Clear(); })},
         {"计算AI时间偏移(H)", "Move the bots on (1: hours)", AndLeaveKitchen(&MoveBotsOn)},
         {"显示当前排名奖励", "Log the rank's reward", &LogRankReward}};
     for (DebugCfg& entry : entries) entry.Afterwards = CheatPanel::Closes;

@@ -78,7 +78,7 @@ public:
     Rewards::Items ClaimGoal();  // pays the next goal, if it has been reached
     std::vector<Activity::OwedReward> Owes() override;
     uint64_t PaysUntil() const override { return uint64_t(OwnEndTime()); }
-    void OnRankChanged();        // the player has seen where they stand
+    void OnRankChanged();  // the player has seen where they stand
 
     static bool IsGuideDue(HotelWorldGuideStepEnum guide);
     void DOGuide(HotelWorldGuideStepEnum guide);  // in a moment, if it is due

@@ -46,10 +46,7 @@ void Model::MeetGame() {
         LevelWidget{.Kind = eSchedule::Easter2022,
                     .Template = "EventEaster2022/UISchedule",
                     .When = [this](const LevelVisit& at) { return EarnsTickets(at.IsResult ? _levelId : at.LevelId); },
-                    .Shows =
-                        [this](const LevelVisit&) {
-                            return WidgetProgress{TicketCount(TicketType::Egg), 0, 1};
-                        },
+                    .Shows = [this](const LevelVisit&) { return WidgetProgress{TicketCount(TicketType::Egg), 0, 1}; },
                     .Text = [](int tickets) { return Localized("UI_Easter_2022_tickets", tickets); },
                     .IsLit = [] { return bool(LevelResultController::Get()); },
                     .Tip = "UI_Easter_2022_help_1",

@@ -46,10 +46,7 @@ void GiftEvent::MeetGame() {
                    .Time = {this, &GiftEvent::EntranceTime},
                    .IsLit = [this] { return HaveRedTip(); },
                    .Refresh = [this](Node&) { UpdateRedPoint(); },
-                   .Adds =
-                       [this](Node& button) {
-                           button.Add<IconWatch>(Action{this, &GiftEvent::OnIconShown});
-                       },
+                   .Adds = [this](Node& button) { button.Add<IconWatch>(Action{this, &GiftEvent::OnIconShown}); },
                    .ReportsShown = false});
     if (Chain.PopupTask) {
         Offer(Popup{.Task = Chain.PopupTask,

@@ -27,8 +27,9 @@ struct IndependenceDayModel : ChainModel<IndependenceDayModel, IndependenceDayCh
     static constexpr const char* TypeName = "EventIndependenceDay.Model";
 
     static std::vector<DebugCfg> GetDebugCfg() {
-        return {{"重置每日弹出", "Pop up again today", [](auto&) { Instance().Debug_ForgetPopup(); }, CheatPanel::Closes},
-                {"重置活动数据", "Reset", &Reset, CheatPanel::Closes}};
+        return {
+            {"重置每日弹出", "Pop up again today", [](auto&) { Instance().Debug_ForgetPopup(); }, CheatPanel::Closes},
+            {"重置活动数据", "Reset", &Reset, CheatPanel::Closes}};
     }
 };
 

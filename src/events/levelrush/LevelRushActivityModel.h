@@ -14,7 +14,7 @@ public:
 
     std::string ActivityType() const override { return "OPS_EVENT_TYPE_LEVELRUSH"; }
     void InitFromServerData(const Activity::Record& record) override;
-    bool IsActivityOpened() override;  // makes the player join
+    bool IsActivityOpened() override;                   // makes the player join
     std::vector<Activity::OwedReward> Owes() override;  // by day
     bool CanPay() override;
 

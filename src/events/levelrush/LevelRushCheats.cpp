@@ -41,10 +41,11 @@ static void ResetLevelRush(const CheatInput&) {
 
 static std::vector<DebugCfg> GetLevelRushCfg() {
     using Ferrunkit::Network::API::APIManager;
-    return {{"打印", "Tell the days", [](auto&) { LevelRushActivityModel::Instance().DEBUG_Print(); }},
-            {"新增进度", "Add a level's flowers", [](auto&) { LevelRushActivityModel::Instance().DEBUG_AddFood(); }},
-            {"清理", "Reset", &ResetLevelRush},
-            {"拉取服务器时间", "Fetch the time", [](auto&) { APIManager::Instance().HeartBeat(); }, CheatPanel::Closes}};
+    return {
+        {"打印", "Tell the days", [](auto&) { LevelRushActivityModel::Instance().DEBUG_Print(); }},
+        {"新增进度", "Add a level's flowers", [](auto&) { LevelRushActivityModel::Instance().DEBUG_AddFood(); }},
+        {"清理", "Reset", &ResetLevelRush},
+        {"拉取服务器时间", "Fetch the time", [](auto&) { APIManager::Instance().HeartBeat(); }, CheatPanel::Closes}};
 }
 
 static const Registered<CheatTab> NAMELESS{{56, "LevelRush", "Level rush", &GetLevelRushCfg}};

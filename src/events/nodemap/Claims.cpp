@@ -19,7 +19,7 @@ static const Registered<ProductGrant> NAMELESS{
 
 // The last of the rows that hold from some turn on.
 template <class Record>
-static Row<Record> RowForTurn(const Rows<Record>& rows, List<int> Record::*from, int turn) {
+static Row<Record> RowForTurn(const Rows<Record>& rows, List<int> Record::* from, int turn) {
     Row<Record> found;
     for (const Row<Record>& row : rows) {
         if (((*row).*from)[0] <= turn) found = row;

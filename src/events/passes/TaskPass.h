@@ -19,7 +19,7 @@ public:
     StorageBPSimple& GetData() const { return static_cast<StorageBPSimple&>(PassEvent::GetData()); }
     bool IsJoinedActivity() override;
     std::vector<Activity::OwedReward> Owes() override;  // finished tasks count, shown or not
-    void Join() { GetData().IsJoinGame = true; }  // its notice or its main window has opened
+    void Join() { GetData().IsJoinGame = true; }        // its notice or its main window has opened
 
     DownloadUtils::FileList GetOtherResFiles() override { return {}; }
     std::vector<DebugCfg> GetDebugCfg() override;

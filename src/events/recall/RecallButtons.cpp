@@ -20,9 +20,11 @@ struct RecallButtonKind {
 };
 
 constexpr RecallButtonKind TaskButton{RecallModel::TaskEntrance, "UI/EventRecall/UIRecallTaskButton",
-                                      [] { return RecallModel::Instance().IsEventOpen(); }, &UIRecallTask::Open, "活动没开始"};
+                                      [] { return RecallModel::Instance().IsEventOpen(); }, &UIRecallTask::Open,
+                                      "活动没开始"};
 constexpr RecallButtonKind BundleButton{RecallModel::BundleEntrance, "UI/EventRecall/UIRecallBundleButton",
-                                        [] { return RecallModel::Instance().BundleCanBuy(); }, &UIRecallBundle::Open, "礼包无法购买"};
+                                        [] { return RecallModel::Instance().BundleCanBuy(); }, &UIRecallBundle::Open,
+                                        "礼包无法购买"};
 
 // One of the two buttons at home. It looks each second whether it should still be there.
 class RecallButton : public Component {

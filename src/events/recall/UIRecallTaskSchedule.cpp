@@ -56,7 +56,8 @@ bool UIRecallTaskSchedule::TryCreate(Node& point, UIScheduleSource source, eMapM
     const StorageEventRecallTask& record = *model.GetDataTask();
     int gained = isResult ? record.TaskProgress - record.TaskProgressViewed2 : 0;
     Node& widget = look->MakeIn(point);
-    widget.Add<Activity::ProgressWidget>(WidgetShowing({record.TaskProgress, model.GetConfigTask()->ObjectiveValue, gained}), visit);
+    widget.Add<Activity::ProgressWidget>(
+        WidgetShowing({record.TaskProgress, model.GetConfigTask()->ObjectiveValue, gained}), visit);
     if (gained > 0) widget.Add<UIRecallTaskSchedule>(model.GetDay(), gained);
     return true;
 }
@@ -68,7 +69,8 @@ Routine UIRecallTaskSchedule::TakeInGain() {
         co_await Seconds(CounterSeconds);
         FlyIcons(*counter, gained);
     }
-    if (auto* record = RecallModel::Instance().GetDataTask(_day)) record->TaskProgressViewed2 = record->TaskProgress.Get();
+    if (auto* record = RecallModel::Instance().GetDataTask(_day))
+        record->TaskProgressViewed2 = record->TaskProgress.Get();
 }
 
 void UIRecallTaskSchedule::FlyIcons(const Node& from, int count) {
@@ -78,7 +80,8 @@ void UIRecallTaskSchedule::FlyIcons(const Node& from, int count) {
     Node& icon = *Host().Find("Root/Icon");
     auto flights = EffectManager::Instance().FlyObjects(trail, from.Position().Flat(), icon.Position().Flat(),
                                                         GainFlightSeconds, std::min(count, mostIcons));
-    for (const Ref<EffectFly>& flight : flights) flight->Host().Get<Image>("Image")->SetSprite(icon.Get<Image>()->Picture());
+    for (const Ref<EffectFly>& flight : flights)
+        flight->Host().Get<Image>("Image")->SetSprite(icon.Get<Image>()->Picture());
     if (!flights.empty()) flights.back()->FeedBackSound = "sfx_ui_Common_Item_down";
     AudioManager::PlaySound("sfx_ui_Common_Diamond");
 }

@@ -35,7 +35,8 @@ std::vector<DebugCfg> SevenDaysCarnivalModel::GetDebugCfg() {
         {"设定所有任务到Max", "Complete all", CompleteAll, Closes},
         {"向前推进n天", "Let days pass (1: count)", [](auto& in) { Instance().Debug_GoDay(in.Number()); }, Closes},
         {"向前推进n秒", "Let seconds pass (1: count)", [](auto& in) { Instance().Debug_GoSec(in.Number()); }, Closes},
-        {"重置到TypeNotLaunch状态", "Back before the launch", [](auto&) { Instance().Debug_ResetToNotLaunch(); }, Closes},
+        {"重置到TypeNotLaunch状态", "Back before the launch", [](auto&) { Instance().Debug_ResetToNotLaunch(); },
+         Closes},
         {"查看嘉年华状态", "Show the state", TellState, Closes},
     };
 }

@@ -31,7 +31,8 @@ static void SetBox(const CheatInput& input) {
     Model& model = Model::Instance();
     int index = CountOf(input);
     if (index < 1 || index > model.LastBoxIndex()) {
-        return Ferrunkit::DebugUtil::Log("输入的宝箱序号{0}有误，设置失败，当前宝箱序号为{1}", index, model.CurBoxIndex());
+        return Ferrunkit::DebugUtil::Log("输入的宝箱序号{0}有误，设置失败，当前宝箱序号为{1}", index,
+                                         model.CurBoxIndex());
     }
     model.GetData().CurBoxIndex = index;
     Ferrunkit::DebugUtil::Log("已将当前宝箱序号设置为{0}", index);

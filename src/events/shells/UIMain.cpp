@@ -18,7 +18,9 @@ namespace {
 // The box, until the player opens it.
 class UIOpenBox : public Activity::EventWindow {
 public:
-    static void Open() { Model::Instance().Open<UIOpenBox>("EventCollectFish/UIFishPoolOpenBox", UIWindowType::Normal); }
+    static void Open() {
+        Model::Instance().Open<UIOpenBox>("EventCollectFish/UIFishPoolOpenBox", UIWindowType::Normal);
+    }
 
 private:
     void Bind() override { OnClick("Root/ContentGroup/ContinueButton", {this, &UIOpenBox::OnContinue}); }

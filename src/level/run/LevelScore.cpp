@@ -23,7 +23,7 @@ using Fact = LevelMetaData::DataType;
 constexpr float SecondsOfAContinue = 60;
 constexpr int GuestsOfABoughtContinue = 3, GuestsOfAFreeContinue = 1, ContinuesUntilPresent = 3;
 
-int HotelLevelCollection::*CounterOf(eConditionType kind) {
+int HotelLevelCollection::* CounterOf(eConditionType kind) {
     switch (kind) {
         case eConditionType::Money: return &HotelLevelCollection::Money;
         case eConditionType::Like: return &HotelLevelCollection::LikeCount;
@@ -37,7 +37,7 @@ void AnnounceScore() { CommonEvent::DispatchEvent(EventEnum::GAMEDATA_CHANGE); }
 
 std::string LevelIdText() { return std::to_string(ClientMgr::Instance().CurLevelId()); }
 
-FailData MistakeAtButton(eFaildConditionType kind, Ref<Node> LevelHud::*button) {
+FailData MistakeAtButton(eFaildConditionType kind, Ref<Node> LevelHud::* button) {
     FailData mistake;
     mistake.FailType = kind;
     if (auto hud = LevelHud::Get()) mistake.FailPosition = (*hud.*button)->Position();

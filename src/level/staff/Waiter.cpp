@@ -145,7 +145,7 @@ void Waiter::HandImage::Show(bool shown) const {
     if (Picture) Picture->Host().SetActive(shown && Picture->Picture());
 }
 
-static Vec2 OffsetInHand(const Row<HotelItemData>& item, List<float> ItemsConfig::*hand) {
+static Vec2 OffsetInHand(const Row<HotelItemData>& item, List<float> ItemsConfig::* hand) {
     if (!item || !item->ItemCfg) return {};
     const List<float>& offset = (*item->ItemCfg).*hand;
     return offset.size() >= 2 ? Vec2{offset[0], offset[1]} : Vec2();

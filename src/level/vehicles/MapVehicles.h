@@ -20,7 +20,7 @@ public:
     explicit MapVehicles(HotelMapBaseController& map);
     static MapVehicles& Instance();  // of the map that is built
 
-    // The guest stands in the line at the stop. Where the hotel lacks that vehicle, this is logged and the guest leaves.
+    // The guest stands in the line at the stop. Where the hotel lacks that vehicle, this is logged, and they leave.
     void OnGuestArrivedOnPoint(Guest& guest, ExitMapWay way);
 
     void Tick(float seconds) override;

@@ -46,8 +46,9 @@ static ActionRow DrawAction(const Rows<Tables::FishAction>& actions) {
 ActionRow FishConfigManager::RandomActionConfig() const { return DrawAction(_actions); }
 
 ActionRow FishConfigManager::RandomActionButIdle() const {
-    auto others = _actions.Where(
-        [](const Tables::FishAction& row) { return row.Actiontype != int(FishActionType::Idle) && row.ActionWeight > 0; });
+    auto others = _actions.Where([](const Tables::FishAction& row) {
+        return row.Actiontype != int(FishActionType::Idle) && row.ActionWeight > 0;
+    });
     return others.empty() ? GetFishMoveConfig() : DrawAction(others);
 }
 

@@ -10,7 +10,9 @@ namespace FishAndDeco::FishPoolBI {
 static constexpr const char* Feature = "aquarium";
 
 static const char* KindOf(const Tables::Item& item) { return IsFish(item) ? "fish" : "decoration"; }
-static std::string SelectedPool() { return std::to_string(StorageFishMainManager::Instance().GetUserSelectFishPoolID()); }
+static std::string SelectedPool() {
+    return std::to_string(StorageFishMainManager::Instance().GetUserSelectFishPoolID());
+}
 
 void SendIconClickBI() { ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_ICON_CLICK", Feature); }
 void SendMainUIShowBI() { ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_MAINUI_SHOW", Feature); }

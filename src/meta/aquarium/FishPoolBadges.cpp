@@ -12,9 +12,9 @@ using Tamberlo::RedPointCenter;
 
 static void InitRedPoint(std::vector<std::string>& keys) {
     using M = FishPoolManager;
-    keys.insert(keys.end(), {M::RedPointKey_FishPool, M::RedPointKey_FishPool_Atlas,
-                             M::RedPointKey_FishPool_Atlas_NormalFish, M::RedPointKey_FishPool_Atlas_RareFish,
-                             M::RedPointKey_FishPool_Atlas_Deco});
+    keys.insert(keys.end(),
+                {M::RedPointKey_FishPool, M::RedPointKey_FishPool_Atlas, M::RedPointKey_FishPool_Atlas_NormalFish,
+                 M::RedPointKey_FishPool_Atlas_RareFish, M::RedPointKey_FishPool_Atlas_Deco});
     for (const ItemRow& item : FishConfigManager::Instance().ItemConfigList()) {
         if (std::string key = M::GetItemRedPointKey(*item); !key.empty()) keys.push_back(key);
     }
@@ -34,7 +34,8 @@ static void ShowNewMark(const Tables::Item& item) {
 std::string FishPoolManager::GetItemRedPointKey(const Tables::Item& item) {
     if (IsDeco(item)) return Format("{0}.{1}", RedPointKey_FishPool_Atlas_Deco, item.Id);
     if (!IsFish(item)) return "";
-    const char* branch = item.QualityLevel ? RedPointKey_FishPool_Atlas_RareFish : RedPointKey_FishPool_Atlas_NormalFish;
+    const char* branch =
+        item.QualityLevel ? RedPointKey_FishPool_Atlas_RareFish : RedPointKey_FishPool_Atlas_NormalFish;
     return Format("{0}.{1}", branch, item.Id);
 }
 
@@ -50,7 +51,8 @@ void FishPoolManager::UpdateRedPoint() {
 }
 
 void FishPoolManager::UpdateRewardRedPoint() {
-    RedPointCenter::Instance().Set(RedPointKey_FishPool_Reward, FishPoolRewardManager::Instance().HasAnyRewardCanClaim());
+    RedPointCenter::Instance().Set(RedPointKey_FishPool_Reward,
+                                   FishPoolRewardManager::Instance().HasAnyRewardCanClaim());
 }
 
 void FishPoolManager::MarkItemAsNew(int itemId) {

@@ -19,7 +19,7 @@ public:
     };
 
     std::optional<Spawn3DFishResult> SpawnFish(const Item& item, Node& parent);  // none when all slots are taken
-    Ref<Node> SpawnDetilsFish(const Item& item, Node& parent);  // the one large fish: it takes no slot
+    Ref<Node> SpawnDetilsFish(const Item& item, Node& parent);                   // the one large fish: it takes no slot
     Ref<Node> SpawnDeco(const Item& item, Node& parent, bool playIdle);
 
     void ReleaseAllSlot();      // their fish stay until a slot is handed out again

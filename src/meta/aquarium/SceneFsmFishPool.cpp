@@ -18,7 +18,8 @@ private:
         auto& save = StorageFishMainManager::Instance();
         FishPoolManager& aquarium = FishPoolManager::Instance();
         aquarium.Init();
-        if (!aquarium.GetFishPool(save.GetUserSelectFishPoolID())) save.SetUserSelectFishPool(0);  // it has been retired
+        if (!aquarium.GetFishPool(save.GetUserSelectFishPoolID()))
+            save.SetUserSelectFishPool(0);  // it has been retired
         aquarium.DealWithPendingItems();
         aquarium.Enter(save.GetUserSelectFishPoolID());
         UIManager::Instance().OpenWindow(FishPoolMainWindow::Path, UIWindowType::Fixed);

@@ -16,7 +16,9 @@ namespace ChallengeCup {
 
 WINDOW_CLASS_AT(UIMain, UIMain::Path)
 
-Ref<UIMain> UIMain::Open() { return UIManager::Instance().OpenWindowCtrlLayer<UIMain>(Path, UIWindowLayer::Effect, UIWindowType::Fixed); }
+Ref<UIMain> UIMain::Open() {
+    return UIManager::Instance().OpenWindowCtrlLayer<UIMain>(Path, UIWindowLayer::Effect, UIWindowType::Fixed);
+}
 
 void UIMain::PrivateAwake() {
     GetComponent<Animator>()->Play("appear_loop_0");

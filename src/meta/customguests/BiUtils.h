@@ -14,7 +14,9 @@ namespace BiUtils {
 inline constexpr const char* Feature = "special_guest";
 inline const char* NameOf(TabClass tab) { return tab == TabClass::PwnIconTab ? "mine" : "exclusivel"; }
 
-inline ItemChangeReasonArgs BiBuyGuest(int guestId) { return {ItemChangeReason::SpecialGuest, std::to_string(guestId)}; }
+inline ItemChangeReasonArgs BiBuyGuest(int guestId) {
+    return {ItemChangeReason::SpecialGuest, std::to_string(guestId)};
+}
 inline void SendIconShow() { ZovuzAD::SendGameEvent("GAME_EVENT_ICON_SHOW", Feature); }
 inline void SendIconClick() { ZovuzAD::SendGameEvent("GAME_EVENT_ICON_CLICK", Feature); }
 

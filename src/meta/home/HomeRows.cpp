@@ -4,7 +4,7 @@
 #include "level/ClientMgr.h"
 #include "meta/home/parts/CupSigns.h"
 
-void HomeListener::Tell(Call HomeListener::*what, UIMainGroupController& screen) {
+void HomeListener::Tell(Call HomeListener::* what, UIMainGroupController& screen) {
     for (const HomeListener& listener : Registered<HomeListener>::All()) {
         if (listener.*what) Guarded("a feature at home", [&] { (listener.*what)(screen); });
     }

@@ -46,7 +46,7 @@ struct HomeListener {
     Call OnRefresh = nullptr;    // its buttons have been chosen anew
     Call OnEntrances = nullptr;  // it is time to look which entrances there are
 
-    static void Tell(Call HomeListener::*what, UIMainGroupController& screen);
+    static void Tell(Call HomeListener::* what, UIMainGroupController& screen);
 };
 
 // What a live event pays for the next level, shown on the play button. The lowest order that has a picture is shown.

@@ -47,7 +47,7 @@ static constexpr std::pair<const char*, float> s_corners[] = {
     {"TopRight", -30}, {"LoveProgressbarRoot", -30},
 };
 
-template <Ref<Node> Hud::*button>
+template <Ref<Node> Hud::* button>
 static std::optional<Vec2> ButtonPlace() {
     auto hud = Hud::Get();
     if (!hud) return std::nullopt;

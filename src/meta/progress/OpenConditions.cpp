@@ -42,8 +42,7 @@ static const char* Objection(OpenType type, int parameter) {
     return nullptr;
 }
 
-bool CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam, std::string logText,
-                   bool log) {
+bool CheckOpenType(std::span<const int> openType, std::span<const int> openTypeParam, std::string logText, bool log) {
     bool holds = true;
     for (size_t i = 0; i < openType.size(); ++i) {
         const char* objection = Objection(OpenType(openType[i]), i < openTypeParam.size() ? openTypeParam[i] : 0);

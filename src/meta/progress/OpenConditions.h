@@ -2,7 +2,6 @@
 #include <span>
 #include <string>
 
-
 namespace Activity {
 
 // Conditions under which something is there for the player, as tables number them. Times are in seconds.

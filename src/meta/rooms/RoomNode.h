@@ -30,8 +30,8 @@ public:
     int RenderQueue() const;
     ItemData UnlockCost() const { return ItemData::Parse(_config->Unlock_Cost); }
     ItemData Price() const { return UnlockCost(); }
-    int64_t ParentId = 0;   // the node on which its style stands
-    Ref<Node> Bubble;  // set by the decoration window
+    int64_t ParentId = 0;  // the node on which its style stands
+    Ref<Node> Bubble;      // set by the decoration window
 
     int NodeStatus() const;
     void RefreshNodeStatus();  // after a style has been bought

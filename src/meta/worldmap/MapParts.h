@@ -24,7 +24,7 @@ private:
     Ref<Node> _bubble;
 };
 
-int NewestMapId();  // the highest one that the player has opened
+int NewestMapId();          // the highest one that the player has opened
 bool IsMapHere(int mapId);  // nothing of it has to be downloaded
 void TellOfNoInternet();
 

@@ -56,7 +56,7 @@ struct AccountManager::Provider {
     void (*KeepBound)(StorageCommon& common, const Message& reply);
     ErrorCode BoundElsewhere;
     std::unique_ptr<Message> (*MakeUnbind)(const std::string& deviceId);
-    Saved<std::string> StorageCommon::*Id;
+    Saved<std::string> StorageCommon::* Id;
 };
 
 template <class Request>
@@ -101,10 +101,7 @@ const AccountManager::Provider AccountManager::Social = {
     .MissingText = "IsLoggedInAndEmptyFacebookToken",
     .HasCode = false,
     .Manager = []() -> SignIn& { return FacebookManager::Instance(); },
-    .Read =
-        [](const UserInfo& user) {
-            return Credential{user.UserToken, ""};
-        },
+    .Read = [](const UserInfo& user) { return Credential{user.UserToken, ""}; },
     .FillLogin = WriteSocial,
     .MakeBind = MakeBindOf<CBindFacebook, WriteSocial>,
     .KeepBound = KeepSocial,
@@ -118,10 +115,7 @@ const AccountManager::Provider AccountManager::Platform = {
     .MissingText = "IsLoggedInAndEmptyAppleToken",
     .HasCode = true,
     .Manager = []() -> SignIn& { return AppleLoginManager::Instance(); },
-    .Read =
-        [](const UserInfo& user) {
-            return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode};
-        },
+    .Read = [](const UserInfo& user) { return Credential{user.AppleIdentityToken, user.AppleAuthorizationCode}; },
     .FillLogin = WritePlatform,
     .MakeBind = MakeBindOf<CBindApple, WritePlatform>,
     .KeepBound = KeepPlatform,

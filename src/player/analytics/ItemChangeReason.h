@@ -4,7 +4,7 @@
 // Why a balance changes. The numbers are those of the schema of game events.
 enum class ItemChangeReason {
     None = -1,  // nobody is told
-    Debug,  // and so the server knows a cup's entry fee, the reward of a finished map, and cleaning a room
+    Debug,      // and so the server knows a cup's entry fee, the reward of a finished map, and cleaning a room
     Iap,
     CreateProfile,
     Fte,

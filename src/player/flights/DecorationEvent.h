@@ -19,6 +19,6 @@ enum class ActivityStatus {
 class DecorationEvent : public Singleton<DecorationEvent> {
 public:
     ActivityStatus CurActivityStatus = ActivityStatus::NoneActivity;
-    static std::string StarTrail();  // the effect in which its stars fly
+    static std::string StarTrail();        // the effect in which its stars fly
     static std::string LackPanelFolder();  // of the panel on its bubbles that sells what is missing; "": it has none
 };

@@ -39,13 +39,13 @@ Shared<StorageMap> HotelMapModel::GetStorageByMapID(int mapId) {
 
 // A field of the map's record; 0 or false without one.
 template <class T>
-static T ReadRecord(int mapId, Saved<T> StorageMap::*field) {
+static T ReadRecord(int mapId, Saved<T> StorageMap::* field) {
     auto map = HotelMapModel::Instance().GetStorageByMapID(mapId);
     return map ? T((*map).*field) : T();
 }
 
 template <class T>
-static void WriteRecord(int mapId, Saved<T> StorageMap::*field, T value) {
+static void WriteRecord(int mapId, Saved<T> StorageMap::* field, T value) {
     if (auto map = HotelMapModel::Instance().GetStorageByMapID(mapId)) (*map).*field = value;
 }
 
@@ -146,12 +146,12 @@ void HotelMapModel::FixOldData() {
 // --- What the tables say of a map -----------------------------------------------------------------------------------
 
 template <class T>
-static T ReadRow(int mapId, T MapRow::*field, std::type_identity_t<T> otherwise) {
+static T ReadRow(int mapId, T MapRow::* field, std::type_identity_t<T> otherwise) {
     auto map = WorldConfigModel::GetConfigMap(mapId);
     return map ? (*map).*field : otherwise;
 }
 
-static Vec3 ReadOffset(int mapId, List<int> MapRow::*field) {
+static Vec3 ReadOffset(int mapId, List<int> MapRow::* field) {
     List<int> offset = ReadRow(mapId, field, {});
     return offset.size() < 2 ? Vec3() : Vec3(float(offset[0]), float(offset[1]), 0);
 }

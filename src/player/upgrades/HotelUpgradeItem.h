@@ -35,7 +35,7 @@ public:
     void ResetWatchRVTimes() { _storage->WatchRvTimes = 0; }
 
     bool PlaydAnim() const { return _storage->IsPlayAnim; }  // the last one was shown to the player
-    void SetPlayedAnim(bool isShown);                         // never while the next one runs
+    void SetPlayedAnim(bool isShown);                        // never while the next one runs
 
     void DEBUG_timeover();
     void DEBUG_CleanLevel();

@@ -84,5 +84,5 @@ struct StorageGrowthFound : StorageBase {
     Saved<bool> FirstShow{this, "firstShow"};
     Saved<bool> FirstOpen{this, "firstOpen"};
     Saved<uint64_t> OpenTime{this, "openTime", ServerSince};  // s
-    Saved<bool> IsClosed{this, "isClosed"};                   // its time is over, and what was reached has been sent home
+    Saved<bool> IsClosed{this, "isClosed"};  // its time is over, and what was reached has been sent home
 };

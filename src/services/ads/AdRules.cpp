@@ -42,7 +42,7 @@ bool AdLogicManager::Init() {
 
 // --- The rules for the player's group -------------------------------------------------------------------------------
 
-static int MappedGroup(int Ad::Mapping::*table) {
+static int MappedGroup(int Ad::Mapping::* table) {
     auto mappings = Ad::AdConfigManager::Instance().GetConfig<Ad::Mapping>();
     return mappings.empty() ? 1 : (*mappings[0]).*table;
 }

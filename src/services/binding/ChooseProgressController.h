@@ -15,8 +15,9 @@ struct ChooseProgressData {
 // The server's save and that of this device side by side, when both have moved on. There is no way out but to choose.
 class ChooseProgressController : public LevelDialog {
 public:
-    // Puts the conflict that ProfileSync holds before the player: once the tables are loaded and no level runs, and again if a
-    // change of scene takes the window away. A server's save that can't be read is no choice: the player plays on.
+    // Puts the conflict that ProfileSync holds before the player: once the tables are loaded and no level runs, and
+    // again if a change of scene takes the window away. A server's save that can't be read is no choice: the player
+    // plays on.
     static void Ask();
     static bool IsOpenWindow();
 

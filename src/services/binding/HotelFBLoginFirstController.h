@@ -8,7 +8,8 @@ public:
     static constexpr const char* Path = "TarvikUI/FBLoginFirst/FBLoginFirst";
 
     // The source is for analytics: "lobby", "invite", "settings", or none.
-    static Ref<HotelFBLoginFirstController> Open(const std::string& source = "", UIWindowType type = UIWindowType::PopupTip);
+    static Ref<HotelFBLoginFirstController> Open(const std::string& source = "",
+                                                 UIWindowType type = UIWindowType::PopupTip);
     void SendOpenBI(const std::string& source);
 
 private:

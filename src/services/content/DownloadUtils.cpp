@@ -83,7 +83,8 @@ Routine DownloadRes(DownloadingListener* listener, FileList files) {
 }
 
 Routine DownloadResUntilStopped(DownloadingListener* listener, FileList files) {
-    return Run({.Listener = listener, .FindFiles = [files = std::move(files)] { return files; }, .AbortsWhenStopped = true});
+    return Run(
+        {.Listener = listener, .FindFiles = [files = std::move(files)] { return files; }, .AbortsWhenStopped = true});
 }
 
 Routine DownloadRes(DownloadingListener* listener, int mapId) {

@@ -24,7 +24,7 @@ using FileList = Gameplay::SubSystems::LevelResVisiter::FileList;
 
 Routine DownloadRes(DownloadingListener* listener, FileList files);
 Routine DownloadResUntilStopped(DownloadingListener* listener, FileList files);  // the others' files still come then
-Routine DownloadRes(DownloadingListener* listener, int mapId);  // what the hotel and its rooms lack
+Routine DownloadRes(DownloadingListener* listener, int mapId);                   // what the hotel and its rooms lack
 Routine DownloadRoomRes(DownloadingListener* listener, int roomId);
 
 }  // namespace DownloadUtils

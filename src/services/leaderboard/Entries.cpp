@@ -41,7 +41,8 @@ ExtraInfoBase ExtraInfoBase::Parse(std::string_view serverExtra) {
 }
 
 std::string ExtraInfoBase::Serialize() const {
-    return Json::Object({{"Portrait", Portrait}, {"Frame", Frame}, {"Name", Name ? Json(*Name) : Json(nullptr)}}).Write();
+    return Json::Object({{"Portrait", Portrait}, {"Frame", Frame}, {"Name", Name ? Json(*Name) : Json(nullptr)}})
+        .Write();
 }
 
 }  // namespace Leaderboard

@@ -87,7 +87,7 @@ public:
     std::optional<StoreProduct> GetProductInfo(int shopItemId) const;
     std::string GetPriceString(int id) const;  // the store's; else the table's dollars; else "error:17"
 
-    static bool CheckOnline();  // false: the player has been told that there is no network
+    static bool CheckOnline();          // false: the player has been told that there is no network
     static bool CheckOnlineForOffer();  // the same, in the words of an offer
     void DEBUG_PrintIAP() const;
 

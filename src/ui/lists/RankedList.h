@@ -44,9 +44,9 @@ public:
         Init(adaptor, std::move(row), gap, [](Node& node) -> RankedCell& { return node.Add<Cell>(); });
     }
 
-    void Reload();            // where it is
-    void ShowAt(int index);   // at once, with that row in the middle
-    void ScrollToOwn();       // gently, unless it is far
+    void Reload();           // where it is
+    void ShowAt(int index);  // at once, with that row in the middle
+    void ScrollToOwn();      // gently, unless it is far
     // The action makes the adaptor answer with the new order, which is then shown.
     void Glide(int targetIndex, Action onArrival);
 

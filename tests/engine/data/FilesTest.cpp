@@ -115,7 +115,7 @@ TEST_CASE("preferences outlive the game, exactly and for their owner alone") {
         preferences.DeleteAll();
     });
     Run([](Preferences& preferences) { CHECK_FALSE(preferences.Has("save")); });
-    struct stat about {};
+    struct stat about{};
     REQUIRE(stat((player.Path + "/preferences.json").c_str(), &about) == 0);
     CHECK((about.st_mode & 0777) == 0600);
 }

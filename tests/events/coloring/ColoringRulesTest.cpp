@@ -183,7 +183,8 @@ TEST_CASE("pictures that can't be fetched are told of, and the way leads home") 
     isDown = true;
     LosePicture("lighthouse");
     LosePicture("reef");
-    for (const char* error : {"尝试下载Color资源", "404.Response is not ok", "can not download"}) game.ExpectError(error);
+    for (const char* error : {"尝试下载Color资源", "404.Response is not ok", "can not download"})
+        game.ExpectError(error);
     std::optional<bool> hasCome;
     game.Model().ColorModel->Init({.colorLevels = {"Reef"}, .onFinish = [&](bool result) { hasCome = result; }});
     REQUIRE(game.WaitUntil([&] { return hasCome.has_value(); }));

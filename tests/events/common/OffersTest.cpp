@@ -50,10 +50,7 @@ private:
         Offer(QuitWarning{.OnQuit = 1, .Window = "EventLooks/Warning", .Count = [this] { return OrdersServed(); }});
         Offer(LevelWidget{.Kind = eSchedule::EventGarden,
                           .Template = "EventLooks/Widget",
-                          .Shows =
-                              [this](auto&) {
-                                  return WidgetProgress{Shells, 10, OrdersServed()};
-                              },
+                          .Shows = [this](auto&) { return WidgetProgress{Shells, 10, OrdersServed()}; },
                           .Wait = 1,
                           .SecondsEach = 0.5f});
         Offer(Guide{.Id = FairGuide,

@@ -32,13 +32,9 @@ const struct {
                          {"stockings", HotelItemModel::Instance().ItemNumber(carnival.TokenId())}};
      }},
     {"OPS_EVENT_TYPE_HALLOWEEN2022", Product::Halloween2022,
-     [] {
-         return Holdings{{"the trail's golden pass", EventHalloween2022::Model::Instance().GetStatus(false)}};
-     }},
+     [] { return Holdings{{"the trail's golden pass", EventHalloween2022::Model::Instance().GetStatus(false)}}; }},
     {"OPS_EVENT_TYPE_THANKSGIVING", Product::ThanksGiving,
-     [] {
-         return Holdings{{"leaves", Thanksgiving::Model::Instance().TokensCount()}};
-     }},
+     [] { return Holdings{{"leaves", Thanksgiving::Model::Instance().TokensCount()}}; }},
 };
 
 void Add(Holdings& all, const Passes::PassDescriptor& descriptor) {

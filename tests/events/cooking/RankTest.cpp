@@ -33,7 +33,9 @@ struct BotBoard : TestEvents {
         Tables.AIRandomNameList = {Row(AIRandomName{1, "Ada"}), Row(AIRandomName{2, "Bo"}), Row(AIRandomName{3, "Cy"})};
     }
     void Begin() {
-        auto info = [this] { return ::Rank::Model::ActivityInfo{"now", true, false, 1, Opened, 20 * BotHour, &History()}; };
+        auto info = [this] {
+            return ::Rank::Model::ActivityInfo{"now", true, false, 1, Opened, 20 * BotHour, &History()};
+        };
         auto record = [this]() -> StorageRank& { return Record; };
         Board = std::make_unique<::Rank::Model>(Tables, record, Activity::ActivityMode::OperatingMode, info);
         Board->UpdateAI();
@@ -94,7 +96,7 @@ TEST_CASE("a bot's pace follows the player") {
         int Own, Player;
         bool IsFirst;
         int Interval, Rate;
-    } cases[] = {{0, 0, false, 90, 4000},    {0, 0, true, 105, 4000},    {109, 10, false, 60, 4000},
+    } cases[] = {{0, 0, false, 90, 4000},    {0, 0, true, 105, 4000},   {109, 10, false, 60, 4000},
                  {110, 10, false, 80, 3000}, {10, 59, false, 60, 4000}, {10, 60, false, 50, 6000}};
     for (const auto& test : cases) {
         CAPTURE(test.Own);

@@ -65,7 +65,7 @@ struct GardenPathGame : TestEvents {
 
 TEST_CASE("a won level walks the garden path, and one that is lost or left leads back to the start of the round") {
     using End = void (*)(GardenPathGame&);
-    End won = [](GardenPathGame&game) { Win(game); }, lost = [](GardenPathGame&game) { Lose(game); };
+    End won = [](GardenPathGame& game) { Win(game); }, lost = [](GardenPathGame& game) { Lose(game); };
     End left = [](GardenPathGame&) {};
     const struct {
         const char* Name;

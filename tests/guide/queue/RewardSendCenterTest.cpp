@@ -35,7 +35,7 @@ TEST_CASE("what events owe is paid at home when it is due: once, one reward a vi
     game.Run(1);
     int before = Diamonds();
     Owe("race", 1000);
-    Owe("race", 5, 3600);  // in its place
+    Owe("race", 5, 3600);                          // in its place
     Owe("garden", 20)->Content = "UI_event_owed";  // as older saves have it, without a value
     Owe("called off", 300);
     CommonEvent::DispatchEvent(EventEnum::LOGOUT_SENDCENTER_REWARD, "called off");

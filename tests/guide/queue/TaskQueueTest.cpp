@@ -29,8 +29,7 @@ struct QueueGame : TestGame {
         return RunUntil([] { return !Queue().IsInCheckTask(); }, seconds);
     }
     // Always due; Ran tells of it.
-    void Add(
-        const std::string& name, Action action = [] {}, Delegate<bool()> wait = nullptr) {
+    void Add(const std::string& name, Action action = [] {}, Delegate<bool()> wait = nullptr) {
         auto execute = [=, this] {
             Ran.push_back(name);
             action();
@@ -88,13 +87,11 @@ TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself 
         release = [] { s_isGuideShown = false; };
     }
     SUBCASE("a wait of its own, which another task's report doesn't end") {
-        game.Add(
-            First, [&] { game.Queue().CompleteTaskNode(Second); }, [&] { return isOver; });
+        game.Add(First, [&] { game.Queue().CompleteTaskNode(Second); }, [&] { return isOver; });
         release = [&] { isOver = true; };
     }
     SUBCASE("a wait of its own, which its report ends") {
-        game.Add(
-            First, [] {}, [] { return false; });
+        game.Add(First, [] {}, [] { return false; });
         release = [&] { game.Queue().CompleteTaskNode(First); };
     }
     game.Add(Second);
@@ -116,8 +113,7 @@ TEST_CASE("a task that fails is reported, and the next one has its turn") {
         stage = "Execute", game.Add(First, [=] { fail(); });
     }
     SUBCASE("Wait") {
-        stage = "Wait", game.Add(
-                            First, [] {}, fail);
+        stage = "Wait", game.Add(First, [] {}, fail);
     }
     game.ExpectError(Format("{0} {1}: out of order", First, stage));
     game.Add(Second);
@@ -148,8 +144,7 @@ TEST_CASE("a task that the player keeps leaving comes ever more seldom, but not 
     bool isOver = false, leadsAway = false;
     SUBCASE("left") {}
     SUBCASE("led away") { leadsAway = true; }
-    game.Add(
-        First, [&] { isOver = false; }, [&] { return isOver; });
+    game.Add(First, [&] { isOver = false; }, [&] { return isOver; });
 
     constexpr int visits = 120, mostRuns = 11;
     for (int visit = 0; visit < visits; ++visit) {
@@ -169,8 +164,7 @@ TEST_CASE("a task can be put in late: once a visit unless it is to be repeated, 
     QueueGame game;
     bool isOver = false;
     game.Add(First);
-    game.Add(
-        Second, [] {}, [&] { return isOver; });
+    game.Add(Second, [] {}, [&] { return isOver; });
     CHECK_FALSE(game.Queue().InsertTaskAtLast("NotInTheTable"));
     CHECK(game.Queue().InsertTaskAtLast(First));
     CHECK_FALSE(game.Queue().InsertTaskAtLast(First));

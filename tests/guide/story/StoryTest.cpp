@@ -20,8 +20,7 @@ struct Listener : TestGame {
     static bool IsOpen() { return Window(UINameConst::DialogueUI) || Window(UINameConst::DialogueUIOp); }
 
     bool Tell(DialogueTriggerType type, const std::string& value, bool autoClose = true, bool repeats = false) {
-        return Story().TryShowDialogue(
-            type, value, [this] { ++Ends; }, autoClose, repeats);
+        return Story().TryShowDialogue(type, value, [this] { ++Ends; }, autoClose, repeats);
     }
     std::string Line() const {  // once it is there in full
         Ref<Node> label = Find("DialogContent_Label");

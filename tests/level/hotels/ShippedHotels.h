@@ -13,21 +13,16 @@ struct ShippedHotel {
 
     int LevelId(int number) const { return MapId * 1000 + number; }
     int LastLevelId() const { return LevelId(WorldConfigModel::GetMapLevelCount(MapId)); }
-    bool IsOfEvent() const { return WorldConfigModel::GetConfigMap(MapId)->IsActivityMap; }  // its levels lead elsewhere
+    bool IsOfEvent() const {
+        return WorldConfigModel::GetConfigMap(MapId)->IsActivityMap;
+    }  // its levels lead elsewhere
 };
 
 inline const ShippedHotel ShippedHotels[] = {
-    {11, "inn", {13, 21}, false},
-    {12, "beach", {10, 12, 13}},
-    {13, "city", {6, 9}, false},
-    {21, "mountain lodge", {8, 12}},
-    {22, "honeymoon", {4, 7}},
-    {31, "under the sea", {1, 5}},
-    {34, "oasis", {8, 9}},
-    {43, "garden", {6, 8}},
-    {44, "haunted house", {6, 9}},
-    {53, "ski resort", {1, 5}},
-    {95, "pumpkin party", {5, 10}},
+    {11, "inn", {13, 21}, false},    {12, "beach", {10, 12, 13}},    {13, "city", {6, 9}, false},
+    {21, "mountain lodge", {8, 12}}, {22, "honeymoon", {4, 7}},      {31, "under the sea", {1, 5}},
+    {34, "oasis", {8, 9}},           {43, "garden", {6, 8}},         {44, "haunted house", {6, 9}},
+    {53, "ski resort", {1, 5}},      {95, "pumpkin party", {5, 10}},
 };
 
 inline void ForEachHotel(void (*test)(const ShippedHotel& hotel)) {

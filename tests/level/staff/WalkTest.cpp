@@ -56,8 +56,7 @@ TEST_CASE("a pause holds the walk, the figure and the delayed calls, and all go 
     Walking game;
     int calls = 0;
     game.Walker.MoveTo(game.Far, game.Arrived);
-    game.Walker.DelayedCall(
-        0.5f, [&] { ++calls; }, true);
+    game.Walker.DelayedCall(0.5f, [&] { ++calls; }, true);
     game.Run(0.3);
     CHECK(game.Walker.CAnimationName == "run");
     CHECK(game.Walker.ossaController->IsOrientationLeft());

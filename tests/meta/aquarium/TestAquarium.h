@@ -28,11 +28,13 @@ struct TestAquarium : TestGame {
         return Saved().GetCount(*FishAndDeco::FishConfigManager::Instance().GetItemConfig(itemId), poolId);
     }
     static void GrantOneOfEach() {
-        for (const auto& item : FishAndDeco::FishConfigManager::Instance().ItemConfigList()) Aquarium().AddItem(item->Id, 1);
+        for (const auto& item : FishAndDeco::FishConfigManager::Instance().ItemConfigList())
+            Aquarium().AddItem(item->Id, 1);
     }
 
     void WaitForScene(SceneType scene) {
-        REQUIRE(RunUntil([=] { return SceneFsm::Instance().GetCurrSceneType() == scene && !CutSceneCtrl::IsPlaying(); }));
+        REQUIRE(
+            RunUntil([=] { return SceneFsm::Instance().GetCurrSceneType() == scene && !CutSceneCtrl::IsPlaying(); }));
     }
     void Enter() {
         Click("BtnFishPool");

@@ -17,7 +17,7 @@ const Registered<EntranceBadge> NAMELESS{{"test.rush", "LevelRush"}};
 // A home with entrances of the test's own, under ids of the table.
 struct EntranceGame : TestGame {
     EntranceGame() {
-        Run(1);  // the films' ladder begins
+        Run(1);                                        // the films' ladder begins
         ControlCenterModel::LogoutEntrance("AdTask");  // which every home has
         if (auto button = UIEntrance::AtHome()->GetEntrance("AdTask")) button->DestroyNow();
     }

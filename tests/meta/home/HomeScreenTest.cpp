@@ -286,8 +286,7 @@ TEST_CASE("each cover tells its stages in order, and the dark sheet comes and go
     TestGame game;
     for (auto kind : {SceneCover::Normal, SceneCover::Black, SceneCover::Sakura}) {
         std::string stages;
-        CutSceneCtrl::Instance().Play(
-            kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
+        CutSceneCtrl::Instance().Play(kind, [&](SceneCover::Stage stage) { stages += std::to_string(stage); }, 0);
         REQUIRE(game.RunUntil([] { return !CutSceneCtrl::IsPlaying(); }));
         CHECK(stages == "012");
     }

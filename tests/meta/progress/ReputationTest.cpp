@@ -87,9 +87,8 @@ TEST_CASE("a room is brought in line with its furniture at the first visit alone
     Fame().SetMapRoomNodeExp(11, 2, 7, 25);
     Fame().CurRoomId.Set([] { return 2; });
     for (int worth : {10, 20}) {
-        Fame().PurchasedStyles.Set([=] {
-            return std::vector<ReputationStyle>{{11, 2, 7, 3}, {11, 2, 7, worth}, {11, 2, 8, 9}};
-        });
+        Fame().PurchasedStyles.Set(
+            [=] { return std::vector<ReputationStyle>{{11, 2, 7, 3}, {11, 2, 7, worth}, {11, 2, 8, 9}}; });
         CommonEvent::DispatchEvent(EventEnum::OnEnterRoom);
         game.Frames(1);
         CHECK(Fame().GetMapTotalExp(11) == 10);

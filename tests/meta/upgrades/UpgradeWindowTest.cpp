@@ -5,8 +5,8 @@
 #include "meta/upgrades/window/UpgradeAttributes.h"
 #include "meta/upgrades/window/UpgradeWindow.h"
 #include "player/HotelUtils.h"
-#include "player/wallet/HotelEnergyModel.h"
 #include "player/upgrades/HotelUpgradeModel.h"
+#include "player/wallet/HotelEnergyModel.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene/Component.h"
 #include "engine/core/Delegate.h"
+#include "engine/scene/Component.h"
 
 namespace ColorSubMoudle {
 class RegionImage;

@@ -56,18 +56,18 @@ std::vector<DebugCfg> GetDebugCfg() {
         {"打印活动", "Show all events", [](auto&) { CheatReport(Model::Instance().DebugPrintAll()); }}};
     if (!Model::Instance().CustomProxy()) return entries;
     bool isOn = ExclusionSwitch::Instance().IsOn;
-    entries.insert(
-        entries.end(),
-        {{"查看活动状态", "Show whether novice", [](auto&) { CheatMessage(StatusText()); }},
-         {isOn ? "关闭互斥" : "打开互斥", isOn ? "Exclusion off" : "Exclusion on",
-          [=](auto&) { ExclusionSwitch::Instance().IsOn = !isOn; }, CheatPanel::Closes},
-         {"切换活动状态", "Swap novice and not", &SwapStatus},
-         {"重置自定义活动", "Reset the chains", &ResetChains, CheatPanel::Closes},
-         {"重置所有活动", "Reset all events", &ResetAll, CheatPanel::Closes},
-         {"当前活动链状态", "Show the chains", [](auto&) { CheatReport(Model::Instance().CustomProxy()->DescribeChains()); }},
-         {"当前的主活动", "Show the run of each type", &ShowMainActivities},
-         {"当前去重的活动", "Show what is excluded", [](auto&) { CheatReport(""); }},
-         {"清除主活动", "Forget the run of each type", &ClearMainActivities, CheatPanel::Closes}});
+    entries.insert(entries.end(),
+                   {{"查看活动状态", "Show whether novice", [](auto&) { CheatMessage(StatusText()); }},
+                    {isOn ? "关闭互斥" : "打开互斥", isOn ? "Exclusion off" : "Exclusion on",
+                     [=](auto&) { ExclusionSwitch::Instance().IsOn = !isOn; }, CheatPanel::Closes},
+                    {"切换活动状态", "Swap novice and not", &SwapStatus},
+                    {"重置自定义活动", "Reset the chains", &ResetChains, CheatPanel::Closes},
+                    {"重置所有活动", "Reset all events", &ResetAll, CheatPanel::Closes},
+                    {"当前活动链状态", "Show the chains",
+                     [](auto&) { CheatReport(Model::Instance().CustomProxy()->DescribeChains()); }},
+                    {"当前的主活动", "Show the run of each type", &ShowMainActivities},
+                    {"当前去重的活动", "Show what is excluded", [](auto&) { CheatReport(""); }},
+                    {"清除主活动", "Forget the run of each type", &ClearMainActivities, CheatPanel::Closes}});
     return entries;
 }
 

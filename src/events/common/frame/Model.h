@@ -61,7 +61,8 @@ private:
     void InitImmediately() override;
     void OnFrame() override;
     void OnList(const ServerList& data);
-    void OnListError(Ferrunkit::Network::API::Protocol::ErrorCode code, const std::string& text, const ServerList* reply);
+    void OnListError(Ferrunkit::Network::API::Protocol::ErrorCode code, const std::string& text,
+                     const ServerList* reply);
     bool Prepare(Record& record);
     void Apply(const Record& record, uint64_t now);
     bool NoteChange(const Record& record, bool isOpen);

@@ -68,7 +68,8 @@ void ResHotUpdate::CheckActivityResState(const std::string& activityId) {
     auto job = _jobs.find(activityId);
     bool hasJob = job != _jobs.end(), hasAll = hasJob && HasAllFiles(job->second);
     if (flag->second && !hasAll) {
-        Utils::W(hasJob ? "活动资源变更警告: 发现活动资源发生变更,{0}" : "活动资源变更警告: 活动已关闭或结束{0}", activityId);
+        Utils::W(hasJob ? "活动资源变更警告: 发现活动资源发生变更,{0}" : "活动资源变更警告: 活动已关闭或结束{0}",
+                 activityId);
     }
     flag->second = hasAll;
 }

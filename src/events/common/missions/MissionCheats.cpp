@@ -25,7 +25,8 @@ std::vector<DebugCfg> GeneralGameMissionModel::GetDebugCfg() {
         {"重置所有任务进度(R)", "Reset running ones", reset(false, false)},
         {"重置所有任务进度(包括Complete)", "Reset complete ones too", reset(true, false)},
         {"重置所有任务进度(R/C/F)", "Reset finished ones too", reset(true, true)},
-        {"设定任务进度到Max", "Complete one (1: runtime id)", [](auto& in) { SetProgressByCheat(in.Number(), INT_MAX); }},
+        {"设定任务进度到Max", "Complete one (1: runtime id)",
+         [](auto& in) { SetProgressByCheat(in.Number(), INT_MAX); }},
         {"设定任务进度", "Set the progress (1: runtime id, 2: value)",
          [](auto& in) { SetProgressByCheat(in.Number(), in.Number(2)); }},
     };

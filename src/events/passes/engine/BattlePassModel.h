@@ -95,7 +95,7 @@ public:
     std::optional<RewardInfo> GetRewardInfo(const Row<BPRoute>& cfg, BpStatus track, BpItemType itemType,
                                             int chestsToCome = 0) const;
     void GetReward(const RewardInfo& info, bool byAd);  // whatever its status
-    bool HasBegun(int expToCome) const;  // there is a point, or the golden pass
+    bool HasBegun(int expToCome) const;                 // there is a point, or the golden pass
     // What waits for a tap, and what will once these points have been added.
     std::vector<Activity::OwedReward> Owes(int expToCome);
 

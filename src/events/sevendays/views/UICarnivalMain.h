@@ -58,7 +58,8 @@ public:
     Ref<Node> StageTransform() const;
     void GuideOpenFirstBuildingDetail();
     void GuideCloseBuildingDetail();
-    Ref<RewardBoxItem> GetRewardBox(int rewardBoxIndex) const;  // from 1, of those that are left; else the last, or none
+    Ref<RewardBoxItem> GetRewardBox(
+        int rewardBoxIndex) const;  // from 1, of those that are left; else the last, or none
 
 private:
     using RouteNodes = std::vector<Ref<RouteNodeItem>>;

@@ -11,7 +11,8 @@ void Guest::StopIfWaylaid(Walk& walk) {
     int point = walk.NextPoint();
     Ref<GhostAreaComponent> area = GhostAreaComponent::ThatWaylaysAt(point);
     if (!area || walk.IsLastHop()) return;
-    area->MoveTime = Distance(Host().LocalPosition().Flat(), MapBaseController()->GetPointPosById(point)) / CurrentSpeed;
+    area->MoveTime =
+        Distance(Host().LocalPosition().Flat(), MapBaseController()->GetPointPosById(point)) / CurrentSpeed;
     area->OnGuestComing(this);
 
     AfterGhostAreaAction = [this, rest = walk, status = Status] {

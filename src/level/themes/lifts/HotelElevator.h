@@ -51,7 +51,7 @@ protected:
     void PlayCloaseAnimation();
     void Travel(const Stop& to, float seconds, Ease ease, Action arrived);
     void After(float seconds, Action call, bool realTime = true);  // pauses and ends with the lift
-    void Keep(Tween tween);  // the same
+    void Keep(Tween tween);                                        // the same
     void StopMoving();
     void PutInCabin(Guest& guest);
     void TakeAboard(Passenger passenger);

@@ -8,8 +8,8 @@ class Guest;
 enum class PetType { None, Dog, Cat, Unicorn };
 enum class HotelPetStatus { None, Skill, Visit, WithGuest, InFosterCare };
 
-// The pet of a guest, with the guest's id; or the one that lives in the foster zone, with none. A guest carries or leads
-// it. In the zone it rests, or roams among the points that all pets share.
+// The pet of a guest, with the guest's id; or the one that lives in the foster zone, with none. A guest carries or
+// leads it. In the zone it rests, or roams among the points that all pets share.
 class GuestPet : public Character {
 public:
     Ref<Guest> Master;

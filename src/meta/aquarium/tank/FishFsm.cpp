@@ -18,8 +18,8 @@ public:
 protected:
     static int64_t Now() { return Ferrunkit::DeviceHelper::CurrentTimeMillis(); }
     static int DrawParam(const Tables::FishAction& action) {
-        return action.ActionParam[VariVovir::IListExtensions::WeightedSelectionIndex(action.ParamWeight, 0,
-                                                                                     std::identity())];
+        return action
+            .ActionParam[VariVovir::IListExtensions::WeightedSelectionIndex(action.ParamWeight, 0, std::identity())];
     }
     FishGraphic& View() const { return _fish.Graphic(); }
 
@@ -65,7 +65,8 @@ public:
         constexpr float SpeedScale = 400, Spread = 10, SetSpeed = 0.09775124f;
         if (!data.Config) return;
         float param = float(DrawParam(*data.Config));
-        float speed = data.ControlPoint ? SetSpeed : Random::Instance().Range(param - Spread, param + Spread) / SpeedScale;
+        float speed =
+            data.ControlPoint ? SetSpeed : Random::Instance().Range(param - Spread, param + Spread) / SpeedScale;
         View().CreateMoveLine(data.Target, speed, data.ControlPoint);
         View().Play("walk");
     }
@@ -88,7 +89,8 @@ public:
         View().SpawnMove(seconds);
         if (!View().ReachTarget()) return;
         View().ResetMoveSpeed();
-        _fish.Fsm().ChangeTo(FishStateType::Move, {FishConfigManager::Instance().GetFishMoveConfig(), AtTheGlass, Bend});
+        _fish.Fsm().ChangeTo(FishStateType::Move,
+                             {FishConfigManager::Instance().GetFishMoveConfig(), AtTheGlass, Bend});
     }
 };
 

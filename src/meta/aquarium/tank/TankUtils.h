@@ -29,9 +29,9 @@ public:
 // Waits in real time.
 namespace TaskUtil {
 
-Routine DelaySecond(float seconds);                             // in whole milliseconds
-Routine WaitWhenParamIsTrue(bool (*condition)());               // until it holds; asked ten times a second
-Routine WaitWhenParamIsFalse(bool (*condition)());              // until it doesn't
+Routine DelaySecond(float seconds);                                // in whole milliseconds
+Routine WaitWhenParamIsTrue(bool (*condition)());                  // until it holds; asked ten times a second
+Routine WaitWhenParamIsFalse(bool (*condition)());                 // until it doesn't
 Routine PlayAnimAsync(Ref<Animator> animator, std::string state);  // for as long as its clip lasts
 
 }  // namespace TaskUtil

@@ -61,8 +61,7 @@ void UICurrencyGroupController::PrivateAwake() {
     BindClick(ButtonOf(Energy), {this, &UICurrencyGroupController::OnClickEnergy});
     BindClick(ButtonOf(Star), explainStars);
     BindClick(ButtonOf(DecoCoin), explainStars);
-    BindClick(
-        ButtonOf(Diamond), [](Node&) { CounterParts::OpenShop(true); }, false);
+    BindClick(ButtonOf(Diamond), [](Node&) { CounterParts::OpenShop(true); }, false);
     ButtonOf(Diamond)->Find("Root/TopDiamondsBT")->SetActive(true);
 }
 
@@ -135,7 +134,7 @@ void UICurrencyGroupController::Append(TopCurrencyType types) { Push({types | _s
 
 // What the latest layout that cares asks for.
 template <class T>
-T UICurrencyGroupController::Wanted(std::optional<T> UICurrencyLayoutInfo::*field) const {
+T UICurrencyGroupController::Wanted(std::optional<T> UICurrencyLayoutInfo::* field) const {
     T wanted = *(_standard.*field);
     for (const auto& layout : _layouts) wanted = (layout.*field).value_or(wanted);
     return wanted;

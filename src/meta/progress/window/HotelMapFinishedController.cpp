@@ -112,8 +112,7 @@ void HotelMapFinishedController::OnClipEvent(const std::string& function, const 
 void HotelMapFinishedController::ShowBlack() {
     GetComponent<Animator>()->SetEnabled(false);
     Ref<Node> root = FindObj("Root");
-    CommonUtils::TweenClose(
-        root, [root] { root->SetActive(false); }, true);
+    CommonUtils::TweenClose(root, [root] { root->SetActive(false); }, true);
     AudioManager::PauseAllMusic();
     AudioManager::PlaySound("sfx_Ship_HornWave");
 }

@@ -20,10 +20,10 @@ struct AttributeKind {
     const char* NameKey;
     float (*Read)(const Step&);
     Unit In = Unit::Plain;
-    std::string WorldRow::*WorldIcon = nullptr;
-    const char* Icon = "";                     // where the world has no say
-    bool ToolsAreaConfig::*ShownIf = nullptr;  // none: for every facility that has it
-    bool MayBeProducts = false;                // what the facility's rows leave out is read from what it makes
+    std::string WorldRow::* WorldIcon = nullptr;
+    const char* Icon = "";                      // where the world has no say
+    bool ToolsAreaConfig::* ShownIf = nullptr;  // none: for every facility that has it
+    bool MayBeProducts = false;                 // what the facility's rows leave out is read from what it makes
 };
 
 template <auto field>

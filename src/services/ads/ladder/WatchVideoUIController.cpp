@@ -176,9 +176,8 @@ void WatchVideoUIController::OnShowRewardEnd() {
 void WatchVideoUIController::FocusOnCurItem() { _row->FocusOn(std::max(Ladder().WatchCount(), 1) - 1); }
 
 void WatchVideoUIController::OnClickArrowPointTo() {
-    Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f, [scroll = _scrollRect](float x) {
-        scroll->SetPosition({x, 0});
-    });
+    Tween::Change(_scrollRect, _scrollRect->Position().X, 1, 0.2f,
+                  [scroll = _scrollRect](float x) { scroll->SetPosition({x, 0}); });
 }
 
 // Now and then an arrow tells that there is more to the right.

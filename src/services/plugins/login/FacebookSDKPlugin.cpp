@@ -52,7 +52,7 @@ void FacebookSDKPlugin::Initialize() {
 bool FacebookSDKPlugin::CheckLoggedIn() const { return Social().User() && m_UserInfo; }
 std::string FacebookSDKPlugin::GetAccessToken() const { return Social().User() ? Social().User()->UserToken : ""; }
 
-void FacebookSDKPlugin::Tell(UserLoginDispatcher::Event UserLoginDispatcher::*event, const SDKError& error) {
+void FacebookSDKPlugin::Tell(UserLoginDispatcher::Event UserLoginDispatcher::* event, const SDKError& error) {
     (SDK::Instance().loginDispatcher.*event)(Constants::FaceBook, GetUserInfo(), error);
 }
 

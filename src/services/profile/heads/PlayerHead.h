@@ -3,8 +3,8 @@
 
 #include "engine/ui/Graphic.h"
 
-// A portrait in its frame: the one way in which a player is shown, in a row of a board as on the home screen. A template
-// only keeps a square node free for it:
+// A portrait in its frame: the one way in which a player is shown, in a row of a board as on the home screen. A
+// template only keeps a square node free for it:
 //   PlayerHead::In(*row.Find("Head")).Show(entry.PortraitId, entry.FrameId);
 class PlayerHead : public Component {
 public:

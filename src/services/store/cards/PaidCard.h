@@ -13,7 +13,7 @@ struct PaidCard {
     using Bundle = Tamberlo::ConfigHub::PrivilegeCard::PrivilegeCardBundle;
     using Stamp = Saved<uint64_t> StorageEventPrivilegeCard::*;
     struct Columns {
-        List<int> Base::* Ids, Base::* Counts;
+        List<int> Base::*Ids, Base::*Counts;
     };
     static const PaidCard Monthly, Weekly, Permanent;
 

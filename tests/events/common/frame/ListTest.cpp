@@ -14,7 +14,9 @@ TEST_CASE("each list gives an event its run once for every change") {
         {{"A 1 1 5 6", "", ""}},
         {{"A 1 -1 5 6", "init 1;", "1"}, {"A 1 -1 5 6 ended", "Closed;init 1;", ""}, {"A 2 -1 5 6", "init 2;", "2"}},
         {{"A 1 -1 5 6, A 2 -1 9 9", "init 1;", "1"}, {"", "", "1"}, {"A 2 -1 9 9", "init 2;", "2"}},
-        {{"A 1 -1 5 6", "init 1;", "1"}, {"A 1 -1 5 6, A 2 -1 2 3 test", "init 2;", "2"}, {"A 1 -1 5 6", "init 1;", "1"}},
+        {{"A 1 -1 5 6", "init 1;", "1"},
+         {"A 1 -1 5 6, A 2 -1 2 3 test", "init 2;", "2"},
+         {"A 1 -1 5 6", "init 1;", "1"}},
         {{"A 1 -9 -8 -7, A 2 -1 5 6", "init 1;init 2;", "2"}},
         {{"UNBUILT 1 -1 5 6, UNHEARD_OF 2 -1 5 6, A 3 -1 5 6", "init 3;", "3"}},
     };
@@ -35,8 +37,8 @@ TEST_CASE("each list gives an event its run once for every change") {
 TEST_CASE("a bad record costs only its own event") {
     ProbeGame game;
     for (const char* error : {"wrong dates", "no tables", "can not download"}) game.ExpectError(error);
-    for (const char* bad : {"B 1 -1 -2 6", "B 2 -1 5 4", "B 3 -1 5 6 broken", "B 4 -1 5 6 ui.ab", "B 5 -1 5 6 .._x_1_1.ab",
-                            "B ../6 -1 5 6 ui_b_1_1.ab"}) {
+    for (const char* bad : {"B 1 -1 -2 6", "B 2 -1 5 4", "B 3 -1 5 6 broken", "B 4 -1 5 6 ui.ab",
+                            "B 5 -1 5 6 .._x_1_1.ab", "B ../6 -1 5 6 ui_b_1_1.ab"}) {
         CAPTURE(std::string(bad));
         game.List(std::string(bad) + ", A 9 -1 5 6");
         game.Frames(3);
@@ -116,9 +118,9 @@ TEST_CASE("an event opens when the player meets its conditions") {
     const struct {
         const char *Types, *Parameters;
         bool Holds;
-    } cases[] = {{"", "", true},     {"1", "11021", true}, {"1", "11022", false}, {"2", "1", false},
-                 {"2", "2", true},   {"2", "0", true},     {"3", "100", true},    {"3", "101", false},
-                 {"4", "100", true}, {"4", "99", false},   {"5", "12001", true},  {"1,5", "11005,11005", false},
+    } cases[] = {{"", "", true},         {"1", "11021", true}, {"1", "11022", false}, {"2", "1", false},
+                 {"2", "2", true},       {"2", "0", true},     {"3", "100", true},    {"3", "101", false},
+                 {"4", "100", true},     {"4", "99", false},   {"5", "12001", true},  {"1,5", "11005,11005", false},
                  {"6", "999999", false}, {"77", "1", true}};
     for (auto& [types, parameters, holds] : cases) {
         CAPTURE(Format("{0}: {1}", types, parameters));

@@ -26,7 +26,9 @@ public:
     bool HasJoined = true;
 
 private:
-    void OnActivityStateUpdate(Activity::State, Activity::State state) override { _heard += Format("{0};", ToText(state)); }
+    void OnActivityStateUpdate(Activity::State, Activity::State state) override {
+        _heard += Format("{0};", ToText(state));
+    }
 
     std::string _heard;
 };

@@ -8,7 +8,16 @@
 namespace BattlePass {
 
 // What a guide may point at.
-enum class GuideShowType { FirstFashion, FirstPet, FirstPortrait, LastFashion, FirstCell, HelpButton, StartButton, RankButton };
+enum class GuideShowType {
+    FirstFashion,
+    FirstPet,
+    FirstPortrait,
+    LastFashion,
+    FirstCell,
+    HelpButton,
+    StartButton,
+    RankButton
+};
 
 // The two tracks of rewards. It shows what the player has seen last, plays what has happened since, stores that as
 // seen, opens the chests beyond the last level, and raises BattlePassOnViewed.
