@@ -1,5 +1,6 @@
 #include "app/util/SceneUtils.h"
 
+#include "app/unused/Movers.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/TestInterface.h"

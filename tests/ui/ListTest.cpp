@@ -3,6 +3,7 @@
 #include "engine/content/Template.h"
 #include "ui/lists/IListExtensions.h"
 #include "ui/lists/ScrollHelpers.h"
+#include "ui/unused/QZScrollView.h"
 #include "ui/unused/UIList.h"
 #include "ui/unused/UIReuseable.h"
 #include "ui/window/PointerListeners.h"

@@ -12,17 +12,4 @@ void ManagerBehaviour::Tell(List list, bool state) {
     for (auto& callback : list) Guarded("application callback", [&] { callback(state); });
 }
 
-void GeneralUpdate::Register(Action update) {
-    if (update) _updates.push_back(std::move(update));
-}
-
-void GeneralUpdate::OnFrame() {
-    for (auto& update : std::vector(_updates)) update();
-}
-
 }  // namespace Ferrunkit
-
-void LigoBehaviourBridge::OnCreate() {
-    if (auto target = AddTargetComponent()) target->SetEnabled(Enabled());
-    Destroy();
-}

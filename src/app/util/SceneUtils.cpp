@@ -4,11 +4,6 @@
 #include "engine/core/Nameless.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
-
-void PositionFollower::OnFrame() {
-    if (Reference) Host().SetPosition(Reference->Position());
-}
 
 static const bool NAMELESS =
     Template::AddComponent("DistanceWatcher", [](Node& node) { node.GetOrAdd<DistanceWatcher>(); });
@@ -22,21 +17,6 @@ void DistanceWatcher::OnStart() {
 void DistanceWatcher::OnFrame() {
     constexpr float closest = 1.414f;
     if (!Reference || Distance(Reference->Position(), Host().Position()) < closest) Host().SetActive(false);
-}
-
-bool MBDrag::IsInTarget() const { return Target && Target->Area().Contains(Target->ToLocal(Host().Position()).Flat()); }
-
-void MBDrag::OnDrag(PointerEvent& event) {
-    auto canvas = Host().GetAbove<Canvas>();
-    if (!canvas) return;
-    Host().SetPosition(Vec3(canvas->ScreenToWorld(event.Position), Host().Position().Z));
-    bool isIn = IsInTarget();
-    if (std::exchange(_wasInTarget, isIn) != isIn) OnEnterExitTarget(isIn);
-}
-
-void MBDrag::OnEndDrag(PointerEvent&) {
-    if (Target) OnDragEnd(IsInTarget());
-    Host().SetLocalPosition(Vec3());
 }
 
 std::string CamCapture(Camera& camera) {

@@ -1,8 +1,6 @@
 #include "ui/lists/ScrollHelpers.h"
 
-#include "engine/scene/Clock.h"
 #include "engine/ui/Layout.h"
-#include "ui/window/PointerListeners.h"
 
 Tween ScrollTo(ScrollRect& scroll, Vec2 position, float seconds) {
     Vec2 from = scroll.Position();
@@ -88,21 +86,4 @@ void UIPageable::OnEndDrag(PointerEvent&) {
     float moved = GetComponent<ScrollRect>()->Position().X - _from;
     bool turns = std::abs(moved) * float(_positions.size()) >= DragMaxDeltaOfScreen;
     GotoPage(turns ? _page + (moved > 0 ? 1 : -1) : _page);
-}
-
-// --- QZScrollView ---------------------------------------------------------------------------------------------------
-
-void QZScrollView::OnDown(PointerEvent&) {
-    _downAt = Clock::Instance().SinceStart();
-    OnTapScreen();
-}
-
-void QZScrollView::OnUp(PointerEvent& event) {
-    constexpr double Shortest = 0.05;
-    constexpr float Farthest = 120;  // in pixels
-    if (Clock::Instance().SinceStart() - _downAt < Shortest) return;
-    if (Distance(event.Position, event.PressedAt) >= Farthest) return;
-    for (auto& node : Input::Instance().HitTest(event.Position)) {
-        if (auto button = node ? node->Get<QZEmptyButton>() : nullptr) button->OnClick();
-    }
 }

@@ -54,14 +54,3 @@ private:
     float _from = 0, _speed = StandardSpeed, _progress = 0;
     bool _dragging = false, _moving = false;
 };
-
-// Lets a short tap on a scroll view reach the invisible buttons under the finger, all of them.
-class QZScrollView : public Component, public TakesDown, public TakesUp {
-public:
-    Action OnTapScreen;  // a finger went down
-
-private:
-    void OnDown(PointerEvent& event) override;
-    void OnUp(PointerEvent& event) override;
-    double _downAt = 0;
-};

@@ -7,13 +7,6 @@ public:
     void Paint(Painter&) override {}
 };
 
-// The same with a click of its own, raised by a scroll view that recognises taps.
-class QZEmptyButton : public QZEmptyRaycast {
-public:
-    Listeners<> OnPointClick;
-    void OnClick() { OnPointClick(); }
-};
-
 // The button of a node, without any listeners. One that shows nothing gets something to hit.
 Button& MakeButton(Node& node);
 

@@ -14,7 +14,7 @@
 #include "meta/progress/window/WorldPlanes.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
-#include "meta/worldmap/CellExtras.h"
+#include "meta/unused/RestaurantTimingRewardGeneratorController.h"
 #include "meta/worldmap/MapParts.h"
 #include "meta/worldmap/RestaurantCellController.h"
 #include "meta/worldmap/WorldMapChapter.h"

@@ -18,6 +18,8 @@
 #include "services/plugins/tracking/Consent.h"
 #include "services/plugins/tracking/FirebasePlugin.h"
 #include "services/unused/ObjectPool.h"
+#include "services/unused/ProviderGroups.h"
+#include "services/unused/iOSATTManager.h"
 
 using namespace Tivlet;
 
