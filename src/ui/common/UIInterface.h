@@ -12,7 +12,7 @@ public:
     // In the next frame. Without a close button the back key doesn't take it away either.
     static void ShowMsgBox(NoticeUIData message);
     static void ShowMsgBoxWithTexture(const UIMsgBoxController::PopupInfo& message);  // also in the next frame
-    static void ShowLackResMsgBox(int resourceId, Action onClose);  // in meta/unused: whatever the answer
+    static void ShowLackResMsgBox(int resourceId, Action onClose);  // in meta/present: whatever the answer
     static void ShowRateUsUI();                                     // in guide/popups, with its window
 };
 

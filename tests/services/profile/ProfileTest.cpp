@@ -8,6 +8,7 @@
 #include "services/profile/UserProfileModel.h"
 #include "services/profile/heads/PlayerHead.h"
 #include "services/profile/heads/PlayerName.h"
+#include "services/profile/heads/WebPicture.h"
 #include "services/profile/window/UIUserProfileController.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/tasks/TaskSystem.h"
@@ -205,7 +206,7 @@ TEST_CASE("a stranger's name stays plain text inside its row") {
     }
 }
 
-TEST_CASE("a head shows the photo that was last asked for, if it is a picture from the web") {
+TEST_CASE("an image shows the photo that was last asked for, if it is a picture from the web") {
     TestGame game;
     std::vector<std::string> fetched;
     HttpClient::Instance().AddResponder([&](const HttpRequest& request, HttpReply& reply) {
@@ -217,28 +218,37 @@ TEST_CASE("a head shows the photo that was last asked for, if it is a picture fr
                  .Body = request.Url.ends_with("png") ? photo.EncodePng() : "<html>"};
         return true;
     });
-    Node& place = UIRoot::Instance().mRoot->AddChild("Head");
-    auto shown = [&] {
-        game.Run(0.2);
-        return place.Get<Image>("HeadPortrait/Icon")->Picture();
-    };
+    Image& image = UIRoot::Instance().mRoot->AddChild("Photo").Add<Image>();
+    SpritePtr plain = UserProfileModel::GetPortraitSprite(3);
+    image.SetSprite(plain);
+    auto ask = [&](const char* address) { WebPicture::Show(image, address, WebPicture::Cut::Round); };
 
-    PlayerHead::In(place).ShowPhoto("https://photos.invalid/a.png");
-    PlayerHead::In(place).Show(3, 2);  // the row is used again before the answer
-    CHECK(shown() == UserProfileModel::GetPortraitSprite(3));
+    ask("https://photos.invalid/a.png");
     for (const char* address : {"file://photos.invalid/a.png", "https://photos.invalid/page"}) {
-        PlayerHead::In(place).ShowPhoto(address, 4);
-        CHECK(shown() == UserProfileModel::GetPortraitSprite(4));
+        ask(address);  // the first before the answer to the one above
+        game.Run(0.2);
+        CHECK(image.Picture() == plain);
     }
-    PlayerHead::In(place).ShowPhoto("https://photos.invalid/a.png");
-    Pixels disc = shown()->Picture->Read();
+    ask("https://photos.invalid/a.png");
+    game.Run(0.2);
+    Pixels disc = image.Picture()->Picture->Read();
     REQUIRE(disc.Width == 20);
     CHECK(disc.At(0, 0)[3] == 0);
     CHECK(disc.At(10, 10)[3] == 255);
     CHECK(fetched.size() == 2);
+}
 
+TEST_CASE("a head that shows the player changes with them, until it shows somebody else") {
+    TestGame game;
+    Node& place = UIRoot::Instance().mRoot->AddChild("Head");
+    auto isShown = [&](int portrait) {
+        game.Frames(2);
+        return place.Get<Image>("HeadPortrait/Icon")->Picture() == UserProfileModel::GetPortraitSprite(portrait);
+    };
     PlayerHead::In(place).ShowOwn();
     OwnProfile().SetCurPortrait(2);
-    CHECK(shown() == UserProfileModel::GetPortraitSprite(2));
+    CHECK(isShown(2));
+    PlayerHead::In(place).Show(3, 2);
+    CHECK(isShown(3));
     CHECK(place.ChildCount() == 1);
 }

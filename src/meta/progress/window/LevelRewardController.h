@@ -3,8 +3,7 @@
 
 class LevelRewardProgressComponent;
 
-// At home after a won level: the chapter's track fills by that level, and a chest that it reaches opens. A tap
-// hurries it.
+// At home after a won level: the chapter's track fills by that level, and a chest that it reaches opens.
 class LevelRewardController : public UIWindow {
 public:
     bool AnyReward() const { return _anyReward; }

@@ -4,7 +4,6 @@
 
 #include "engine/content/Template.h"
 #include "services/profile/UserProfileModel.h"
-#include "services/profile/heads/WebPicture.h"
 #include "ui/window/UIRoot.h"
 
 PlayerHead& PlayerHead::In(Node& place) {
@@ -29,11 +28,6 @@ void PlayerHead::ShowOwn() {
     Draw(profile.GetCurPortraitId(), profile.GetCurFrameId());
 }
 
-void PlayerHead::ShowPhoto(const std::string& address, int portraitId, int frameId) {
-    Show(portraitId, frameId);
-    WebPicture::Show(Portrait(), address, WebPicture::Cut::Round);
-}
-
 void PlayerHead::OnFrame() {
     if (!_isOwn) return;
     const UserProfileModel& profile = UserProfileModel::Instance();
@@ -43,7 +37,6 @@ void PlayerHead::OnFrame() {
 void PlayerHead::Draw(int portraitId, int frameId) {
     _portraitId = portraitId;
     _frameId = frameId;
-    WebPicture::Cancel(Portrait());
     Portrait().SetSprite(UserProfileModel::GetPortraitSprite(portraitId));
     Host().Get<Image>("Image")->SetSprite(UserProfileModel::GetFrameSprite(frameId));
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/ui/Graphic.h"
 
 // A portrait in its frame: the one way in which a player is shown, in a row of a board as on the home screen. A
@@ -14,8 +12,6 @@ public:
 
     void Show(int portraitId, int frameId);  // unknown ids show the plain ones
     void ShowOwn();                          // the player's, also when they choose another
-    // A photo from the web, cut round. The portrait stands there until it has come, and if it doesn't.
-    void ShowPhoto(const std::string& address, int portraitId = 0, int frameId = 0);
 
 private:
     void OnFrame() override;

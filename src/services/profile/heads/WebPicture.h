@@ -11,9 +11,9 @@ public:
     enum class Cut { Whole, Round };
 
     static void Show(Image& image, const std::string& address, Cut cut = Cut::Whole, Action onShown = nullptr);
-    static void Cancel(Image& image);  // what is under way is no longer wanted
 
 private:
+    static void Cancel(Image& image);  // what is under way is no longer wanted
     void OnBytes(const std::string& address, const std::string& bytes);
 
     std::string _wanted;
