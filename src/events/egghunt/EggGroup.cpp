@@ -9,7 +9,6 @@
 #include "engine/motion/Figure.h"
 #include "events/egghunt/ItemCell.h"
 #include "events/egghunt/Model.h"
-#include "ui/sound/AudioManager.h"
 
 namespace Easter2022 {
 
@@ -70,7 +69,6 @@ Routine EggGroup::Open(int picked) {
     PlayShells("open_empty", "open", false);
     co_await Seconds(crackSeconds);
 
-    AudioManager::PlaySound("sfx_ui_Common_Item");
     PlayRewards("appear");
     co_await Seconds(riseSeconds);
     PlayShells("idle_empty", "idle2", true);

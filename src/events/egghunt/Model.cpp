@@ -39,7 +39,6 @@ void Model::MeetGame() {
                    .Template = "EventEaster2022_UIEntrance",
                    .Opens = &UIMain::OpenBehindCover,
                    .When = {this, &Model::IsActivityOpened},
-                   .IsLit = [this] { return HasTicket(TicketType::Egg) || IsSavePointNotClaim(); },
                    .Adds = [this](Node&) { ReportEntry("1"); },
                    .ReportsShown = false});
     Offer(
@@ -49,7 +48,6 @@ void Model::MeetGame() {
                     .Shows = [this](const LevelVisit&) { return WidgetProgress{TicketCount(TicketType::Egg), 0, 1}; },
                     .Text = [](int tickets) { return Localized("UI_Easter_2022_tickets", tickets); },
                     .IsLit = [] { return bool(LevelResultController::Get()); },
-                    .Tip = "UI_Easter_2022_help_1",
                     .Wait = TicketFlightSeconds});
     OfferGuides();
     AddEvent(EventEnum::HotelLevelStart, {this, &Model::OnLevelStart});
@@ -217,7 +215,7 @@ void Model::SettleRound() {
 
 void Model::GiveUp() {
     StorageEaster2022& record = GetData();
-    if (!record.IsFaildView || record.IsBreakOff) return;
+    if (!HasFailed()) return;
     record.IsFaildView = false;
     record.Progress = GetSavePoint();
     record.CumulativeRewards.Clear();
@@ -308,9 +306,10 @@ void Model::Claim() {
     RefreshEntrances();
 }
 
-// A chest keeps what has been found on the way to it, also while the window hasn't emptied it yet.
+// Only an empty egg costs what has been found, unless it is revived. A chest that is reached counts, also while the
+// window hasn't emptied it yet.
 std::vector<Activity::OwedReward> Model::Owes() {
-    if (!HasData() || Progress() != GetSavePoint()) return {};
+    if (!HasData() || HasFailed()) return {};
     Rewards::Items items = Unclaimed();
     for (const Row<Levels>& chest : _tables.Chests()) {
         if (GetBoxStatus(chest->Level) == BoxState::CanClaim)
@@ -321,7 +320,7 @@ std::vector<Activity::OwedReward> Model::Owes() {
         GetData().CumulativeRewards.Clear();
         GetData().ProgressViewed = Progress();
     };
-    return {{.Id = std::to_string(Progress()),
+    return {{.Id = Format("{0}-{1}", Progress(), GetData().Tickets1Times.Get()),
              .Items = items,
              .Reason = Reason(ItemChangeReason::Easter2022Giveup),
              .Chest = ChestType::Purple,

@@ -51,6 +51,7 @@ public:
     void BeginRound(TicketType paidWith);
     std::array<ItemData, RewardsInRound> RoundRewards();  // the first is the one that can be won
     void SettleRound();
+    bool HasFailed() const { return GetData().IsFaildView && !GetData().IsBreakOff; }  // and hasn't been revived
     void GiveUp();  // back to the save point, without what was found since
 
     // --- The track --------------------------------------------------------------------------------------------------
@@ -68,7 +69,7 @@ public:
     Rewards::Items Unclaimed() const;
     void GetReward(RewardType type, int id);  // pays what that row holds, or what has been found, without a show
     void Claim();                             // pays what has been found, and shows it in a chest
-    std::vector<Activity::OwedReward> Owes() override;  // what has been brought to the last chest
+    std::vector<Activity::OwedReward> Owes() override;  // what has been found
 
     // --- Bundles, sold one after the other ---------------------------------------------------------------------------
     void OfferFirstBundle();

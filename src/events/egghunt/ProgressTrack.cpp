@@ -8,7 +8,6 @@
 #include "events/egghunt/RewardRow.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "meta/present/tips/TipBox.h"
-#include "ui/sound/AudioManager.h"
 
 namespace Easter2022 {
 
@@ -98,7 +97,6 @@ Routine ProgressTrack::OpenChest(Row<Levels> chest, Ref<RewardRow> rewards) {
     StartRoutine(ScrollTo(chest->Level, StepSeconds, Ease::InSine));
     if (chest->Level == model.GetSavePoint()) co_await Seconds(ShakeSeconds);
 
-    AudioManager::PlaySound("sfx_Easterday_unlock03");
     _box->PlayAnim("open");
     _isShownOpen = true;
     model.EmptyChest(*chest);

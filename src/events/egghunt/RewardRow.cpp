@@ -40,7 +40,7 @@ void RewardRow::Refresh() {
     for (auto [id, count] : record.CumulativeRewards) {
         Node& content = *CellOf(id).Find("Root");
         content.SetActive(true);
-        content.Find("No")->SetActive(record.IsFaildView && !record.IsBreakOff);
+        content.Find("No")->SetActive(Model::Instance().HasFailed());
         if (std::exchange(_cells[id].Count, count) == count) continue;
         ShowItem(content, {id, count});
         content.Get<Animator>()->Play("appear");

@@ -101,7 +101,6 @@ void UIMain::Tick(float seconds) {
 void UIMain::OnClose() {
     PlayCancelSound();
     EnableMask(true);
-    _model.RefreshEntrances();
     BehindCover({this, [this] { DismissNow(); }});
 }
 

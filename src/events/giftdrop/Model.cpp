@@ -45,7 +45,6 @@ void Model::MeetGame() {
         .Shows = [this](const LevelVisit&) { return TokensAroundLevel(); },
         .Text = [](int count) { return Format("x{0}", count); },
         .Icon = [] { return HotelItemModel::GetItemSprite(TokenId()); },
-        .Tip = "UI_Christmas_SocksTips",
         .Wait = 2.5f,
         .Seconds = 0.2f});
     Offer(QuitWarning{

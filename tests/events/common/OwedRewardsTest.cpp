@@ -65,7 +65,7 @@ const std::vector<Owing> AllOwing = {
     {"OPS_EVENT_TYPE_EASTER_2022", &The<Easter2022::Model>,
      [] {
          auto& hunt = Easter2022::Model::Instance();
-         hunt.GetData().Progress = hunt.Tables().Chests().front()->Level;
+         hunt.GetData().Progress = hunt.Tables().Chests().front()->Level + 1;  // the basket is on its way to the next
          hunt.GetData().CumulativeRewards.Set(101, 7);
      },
      false},

@@ -103,6 +103,32 @@ TEST_CASE("a won level brings an egg ticket, a lost one none, and a new run begi
     CHECK(Owned(EggTicket) == 0);
 }
 
+TEST_CASE("what lies in the basket when the hunt ends comes home, unless the last egg was empty") {
+    enum LastRound { Won, Failed, RevivePaid };
+    for (LastRound last : {Won, Failed, RevivePaid}) {
+        CAPTURE(last);
+        HuntGame game;
+        game.StandAt(10);
+        game.FixNextRound(false);
+        game.Hunt().BeginRound(TicketType::Egg);
+        const ItemData found = game.Hunt().RoundRewards().front();
+        game.Hunt().SettleRound();
+        if (last != Won) {
+            game.FixNextRound(true);
+            game.Hunt().BeginRound(TicketType::Egg);
+            game.Hunt().SettleRound();
+        }
+        if (last == RevivePaid) game.Hunt().BeginRound(TicketType::Revive);
+        game.Run(1.5);
+        const int owned = Owned(found.Id);
+        game.ToEnd();
+        game.Restart();
+        game.FetchList();
+        game.Run(3);
+        CHECK(Owned(found.Id) - owned == (last == Failed ? 0 : found.Count));
+    }
+}
+
 TEST_CASE("the hunt's bundles are had in turn, and the last one is free") {
     HuntGame game;
     game.Enter();
