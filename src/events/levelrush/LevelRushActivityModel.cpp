@@ -71,6 +71,7 @@ void LevelRushActivityModel::MeetLevels() {
     Offer(QuitWarning{.OnQuit = 8,
                       .OnDecline = 3,
                       .Window = "EventLevelRush/LevelRushFailed",
+                      .ClosesFirst = true,
                       .Count = [this] { return OrdersServed(); },
                       .When = [this] { return OrdersServed() > 0 && IsDoing(); },
                       .Icon = &FlowerOfToday});

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "TestOffers.h"
 #include "debug/cheats/DebugModel.h"
 #include "events/EventLevels.h"
 #include "events/TestEvents.h"
@@ -134,6 +135,8 @@ TEST_CASE("flowers that were served are warned of, and counted up beside the res
     game.Run(0.6);
     game.Picture("rush_warning");
     game.Click("LevelRushFailed/Root/CloseButton");
+    CHECK(TestOffers::IsHeard("sfx_ui_Common_Cancel"));
+    CHECK(Level().IsPause);  // until the window has gone
     game.Run(0.6);
     CHECK_FALSE(Level().IsPause);
 

@@ -1,6 +1,7 @@
 #include <set>
 #include <sstream>
 
+#include "TestOffers.h"
 #include "config/ConfigText.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/content/Content.h"
@@ -297,7 +298,10 @@ TEST_CASE("staff can wear the face of whoever may stand on the stage") {
 TEST_CASE("a real level counts, and its result shows it") {
     ForBothRaces([](RaceGame& game) {
         bool isForLikes = game.Race().Kind.IsForLikes;
+        game.Run(2);
         game.Click("Root/ConfirmButton");
+        CHECK(TestOffers::IsHeard("sfx_ui_Common_Cancel"));
+        CHECK(bool(game.Window(game.Race().Kind.MainWindow)) != isForLikes);  // the stage goes at once
         REQUIRE(game.RunUntil([&] { return bool(game.Race().WidgetNode()); }));
         game.Picture("before");
         Enter(game);

@@ -45,8 +45,9 @@ struct Popup {
 struct QuitWarning {
     int OnQuit = 0, OnDecline = 0;  // its turn when the level is quit, or the offer to go on declined; 0: none
     std::string Window;
-    Delegate<int()> Count;  // what would be lost, shown as "x3"
-    Delegate<bool()> When;  // none: while Count is above 0
+    bool ClosesFirst = false;  // before the answer counts; its cross and "Leave" sound like closing, too
+    Delegate<int()> Count;     // what would be lost, shown as "x3"
+    Delegate<bool()> When;     // none: while Count is above 0
     Delegate<SpritePtr()> Icon;
     Action OnGiveUp;
     Delegate<void(Action giveUp, Action goOn)> Opens;  // a window of its own, in place of Window
@@ -86,6 +87,7 @@ struct LevelWidget {
     bool JumpsAtEnd = false;                        // the bar fills first, and then the count changes
     bool InsistsOnGoal = false;  // celebrates it after each level, gain or none, before the count changes
     Phase During = Phase::Play;
+    Action IfClosed;  // a level has asked for it at another time
 };
 
 // Where a marked order shows its token. The shared one goes on any order but a lover's. The other two are for the main

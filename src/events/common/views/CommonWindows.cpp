@@ -22,8 +22,8 @@ Ref<HelpWindow> HelpWindow::Open(EventBase& event, const std::string& path) { re
 void HelpWindow::Bind() { OnClick("Shade", {this, &HelpWindow::OnClose}); }
 
 void WarningWindow::Bind() {
-    OnButton("Root/BottomGroup/Quit", {this, &WarningWindow::GiveUp});
-    OnClick("Root/BottomGroup/Continue", {this, &WarningWindow::OnClose});
+    OnClick("Root/BottomGroup/Quit", {this, &WarningWindow::GiveUp});
+    OnButton("Root/BottomGroup/Continue", [this] { Answer(_goOn); });
 }
 
 void WarningWindow::Show(const Args& args) {
@@ -35,15 +35,22 @@ void WarningWindow::Show(const Args& args) {
 }
 
 void WarningWindow::OnClose() {
-    PlayClickSound();
-    Dismiss();
-    _goOn();
+    PlayWayOutSound();
+    Answer(_goOn);
 }
 
 void WarningWindow::GiveUp() {
+    PlayWayOutSound();
     _warning.OnGiveUp();
+    Answer(_giveUp);
+}
+
+void WarningWindow::PlayWayOutSound() const { _warning.ClosesFirst ? PlayCancelSound() : PlayClickSound(); }
+
+void WarningWindow::Answer(Action answer) {
+    if (_warning.ClosesFirst) return Dismiss(answer);
     Dismiss();
-    _giveUp();
+    answer();
 }
 
 }  // namespace Activity

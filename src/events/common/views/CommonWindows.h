@@ -35,6 +35,8 @@ private:
     void OnClose() override;
     void OnEventEnd() override {}  // the level waits for an answer
     void GiveUp();
+    void PlayWayOutSound() const;
+    void Answer(Action answer);
 
     QuitWarning _warning;
     Action _giveUp, _goOn;

@@ -152,6 +152,12 @@ void MainUIController::Show(const Args& args) {
     MainWindow::Show(args);
 }
 
+// The stage goes at once.
+void MainUIController::OnClose() {
+    PlayCancelSound();
+    DismissNow();
+}
+
 void MainUIController::OnCloseWindow(bool destroy) {
     MainWindow::OnCloseWindow(destroy);
     EffectManager::Instance().ClearInjectFlyDestFunc();

@@ -12,6 +12,7 @@ public:
 private:
     void Bind() override;
     void Show(const Args& args) override;
+    void OnClose() override;
     void OnCloseWindow(bool destroy) override;
 
     Race::RacerRow& AddRow(Node& node, Race::Racer racer) override;

@@ -22,7 +22,7 @@ void MainWindow::ShowContents(const RaceChest& chest, Node& at) {
 }
 
 void MainWindow::Bind() {
-    OnButton("Root/ConfirmButton", {this, &MainWindow::OnPlay});
+    OnClick("Root/ConfirmButton", {this, &MainWindow::OnPlay});
     OnButton("Root/HelpButton", {this, &MainWindow::OnHelp});
     AddEvent(_race.Kind.TimerUpdate, {this, &MainWindow::FollowRace});
     AddEvent(_race.Kind.AIUpdate, {this, &MainWindow::OnRanked});
@@ -51,7 +51,8 @@ void MainWindow::Leave() {
 void MainWindow::OnPlay() {
     _race.SendFunnelBi("GAME_EVENT_ACTIVITY_MAINUI__CLICK");
     LevelObjWindow::TryOpen(UIWindowType::Fixed);
-    Leave();
+    _claim.Stop();
+    OnClose();
 }
 
 void MainWindow::OnHelp() {
