@@ -80,14 +80,9 @@ void Model::AutoPop() {
 }
 
 bool Model::ShowsWidget(const LevelVisit& visit) const {
-    constexpr int byLevel = 1;
     if (!HasUseForPigment() || IsWithoutPigment(ClientMgr::Instance().CurMapMode)) return false;
     if (HotelConfigManager::Instance().IsLoopLevelNotLastMap(visit.LevelId)) return false;
-    const Base& base = *ConfigBase();
-    bool opensByLevel = !base.OpenType.empty() && base.OpenType[0] == byLevel && !base.OpenTypeParam.empty();
-    if (!visit.IsResult || !opensByLevel || base.OpenTypeParam[0] != visit.LevelId) return true;
-    Ferrunkit::DebugUtil::Log("刚刚通过开放关卡");
-    return false;
+    return !HasJustOpened(visit, ConfigBase()->OpenType, ConfigBase()->OpenTypeParam);
 }
 
 // --- A run ----------------------------------------------------------------------------------------------------------

@@ -29,8 +29,14 @@ void Model::MeetGame() {
     OfferWidget();
     OfferGuides();
     OfferGuest();
-    Offer(Popup{.Task = "PopHalloween2022Event", .Opens = {this, &Model::PopTip}, .When = {this, &Model::IsTipDue}});
-    Offer(QuitWarning{.OnDecline = 1, .When = {this, &Model::NeedWarning}, .Opens = {this, &Model::OpenWarning}});
+    Offer(Popup{.Task = "PopHalloween2022Event",
+                .Opens = {this, &Model::PopTip},
+                .When = {this, &Model::IsTipDue},
+                .On = Popup::Maps::All});
+    Offer(QuitWarning{.OnDecline = 1,
+                      .Window = "EventHalloween2022/UIWarning",
+                      .When = {this, &Model::NeedWarning},
+                      .OnGiveUp = [this] { Report(OpsAction::Progress, {"quit"}); }});
     AddEvent(EventEnum::HotelLevelStart, {this, &Model::OnLevelStart});
 }
 
@@ -52,7 +58,7 @@ void Model::OfferEntrance() {
 // A win that has filled the bar shows it filling up, and its ticket only then.
 void Model::OfferWidget() {
     auto isShown = [this](const LevelVisit& visit) {
-        return NeedSchedule(visit.LevelId) && !(visit.IsResult && IsOpeningLevel(visit.LevelId));
+        return NeedSchedule(visit.LevelId) && !HasJustOpened(visit, _base->OpenType, _base->OpenTypeParam);
     };
     auto progress = [this](const LevelVisit& visit) {
         int now = GetData().TicketProgress, goal = _base->TicketInterval;
@@ -80,17 +86,6 @@ void Model::OfferGuest() {
                                            .GetActivityLeftTimeString = [this] { return TimeLeftText(); },
                                            .OpenEventMainUI = {this, &Model::Enter}});
     AtDispose([type = ActivityType()] { Guests::Instance().UnRegisterPutInEvent(type); });
-}
-
-bool Model::IsOpeningLevel(int levelId) const {
-    constexpr int byLevel = 1;
-    const auto &types = _base->OpenType, &values = _base->OpenTypeParam;
-    return !types.empty() && !values.empty() && types[0] == byLevel && values[0] == levelId;
-}
-
-void Model::OpenWarning(Action giveUp, Action goOn) {
-    QuitWarning warning{.OnGiveUp = [this] { Report(OpsAction::Progress, {"quit"}); }};
-    Open<Activity::WarningWindow>("EventHalloween2022/UIWarning", UIWindowType::PopupTip, warning, giveUp, goOn);
 }
 
 void Model::SendGameEvent(const char* name) const { ZovuzAD::SendGameEvent(name, ActivityType()); }
@@ -186,8 +181,7 @@ bool Model::HasPassedAllLevel() const { return GetData().Level >= int(ConfigMgr(
 bool Model::NeedWarning() { return IsIn(Phase::Play) && IsActivityLevel(ClientMgr::Instance().CurLevelId()); }
 
 bool Model::NeedSchedule(int levelId) {
-    return IsIn(Phase::Play) && !HasPassedAllLevel() &&
-           HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
+    return IsIn(Phase::Play) && HotelMapUtils::CheckActivityValid(ActivityType(), eMapMode::Main, levelId);
 }
 
 bool Model::CountsLevels() {
@@ -203,7 +197,7 @@ void Model::OnLevelStart(const BaseEvent& event) {
 void Model::OnLevelEnd(int levelId, bool won) {
     if (!won || !CountsLevels()) return;
     if (IsActivityLevel(levelId)) return AddLevel(1);
-    if (HasPassedAllLevel() || !HotelMapUtils::CheckMainMapActivityValid(levelId)) return;
+    if (!HotelMapUtils::CheckMainMapActivityValid(levelId)) return;
     AddTicketProgress(1, "level");
     ++_todayFinishLevelCount;
 }

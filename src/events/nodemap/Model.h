@@ -94,10 +94,8 @@ private:
     void OfferGuest();
     void OnLevelStart(const BaseEvent& event);
     bool CountsLevels();
-    bool IsOpeningLevel(int levelId) const;
-    bool IsTipDue() { return (CheckAutoPopEveryDay() || CheckAutoPopPassLevel()) && !HasPassedAllLevel(); }
+    bool IsTipDue() { return CheckAutoPopEveryDay() || CheckAutoPopPassLevel(); }
     void PopTip();
-    void OpenWarning(Action giveUp, Action goOn);
     std::vector<Activity::OwedReward> OwedAt(const Config::Node& node);
     ItemChangeReasonArgs GetItemChangeReasonRewardBI(RewardBIType kind) const;
 

@@ -35,7 +35,7 @@ void UIMain::Bind() {
     _map = GetItem<ScrollRect>("Root/ScrollViewMap");
     _ticketIcon = FindObj("Root/MapPanel/PumkinButton/Root/Image");
     OnClick("Root/MapPanel/CloseButton", {this, &UIMain::OnClose});
-    OnButton("Root/MapPanel/PumkinButton", {this, &UIMain::OnClickTicket});
+    BindClick("Root/MapPanel/PumkinButton", {this, [this](Node&) { OnClickTicket(); }});
     OnButton("Root/MapPanel/HelpButton", [this] { Activity::HelpWindow::Open(_model, "EventHalloween2022/UIHelp"); });
     OnButton(PlayButton, {this, &UIMain::OnClickPlay});
     OnButton(BundleButton, {this, &UIMain::OnClickBundle});

@@ -54,7 +54,6 @@ void Model::OfferEntrance() {
                    .Template = Kind.EntranceTemplate,
                    .Opens = {this, &Model::OnEntranceClicked},
                    .When = [this] { return !IsEnd(); },
-                   .IsLit = [this] { return IsResultDue() || CanGetHalfWayRewards(); },
                    .TakeGain = [this] { return std::exchange(LastAddLikeCount, 0); },
                    .Refresh = [this](Node& button) { ShowOnEntrance(button); },
                    .Adds = {this, &Model::OnEntranceMade}});
@@ -103,15 +102,9 @@ void Model::OfferWidget() {
 }
 
 bool Model::HasWidget(const LevelVisit& visit) {
-    constexpr int byLevel = 1;
     if (IsEnd() || Storage().Finished || !AI.IsRunning()) return false;
     const SpeedRaceBase& base = *Tables().SpeedRaceBaseList.front();
-    bool opensByLevel = !base.OpenType.empty() && base.OpenType[0] == byLevel && !base.OpenTypeParam.empty();
-    if (visit.IsResult && opensByLevel && visit.LevelId == base.OpenTypeParam[0]) {
-        DebugUtil::Log("刚刚通过开放关卡");
-        return false;
-    }
-    return CanAddScore(visit.LevelId);
+    return !HasJustOpened(visit, base.OpenType, base.OpenTypeParam) && CanAddScore(visit.LevelId);
 }
 
 bool Model::CanAddScore(int levelId) const {

@@ -95,8 +95,10 @@ Activity::WidgetProgress Model::ShownBeside() const {
 void Model::OpenWarning(Action giveUp, Action goOn) {
     QuitWarning warning{.Count = [this] { return OrdersServed(); },
                         .OnGiveUp = [this] { Report(OpsAction::Progress, {"quit"}); }};
-    Open<Activity::WarningWindow>("EventCollectFish/UIFishPoolResurgence", UIWindowType::PopupTip, warning, giveUp,
-                                  goOn);
+    if (!Open<Activity::WarningWindow>("EventCollectFish/UIFishPoolResurgence", UIWindowType::PopupTip, warning, giveUp,
+                                       goOn)) {
+        goOn();
+    }
 }
 
 // --- A run ----------------------------------------------------------------------------------------------------------

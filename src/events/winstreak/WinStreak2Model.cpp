@@ -53,8 +53,7 @@ void Model::OfferWidget() {
         .When =
             [this](const LevelVisit& visit) {
                 bool isCounted = IsLevelMatch(visit.IsResult ? _levelId : visit.LevelId);
-                DebugUtil::Log(isCounted ? "WinStreak2 UISchedule TryCreate success"
-                                         : "WinStreak2 UISchedule TryCreate fail : IsLevelMatch false");
+                if (!isCounted) DebugUtil::Log("WinStreak2 UISchedule TryCreate fail : IsLevelMatch false");
                 return isCounted;
             },
         .Shows =
@@ -65,7 +64,9 @@ void Model::OfferWidget() {
         .Text = [](int wins) { return Localized("UI_win_streak_count", wins); },
         .Icon = [this] { return GiftBagOpenController::GetChestSprite(GetRewardBoxType(GetCurrentStage())); },
         .IsLit = {this, &Model::CanGetReward},
-        .OnTap = showBox});
+        .OnTap = showBox,
+        .Adds = [](Node&, const LevelVisit&) { DebugUtil::Log("WinStreak2 UISchedule TryCreate success"); },
+        .IfClosed = [] { DebugUtil::Log("WinStreak2 UISchedule TryCreate fail : IsActivityOpened false"); }});
 }
 
 Activity::OnceADay Model::DailyPop() const {

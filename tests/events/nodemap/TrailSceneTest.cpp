@@ -1,9 +1,11 @@
 #include "LongRun.h"
+#include "config/world/WorldConfigModel.h"
 #include "events/WholeRun.h"
 #include "events/nodemap/TrailGame.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "level/Player.h"
+#include "meta/cup/Model.h"
 #include "meta/customguests/Model.h"
 #include "meta/customguests/UIGuestReward.h"
 #include "player/progress/HotelMapModel.h"
@@ -73,18 +75,36 @@ TEST_CASE("the trail is played from its invitation to its last gift, and begins 
     game.Click("MapPanel/CloseButton");
     CheckBackAtHome(game);
 
-    const int pumpkins = game.Record().TicketCount;  // of which there is no more need
-    EventLevels::Enter(game);
-    EventLevels::Win(game);
-    CHECK_FALSE(game.Trail().WidgetNode());
-    CHECK(game.Record().TicketProgress + game.Record().TicketCount == pumpkins);
-    EventLevels::GoHome(game);
+    game.PassDays(1);
+    game.Restart();
+    game.FetchList();
+    game.Decline();  // also who has been to the end is invited each day
 
     game.ToNextRound();
     game.Enter();
     game.StartLevel();
     CHECK(ClientMgr::Instance().CurLevelId() == 95001);
     CHECK(ClientMgr::Instance().CurLevel() == 1);
+}
+
+TEST_CASE("the trail also invites a player in the cup, and leads them home from there") {
+    TrailGame game({.Prepare = [] {
+        const int lastHotel = WorldConfigModel::GetTheLastMapInGame();
+        const int levels = WorldConfigModel::GetMapLevelCount(lastHotel);
+        HotelMapModel::Instance().UnlockMap(lastHotel);
+        HotelMapModel::Instance().StorageLevelId(lastHotel, lastHotel * 1000 + levels + 1);
+        ChallengeCup::Model::Debug_SetRandomHotelId(11);
+    }});
+    game.Decline();
+    game.Record().LastAutoOpenTime = 0;  // as if it hadn't come today
+    game.Click("BtnChallengeCup");
+    REQUIRE(game.RunUntil([] { return bool(TestGame::Window(UIEnterTip::Path)); }));
+    CHECK(ClientMgr::Instance().CurMapMode == eMapMode::ChallengeCup);
+    game.Run(1);
+    game.Click("UIEnterTip/Root/StartButton");
+    game.AwaitTrail();
+    game.Click("MapPanel/CloseButton");
+    CheckBackAtHome(game);
 }
 
 TEST_CASE("what a node of the trail tells stands above its rewards, on the screen") {

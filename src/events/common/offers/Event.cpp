@@ -1,5 +1,6 @@
 #include "events/common/offers/Event.h"
 
+#include "app/core/DebugUtil.h"
 #include "assets/resources/ResourcesManager.h"
 #include "engine/content/Template.h"
 #include "engine/data/Json.h"
@@ -212,11 +213,23 @@ void EventBase::Offer(LevelWidget widget) {
 }
 
 bool EventBase::MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit) {
-    if (!IsIn(widget.During) || (widget.When && !widget.When(visit))) return false;
+    if (!IsIn(widget.During)) {
+        widget.IfClosed();
+        return false;
+    }
+    if (widget.When && !widget.When(visit)) return false;
     _widget = MakeFromTemplate("UI/" + widget.Template, point);
     if (!_widget) return false;
     if (widget.Shows) _widget->Add<ProgressWidget>(widget, visit);
     widget.Adds(*_widget, visit);
+    return true;
+}
+
+bool EventBase::HasJustOpened(const LevelVisit& visit, const List<int>& openType, const List<int>& openTypeParam) {
+    constexpr int byLevel = 1;
+    bool opensByLevel = !openType.empty() && openType.front() == byLevel && !openTypeParam.empty();
+    if (!visit.IsResult || !opensByLevel || openTypeParam.front() != visit.LevelId) return false;
+    Ferrunkit::DebugUtil::Log("刚刚通过开放关卡");
     return true;
 }
 

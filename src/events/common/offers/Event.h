@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/buses/EventDispatcher.h"
+#include "engine/data/List.h"
 #include "engine/ui/Controls.h"
 #include "events/common/frame/ModelBase.h"
 #include "events/common/offers/NotedOrder.h"
@@ -93,6 +94,9 @@ protected:
     void AtDispose(Action withdraw) { _withdrawals.push_back(std::move(withdraw)); }
 
     static constexpr int MostWins = 1000;  // that a run's tables may ask for
+
+    // For widgets whose tables name the level that opens the event: beside the result of that one they don't stand yet.
+    static bool HasJustOpened(const LevelVisit& visit, const List<int>& openType, const List<int>& openTypeParam);
 
     // For tables that don't fit: from InitFromServerData, this closes the event with a line in the log.
     static void Require(bool holds, const char* what);

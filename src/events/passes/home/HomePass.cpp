@@ -239,11 +239,8 @@ int HomePass::GetLevelRewardCount() {
 
 // The level whose win has opened the pass brought no tokens yet.
 bool HomePass::HasWidgetFor(const LevelVisit& visit) {
-    constexpr int byLevel = 1;
-    const Base& base = ConfigBase();
-    bool hasOpenedIt = !base.OpenType.empty() && base.OpenType.front() == byLevel && !base.OpenTypeParam.empty() &&
-                       base.OpenTypeParam.front() == visit.LevelId;
-    return PassEvent::PaysTokensIn(visit.LevelId) && !(visit.IsResult && hasOpenedIt);
+    return PassEvent::PaysTokensIn(visit.LevelId) &&
+           !HasJustOpened(visit, ConfigBase().OpenType, ConfigBase().OpenTypeParam);
 }
 
 HomePass::WidgetProgress HomePass::WayToNextPlace() const {
@@ -283,9 +280,9 @@ std::vector<DebugCfg> HomePass::GetDebugCfg() {
 }
 
 std::string HomePass::Debug_ClearRooms() {
-    if (!IsActivityActive()) return "not open";
     UIHomePassMain::Close(*this);
     HomeModel.ClearCurrency();
+    if (!IsActivityActive()) return Debug_Clear();
     ClientMgr& client = ClientMgr::Instance();
     for (int roomId : RoomList()) {
         if (Ref<Room> room = RoomManager::Instance().GetRoom(roomId)) room->Reset();

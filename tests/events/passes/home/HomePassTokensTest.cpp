@@ -1,4 +1,5 @@
 #include "TestAds.h"
+#include "debug/cheats/DebugModel.h"
 #include "events/passes/home/RoomPassGame.h"
 #include "meta/levelstart/LevelObjWindow.h"
 
@@ -89,6 +90,17 @@ TEST_CASE("a newer pass has a time of rewards only for those who have seen its n
         game.Pass().GetData().LastAutoOpenTime = 0;
         CHECK(game.Pass().IsActivityInReward() == game.Descriptor.Home.IsOlder);
     }
+}
+
+TEST_CASE("a pass that is over is reset without its rooms") {
+    RoomPassGame game;
+    HomePass& pass = game.Pass();
+    game.Own(7, 0);
+    game.ToEnd();
+    CHECK(pass.GetData().LastAutoOpenTime != 0);
+    CHECK_FALSE(RunCheat("May party pass/Reset"));
+    CHECK(pass.GetData().LastAutoOpenTime == 0);
+    CHECK(HotelItemModel::Instance().ItemNumber(pass.CurrencyId()) == 0);
 }
 
 TEST_CASE("the offer of the last day has a button at home while the pass is played") {
