@@ -57,6 +57,11 @@ void UIMain::TakeFlights() {
     });
 }
 
+void UIMain::OnClose() {
+    PlayCancelSound();
+    DismissNow();
+}
+
 void UIMain::OnEventEnd() {
     _walk.Stop();  // the record may be another run's from now on
     Dismiss();

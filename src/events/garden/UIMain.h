@@ -24,6 +24,7 @@ private:
     void Bind() override;
     void Show(const Args& args) override;
     void OnAppeared() override;
+    void OnClose() override;
     void OnEventEnd() override;
     void OnCloseWindow(bool destroy) override;
 

@@ -43,7 +43,7 @@ void UIMain::Bind() {
     OnButton(BeginButton, [this] { StartRoutine(Shuffle()); });
     OnButton(GoButton, {this, &UIMain::OnClickGo});
     OnButton(VideoButton, {this, &UIMain::OnClickAdvert});
-    OnButton("Root/GiftGroup", {this, &UIMain::OnClickGift});
+    OnClick("Root/GiftGroup", {this, &UIMain::OnClickGift});
     OnButton("Root/HelpButton",
              [this] { Activity::HelpWindow::Open(_model, "EventThanksGiving/ThanksGivingMainHelp"); });
     MakeTiles();
@@ -72,6 +72,11 @@ void UIMain::Show(const Args&) {
     ShowGift();
     OnUpdateTime();
     AddEvent(EventEnum::ChangeThanksgivingCurrency, {this, &UIMain::UpdateTokens});
+}
+
+void UIMain::OnClose() {
+    PlayClickSound();
+    Dismiss();
 }
 
 void UIMain::OnCloseWindow(bool) {

@@ -17,6 +17,7 @@ private:
     void Bind() override;
     void Show(const Args& args) override;
     void OnAppeared() override { StartRoutine(OfferFirstGuide()); }
+    void OnClose() override;
     void OnCloseWindow(bool destroy) override;
     void Tick(float seconds) override;
 
