@@ -151,6 +151,28 @@ TEST_CASE("flowers that were served are warned of, and counted up beside the res
     CHECK_FALSE(game.Find("UIEventLevelRushSchedule"));
 }
 
+TEST_CASE("who leaves their flowers behind leaves the level, from its pause as from the offer to go on") {
+    RushGame game;
+    game.Begin();
+    Enter(game);
+    game.Serve(2);
+    SUBCASE("from its pause") {
+        AskToQuit(game);
+        game.Click("LevelRushFailed/Root/BottomGroup/Quit");
+        REQUIRE(game.RunToHome());
+    }
+    SUBCASE("from the offer") {
+        Level().End();
+        game.Click("LevelChance/Root/BGGroup/CloseButton");
+        game.Click("LevelRushFailed/Root/BottomGroup/Continue");
+        game.Click("LevelChance/Root/BGGroup/CloseButton");
+        game.Click("LevelRushFailed/Root/BottomGroup/Quit");
+        REQUIRE(game.WaitFor("RetryButton"));
+    }
+    CHECK(game.Task().GetNum() == 0);
+    CHECK_FALSE(game.Find("LevelRushFailed"));
+}
+
 TEST_CASE("the window of the rush, built anew, shows what has been collected since it opened") {
     RushGame game;
     game.Begin();
