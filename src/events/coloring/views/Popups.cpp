@@ -146,10 +146,7 @@ void UIWatchAd::OnWatched() {
     OnClose();
 }
 
-void UIWatchAd::Tell(const char* text) {
-    Ref<Node> video = FindObj(WatchButton);
-    TipBoxController::ShowTip(Localized(text), video->IsActive() ? video : FindObj(LateButton));
-}
+void UIWatchAd::Tell(const char* text) { TipBoxController::ShowTip(Localized(text), FindObj(WatchButton)); }
 
 void UIWatchAd::Buy() {
     const Base& base = *Model::ConfigBase();

@@ -48,9 +48,6 @@ void UIWatchAd::Tick(float) {
     FindObj(LateButton)->Get<Label>("Count")->SetText(Ferrunkit::Utils::GetTimeString("%hh:%mm:%ss", left));
 }
 
-void UIWatchAd::ShowTip(const char* text) {
-    Ref<Node> video = FindObj(WatchButton);
-    TipBoxController::ShowTip(Localized(text), video->IsActive() ? video : FindObj(LateButton));
-}
+void UIWatchAd::ShowTip(const char* text) { TipBoxController::ShowTip(Localized(text), FindObj(WatchButton)); }
 
 }  // namespace Passes

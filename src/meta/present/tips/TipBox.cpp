@@ -26,7 +26,11 @@ void TipBox::StartAnew(const Ref<Node>& beside) {
     if (beside) StartRoutine(CloseWith(beside));
 }
 
+// Another may stand in a hidden one's place, such as a button's grey twin: then it goes with what is around them.
 Routine TipBox::CloseWith(Ref<Node> node) {
+    for (Ref<Node> at = node; at && !at->Get<UIWindow>(); at = at->Parent()) {
+        if (!at->IsOn()) node = at->Parent();
+    }
     co_await Until([node] { return !node || !node->IsActive(); });
     CloseWindowWithinUIMgr(true);
 }
