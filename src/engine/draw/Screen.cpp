@@ -27,9 +27,8 @@ struct LeaksOfOthers {
 struct Screen::Window {
     SDL_Window* Handle = nullptr;
     SDL_Renderer* Renderer = nullptr;
-    int Width, Height;         // in pixels, which may lie closer than the units it was asked for in
-    bool IsMinimised = false;  // as the game was told
-    bool MirrorHeld = false;   // the mouse stands for two fingers
+    int Width, Height;        // in pixels, which may lie closer than the units it was asked for in
+    bool MirrorHeld = false;  // the mouse stands for two fingers
     Uint64 LastRead = SDL_GetTicks64();
     static constexpr SDL_FingerID NoFinger = -1;
     std::vector<SDL_FingerID> Fingers;  // touching now; their places are their numbers
@@ -80,8 +79,7 @@ struct Screen::Window {
         const std::pair before(Width, Height);
         SDL_GL_GetDrawableSize(Handle, &Width, &Height);
         if (before != std::pair(Width, Height)) screen.Resize(Width, Height);
-        bool isMinimised = (SDL_GetWindowFlags(Handle) & SDL_WINDOW_MINIMIZED) != 0;
-        if (std::exchange(IsMinimised, isMinimised) != isMinimised) World::Instance().TellPause(isMinimised);
+        screen.Minimise((SDL_GetWindowFlags(Handle) & SDL_WINDOW_MINIMIZED) != 0);
     }
 
     void Close() {
@@ -132,6 +130,10 @@ void Screen::Resize(int width, int height) {
     Input::Instance().DragThreshold = std::max(10.f, float(height) / 75);  // on a fine screen a hand trembles over more
 }
 
+void Screen::Minimise(bool isMinimised) {
+    if (std::exchange(_isMinimised, isMinimised) != isMinimised) World::Instance().TellPause(isMinimised);
+}
+
 void Screen::Open(const std::string& title, Pixels icon) {
     _window = nullptr;
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // the desktop's volume control shows it
@@ -180,7 +182,7 @@ void Screen::Present() {
     for (auto& listener : std::vector(BeforeCanvases)) {
         Guarded("before drawing", [&] { listener(); });
     }
-    if (_window && !_window->IsMinimised) {
+    if (_window && !_isMinimised) {
         DrawFrame();
         SDL_RenderPresent(_window->Renderer);
         return;

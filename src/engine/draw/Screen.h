@@ -19,8 +19,10 @@ public:
     Rect SafeArea{0, 0, 1334, 750};  // from the lower left
     Orientation Turned = Orientation::LandscapeLeft;
     bool HasTouch = false;  // fingers can press on it
+    bool IsMinimised() const { return _isMinimised; }
 
     void Resize(int width, int height);  // with all of it safe
+    void Minimise(bool isMinimised);     // or bring it back: the game is put aside meanwhile
     Vec2 Size() const { return {float(Width), float(Height)}; }
 
     void Open(const std::string& title,
@@ -36,4 +38,5 @@ public:
 
 private:
     std::unique_ptr<Window> _window;
+    bool _isMinimised = false;
 };

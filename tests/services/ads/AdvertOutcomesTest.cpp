@@ -1,5 +1,8 @@
+#include <sstream>
+
 #include "TestAds.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Screen.h"
 #include "meta/levelend/LevelResultController.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/levelui/LevelWindows.h"
@@ -211,16 +214,31 @@ TEST_CASE("a film lies between a won level and home, where music and buttons wor
     CHECK(game.TryClick("BtnUpgrade", 5));
 }
 
-TEST_CASE("who looks at another window while a film runs hears the music afterwards") {
+TEST_CASE("who leaves the window while a film runs is left in silence, and hears the music afterwards") {
     TestGame game({.Prepare = [] { StraightToLevel::Prepare(11020); }});
-    HouseFilms::Load(game);
-    REQUIRE(IsMusicHeard());
-    REQUIRE(AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::Free, nullptr));
-    game.Run(1);
-    World::Instance().TellFocus(false);
-    HouseFilms::Watch(game);
-    game.Run(1);
-    World::Instance().TellFocus(true);
-    game.Run(3);
-    CHECK(IsMusicHeard());
+    auto isHeard = [] {
+        auto sources = Ferrunkit::Audio::AudioManager::Instance().Host().GetAll<AudioSource>();
+        return std::ranges::any_of(sources, [](auto& source) { return source->IsPlaying(); });
+    };
+    // A film begins and ends, the player looks at another window and back, and minimises this one and restores it.
+    for (const char* steps : {"film other end back", "film minimise end restore", "film minimise restore end",
+                              "film other minimise end restore back", "film other minimise back restore end",
+                              "other minimise film end back restore", "other film minimise restore end back"}) {
+        CAPTURE(steps);
+        HouseFilms::Load(game);
+        REQUIRE((isHeard() && IsMusicHeard()));
+        std::istringstream list(steps);
+        for (std::string step; list >> step;) {
+            constexpr float LongerThanAnyFilm = 20;
+            CAPTURE(step);
+            if (step == "film") REQUIRE(AdLogicManager::Instance().TryShowRewardedVideo(eAdReward::Free, nullptr));
+            if (step == "end") game.Run(LongerThanAnyFilm);
+            if (step == "other" || step == "back") World::Instance().TellFocus(step == "back");
+            if (step == "minimise" || step == "restore") Screen::Instance().Minimise(step == "minimise");
+            game.Run(1);
+            if (Screen::Instance().IsMinimised()) CHECK_FALSE(isHeard());
+        }
+        game.Run(1);
+        CHECK((isHeard() && IsMusicHeard()));
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "app/core/BackKeyGuard.h"
 #include "app/core/Registered.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "services/plugins/house/HouseAdvert.h"
@@ -44,11 +45,12 @@ Routine HouseAds::Play(Advert advert) {
     }
 
     World::Instance().TellPause(true);
-    AudioManager::SetSuspended(IsMuted);
+    AudioManager::SetSuspended(IsMuted || Screen::Instance().IsMinimised());
     float timeScale = Clock::Instance().Scale();
     Clock::Instance().SetScale(0);
     OnReport(Report::Displayed, advert);
-    co_await Until([&] { return !film || film->IsOver(); });
+    // The game never comes back before the player does.
+    co_await Until([&] { return (!film || film->IsOver()) && !Screen::Instance().IsMinimised(); });
 
     bool isWatched = film && film->IsWatched();
     if (film) film->Host().Destroy();
