@@ -270,7 +270,8 @@ void PathMover::EndHop(bool reached) {
 void PathMover::Arrive(const Walk& walk) {
     Ref<PathMover> self(this);
     IsMoveing = false;
-    if (CAnimationName == GetRunAniName()) ChangeAnimation(GetIdleAniName());
+    bool hasBegunMore = walk.IsStep && CAnimationName != GetRunAniName();  // posing, for one
+    if (!hasBegunMore) ChangeAnimation(GetIdleAniName());
     OnWalkEnd(walk);
     walk.CallBack();
     if (self) AfterWalk(walk);
@@ -280,7 +281,8 @@ void PathMover::StopCloser(float stopShort, MapPointQueueType queue) {
     if (_hop && _hop->LastOf) {
         _hop->LastOf->StopShort = stopShort;
     } else if (!_hop && !_walk && MoveTo(CurrentPoint, CurrentPoint, nullptr, nullptr)) {
-        _hop->LastOf = std::make_shared<Walk>(Walk{.Queue = queue, .Path = {CurrentPoint}, .StopShort = stopShort});
+        _hop->LastOf = std::make_shared<Walk>(
+            Walk{.Queue = queue, .Path = {CurrentPoint}, .StopShort = stopShort, .IsStep = true});
         StartRunning();
     }
 }

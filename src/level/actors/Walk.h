@@ -21,6 +21,7 @@ struct Walk {
     std::vector<int> Path;  // begins with the point that it started from
     size_t Next = 1;        // of the path: where the coming hop leads
     float StopShort = 0;    // it ends so far before its last point
+    bool IsStep = false;    // from behind others to its point, where something else may begin before it ends
 
     int NextPoint() const { return Path[Next]; }
     bool IsLastHop() const { return Next + 1 == Path.size(); }

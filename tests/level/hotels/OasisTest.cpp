@@ -237,6 +237,26 @@ TEST_CASE("the receptionist takes a guest's picture with the camel, before it ri
     CHECK(game.WaitForGuest(GuestServiceState::WaitVehicle, 10) == guest);
 }
 
+TEST_CASE("who steps up to be photographed next poses at once, and until the picture is taken") {
+    TestOasis game(34009);
+    std::vector<Ref<Guest>> guests{game.Admit(), game.Admit()};
+    for (auto& guest : guests) guest->FeatureServiceList = {game.The("PhotoCamel").ID()};
+    Player player(game);
+    player.Neglects = [](const Chore& chore) { return chore.Where->HungNode() == "PhotoCamel"; };
+    REQUIRE(player.PlayUntil([&] { return guests[0]->Status == GuestServiceState::CallFeatureService; }, 60));
+    game.Run(5);
+
+    auto isPhotographed = [&] {
+        game.TapOn(game.AreaOf("PhotoCamel"));
+        return guests[1]->CAnimationName == "photo_pose";
+    };
+    REQUIRE(game.RunUntil(isPhotographed, 20));
+    CHECK(guests[1]->IsMoveing);
+    REQUIRE(game.RunUntil([&] { return !guests[1]->IsMoveing; }));
+    CHECK(guests[1]->CAnimationName == "photo_pose");
+    CHECK(guests[1]->Status == GuestServiceState::CallFeatureService);
+}
+
 TEST_CASE("the check of a hotel names a chain of supply that can't work") {
     TestOasis game;
     game.The("WaterJar").UpgradeConfig()->WaterVolume = 0.5f;
