@@ -41,7 +41,7 @@ static constexpr PassDescriptor s_passes[] = {
      .Home = {.Mark = OrderAttrType::BPValentine2022, .Widget = eSchedule::BPValentine2022,
               .Token = eBoosterType::TokenBPValentine2022, .TokenFlightId = 159, .DecorationStatus = 4, .PostCard = 7,
               .Advert = eAdReward::BPValentine2022Currency, .WarningTurn = 1, .Music = "bg_activity/bg_Valentine2022",
-              .IsOlder = true, .IsLinkedFromFashion = true}},
+              .IsOlder = true, .LikesAreHearts = true, .IsLinkedFromFashion = true}},
 
     {PASS(BPMarch2022, "MARCH2022", Home), .BundlesSince = {47, 44},
      .Cheats = {45, "樱花节战令活动", "Blossom pass"},

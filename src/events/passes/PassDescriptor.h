@@ -55,6 +55,7 @@ struct HomeTraits {
     const char* Music = "";         // of its rooms; "": the one of its activity type
     bool IsOlder = false;           // two guides, no red point, counts its adverts itself, always has a time of rewards
     bool HidesInDialogues = false;  // its room's window does
+    bool LikesAreHearts = false;    // in levels, while it is played
     bool OpensOnlyWithFiles = true;    // its play tip and its guides wait for them
     bool AdvertsPayAsAds = false;      // the wallet's reason names the placement
     bool IsLinkedFromFashion = false;  // the staff's wardrobe leads into it

@@ -9,6 +9,7 @@
 #include "events/passes/views/shop/OfferWidgets.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "level/ClientMgr.h"
+#include "level/run/HotelLevelCollection.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "meta/rooms/Room.h"
 #include "meta/rooms/RoomManager.h"
@@ -69,6 +70,11 @@ void HomePass::MeetHome() {
 }
 
 void HomePass::MeetLevels() {
+    auto showHearts = [this](const BaseEvent&) {
+        HotelLevelCollection::Instance().IsOnValentineActivity = IsActivityOpened();
+    };
+    if (Traits.LikesAreHearts) AddEvent(EventEnum::HotelLevelStart, {this, showHearts});
+
     constexpr int turnsBeforeOnQuit = 2, turnsBeforeOnDecline = 5;
     auto icon = [this] { return HotelItemModel::GetItemSprite(CurrencyId()); };
     auto pay = [this](int count, int) {

@@ -39,6 +39,20 @@ TEST_CASE("marked orders pay their tokens when the level is won") {
     CHECK(pass.Tokens() == paid);
 }
 
+TEST_CASE("guests' likes are hearts while Valentine's pass is played") {
+    for (const char* name : RoomPasses) {
+        INFO(std::string(name));
+        RoomPassGame game(name);
+        EventLevels::Enter(game);
+        CHECK(EventLevels::Level().IsOnValentineActivity == (name == std::string("BPValentine2022")));
+        EventLevels::Win(game);
+        game.ToEnd();
+        EventLevels::GoHome(game);
+        EventLevels::Enter(game);
+        CHECK_FALSE(EventLevels::Level().IsOnValentineActivity);
+    }
+}
+
 TEST_CASE("videos bring tokens, so many a day") {
     for (const char* name : {"BPMayParty2022", "BPMarch2022"}) {
         INFO(std::string(name));
