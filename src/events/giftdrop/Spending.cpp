@@ -35,7 +35,7 @@ std::optional<Rewards::Items> Model::UpgradeTree() {
     SetTreeLevel(GetTreeLevel() + 1);
     ZovuzAD::SendGameEvent("GAME_EVENT_ACTIVITY_GRADE", AnalyticsName, level);
     return Rewards::Grant(Rewards::Of(next->RewardItems, next->RewardCounts),
-                          {ItemChangeReason::Christmas2022Reward, level});
+                          {ItemChangeReason::Christmas2022Reward, level}, false);
 }
 
 // --- The exchange ---------------------------------------------------------------------------------------------------

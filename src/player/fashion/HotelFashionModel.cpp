@@ -32,7 +32,12 @@ static void GrantOutfit(const ItemChange& change) {
     UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {change.ItemId, change.OnShown});
 }
 
-static const Registered<ItemKeeper> NAMELESS{{eBoosterType::Fashion, &GrantOutfit}};
+static bool HasOutfitForGood(int id) {
+    const auto& wardrobe = HotelFashionModel::Instance();
+    return wardrobe.IsOwned(id) && !wardrobe.HasTimeLeft(id);
+}
+
+static const Registered<ItemKeeper> NAMELESS{{eBoosterType::Fashion, &GrantOutfit, nullptr, &HasOutfitForGood}};
 static const Registered<StartStep> NAMELESS{
     {HotelFashionModel::TypeName, [] { HotelFashionModel::Instance().Init(); }}};
 

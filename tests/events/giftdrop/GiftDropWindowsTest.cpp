@@ -8,6 +8,7 @@
 #include "guide/world/WorldGuide.h"
 #include "meta/customguests/Model.h"
 #include "meta/levelstart/LevelObjWindow.h"
+#include "player/fashion/HotelFashionModel.h"
 #include "player/wallet/Currencies.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/window/UIRoot.h"
@@ -85,6 +86,29 @@ TEST_CASE("who knows the singer already gets diamonds in her place") {
         game.TapAt({200, 40});
     }
     CHECK(Owned(Diamond) == diamonds + shipped + worth);
+}
+
+TEST_CASE("the tree lends a coat for three days, and gives diamonds to who has one for good") {
+    constexpr int coat = 131, coatForGood = 2121, shipped = 5, worth = 5;
+    for (bool ownsIt : {false, true}) {
+        CAPTURE(ownsIt);
+        GiftDropGame game;
+        if (ownsIt) HotelItemModel::Instance().AddItem(coatForGood, 1, {}, false, nullptr, false);
+        game.Record().TreeLevel = 2;
+        game.Give(Stocking, 15);
+        const int diamonds = Owned(Diamond);
+        game.OpenTree();
+        game.Grow();
+        CHECK(Owned(Diamond) == diamonds + shipped + (ownsIt ? worth : 0));
+        HotelFashionModel& outfits = HotelFashionModel::Instance();
+        outfits.TakeOn(EmployeeType::WAITER, coat);
+        game.SkipSeconds(3 * 86'400 - 60);
+        game.Run(1.1);
+        CHECK(outfits.IsOn(coat));
+        game.SkipSeconds(60);
+        game.Run(1.1);
+        CHECK(outfits.IsOn(coat) == ownsIt);
+    }
 }
 
 TEST_CASE("a stage without rewards doesn't lock the tree") {
