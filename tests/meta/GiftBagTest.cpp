@@ -144,12 +144,12 @@ TEST_CASE("a chest of nothing but portraits says so") {
     }
 }
 
-TEST_CASE("an advert doubles what a level gave, once, but no portraits") {
+TEST_CASE("an advert doubles what a level gave, once, but no portraits and no furniture") {
     Gifts gifts;
     Videos videos;
     gifts.Grant(102, 20);
     gifts.Grant(804, 6);  // five of them are on their way to a cup of tea
-    gifts.Open({{102, 20}, {6001, 1, UIChestItemType::Portrait}, {804, 6}});
+    gifts.Open({{102, 20}, {6001, 1, UIChestItemType::Portrait}, {3001, 1}, {804, 6}});
     gifts.Bag()->SetIsLevelProgress(true, 0, 0);
     gifts.Run(Opening + 0.1);
     auto button = gifts.Bag()->Host().Find("AdButton");
@@ -164,7 +164,7 @@ TEST_CASE("an advert doubles what a level gave, once, but no portraits") {
     CHECK(gifts.Owned(102) == 40);
     CHECK(gifts.Owned(604) == 2);
     CHECK(gifts.Owned(804) == 2);
-    CHECK(gifts.Cells() == "102:x40 6001 804:x12");
+    CHECK(gifts.Cells() == "102:x40 6001 3001:x1 804:x12");
     auto fragments = gifts.Bag()->GetRectByItemID(804)->Get<ChestItemController>();
     CHECK(fragments->GetItemCountComposited() == 2);
 }

@@ -219,11 +219,17 @@ void GiftBagOpenController::SetIsLevelProgress(bool isLevelProgress, int debtsOr
     _debtsTotal = debtsTotal;
 }
 
+// Of a piece of furniture there is only one, too.
+static bool CanDouble(int itemId) {
+    return CellOf(itemId) == UIChestItemType::Normal &&
+           HotelItemModel::GetItemTypeById(itemId) != eBoosterType::Furniture;
+}
+
 static void GrantOnceMore(const GiftBagOpenController::Items& rewards, int debtsOrigin, int debtsTotal,
                           bool withEvent) {
     HotelItemModel& wallet = HotelItemModel::Instance();
     for (auto& [id, count] : rewards) {
-        if (CellOf(id) != UIChestItemType::Normal) continue;
+        if (!CanDouble(id)) continue;
         bool isPaidFor = HotelItemModel::GetItemTypeById(id) == eBoosterType::Diamond && debtsTotal > 0;
         if (isPaidFor) Debts::Model::Instance().AddDebts(debtsOrigin, debtsTotal);
         wallet.AddItem(id, count, ItemChangeReason::LevelpackRv, withEvent);
@@ -248,6 +254,7 @@ void GiftBagOpenController::ClickOnRv() {
 void GiftBagOpenController::OnGetRvReward() {
     _adButton->SetActive(false);
     for (auto& [id, count] : _rewards) {
+        if (!CanDouble(id)) continue;
         auto detail = std::ranges::find(_details, id, &UIChestItemDetail::ItemId);
         if (detail != _details.end() && detail->Type == UIChestItemType::Normal) detail->ItemCount += count;
     }

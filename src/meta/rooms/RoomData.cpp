@@ -108,7 +108,10 @@ int RoomData::CurrentOwnNodeCount() const {
         std::ranges::count_if(_nodeConfigs, [&](auto& row) { return !row->Node_Count && IsNodeOwned(row->id); }));
 }
 
-bool RoomData::IsRoomComplete() const { return _storage->PurchasedNodeCount == int(_nodeConfigs.size()); }
+bool RoomData::IsRoomComplete() const {
+    auto isGift = [](const Row<TableRoom_Node>& row) { return row->is_Specail == 1; };
+    return _storage->PurchasedNodeCount == int(_nodeConfigs.size()) - int(std::ranges::count_if(_nodeConfigs, isGift));
+}
 
 // --- Styles ---------------------------------------------------------------------------------------------------------
 

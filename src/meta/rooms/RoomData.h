@@ -47,7 +47,7 @@ public:
     NodeRows GetAllPreviewNode() const;  // those that count
     std::vector<StorageNode*> GetAllFinishedNodeItems() const;
     int CurrentOwnNodeCount() const;
-    bool IsRoomComplete() const;  // every node has been paid for
+    bool IsRoomComplete() const;  // every node has been paid for; gifts don't count
 
     // --- Styles; a status is a RoomItem::Status ---------------------------------------------------------------------
     StorageItem& GetItemStorage(int64_t nodeId, const std::string& itemId);  // made, or unlocked, when it is due

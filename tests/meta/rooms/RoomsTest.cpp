@@ -216,6 +216,17 @@ TEST_CASE("pieces follow, switch and hide each other as their rows say") {
     CHECK_FALSE(PictureOf(300209).IsActive());
 }
 
+TEST_CASE("a room is complete when all is bought, whatever may come as a gift") {
+    RoomGame game;
+    for (int room : {1, 2, 3}) {
+        CAPTURE(room);
+        game.Enter(room);
+        CHECK_FALSE(Shown().IsRoomComplete());
+        game.FurnishAll();
+        CHECK(Shown().IsRoomComplete());
+    }
+}
+
 TEST_CASE("a tap hits the piece in front, and the camera never looks past the room's edge") {
     Vec2 size = Vec2(1334, 750);
     SUBCASE("wide") { size = {1800, 750}; }
