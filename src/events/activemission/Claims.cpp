@@ -37,9 +37,9 @@ void Model::ShowReward() {
     // The day may have changed since, and drawn the same mission anew.
     auto record = MissionMain::Storage().CurrentSubMission.Get(id);
     if (!record || record->State != int(MissionStatus::Complete)) return;
-    bool isDayDone = OnPaid(id);
+    record->State = int(MissionStatus::Claimed);
     TellChange();  // its chest opens; a token is shown only after its flight
-    Claim(GetSubTaskConfigByID(id), isDayDone);
+    Claim(GetSubTaskConfigByID(id), OnPaid(id));
 }
 
 // All of a day bring a token.

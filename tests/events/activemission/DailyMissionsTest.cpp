@@ -229,8 +229,10 @@ TEST_CASE("daily missions pay one by one, bring a token together, and change at 
     CHECK(Owned(Diamonds) == diamonds + 14);  // the third waits for this chest
     CHECK(Model::Data().Token == 3);
     game.TakeChest();
+    CHECK(game.Text("Complete/Token") == "3/5");  // the stamp has yet to fly
     game.TakeChest();
     game.Look("token", 0.6);
+    CHECK(game.Text("Complete/Token") == "3/5");
     game.Look("day-done", 2);
     CHECK(Owned(Diamonds) == diamonds + 21);
     CHECK(game.Text("Complete/Token") == "4/5");
