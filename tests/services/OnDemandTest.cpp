@@ -95,6 +95,21 @@ TEST_CASE("what a world, a hotel or a room lacks is fetched when the player goes
     CHECK(resources.IsRoomExist(5));
 }
 
+TEST_CASE("what a hotel has from another one is fetched with it") {
+    ContentGame game;
+    auto lacks = [&](int hotel) { return ContentGame::Names(game.Resources.GetMapNeedDownloadRes(hotel)); };
+    auto& there = game.Versions.GetRemoteVersion()->ResGroups.Get(GroupEnum::Map)->AssetBundles;
+    const std::string pictures = "spriteatlas/hotelmap44atlas.ab", parts = "ui/tarvikmaps/map44.ab";
+    for (const std::string& bundle : {pictures, parts}) {  // the server has new ones
+        AssetBundleInfo info = *there.Find(bundle);
+        info.HashString = "new";
+        there.Set(bundle, info);
+    }
+    CHECK(lacks(44) == parts + ' ' + pictures + ' ');
+    CHECK(lacks(95) == parts + ' ' + pictures + ' ');  // the same house on another night
+    CHECK(lacks(11) == "");
+}
+
 TEST_CASE("what the settings don't know can't be shown, and needs no download") {
     ContentGame game;
     game.Texts["configs/home/room"] = R"([{"id": 1, "RoomRes_id": 3001}, {"id": 2, "RoomRes_id": 3004},

@@ -146,12 +146,31 @@ void LevelResVisiter::TipDownLoadError(Action onOk) const {
     Routines::Start(TellAfterOpenNotice({.DescString = text, .OKCallback = onOk, .HasCloseButton = !onOk}));
 }
 
+// Others of its group that a bundle can't be shown without, as one hotel has pictures of another.
+static std::vector<std::string> BorrowedBy(const std::string& bundle, const std::string& group) {
+    const auto& remote = VersionManager::Instance().GetRemoteVersion();
+    Row<VersionItemInfo> all = remote ? remote->GetVersionItemInfo(group) : nullptr;
+    const AssetBundleInfo* info = all && !all->UpdateWholeGroup ? all->AssetBundles.Find(bundle) : nullptr;
+    if (!info) return {};
+    std::vector<std::string> borrowed(info->DependenciesBundleNames.begin(), info->DependenciesBundleNames.end());
+    std::erase_if(borrowed, [&](const std::string& name) { return !all->AssetBundles.Find(name); });
+    return borrowed;
+}
+
 LevelResVisiter::FileList LevelResVisiter::CheckNeedUpdateFile(const CheckMap& folders) const {
-    FileList files;
+    std::vector<std::pair<std::string, std::string>> bundles;  // with their groups
+    auto add = [&](const std::string& bundle, const std::string& group) {
+        if (!std::ranges::count(bundles, std::pair(bundle, group))) bundles.emplace_back(bundle, group);
+    };
     for (auto& [folder, group] : folders) {
         size_t name = folder.rfind('/') + 1, dot = folder.rfind('.');  // an ending gives way to that of bundles
-        std::string bundle = LowerCase(dot == folder.npos || dot < name ? folder : folder.substr(0, dot)) + ".ab";
+        add(LowerCase(dot == folder.npos || dot < name ? folder : folder.substr(0, dot)) + ".ab", group);
+    }
+    FileList files;
+    for (size_t i = 0; i < bundles.size(); ++i) {
+        auto [bundle, group] = bundles[i];
         for (auto& [key, md5] : GetUpdateFilesDict(group, bundle)) files.push_back({group, key, md5});
+        for (const std::string& borrowed : BorrowedBy(bundle, group)) add(borrowed, group);
     }
     return files;
 }
