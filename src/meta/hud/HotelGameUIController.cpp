@@ -40,11 +40,13 @@ static constexpr float ProgressSeconds = 0.3f, HeartFlightSeconds = 0.8f;
 static constexpr float HurryShare = 0.3f;  // of the time: from here on the clock is red
 static constexpr float EndlessTime = 2e9f;
 
-// On long screens the corners move inwards, out of notches and curves; the goal stays in the middle.
+// On long screens the corners move inwards, out of notches and curves.
 static constexpr float LongScreen = 2;
 static constexpr std::pair<const char*, float> s_corners[] = {
-    {"TopLeft", 45},   {"TopLeft/TopCenterGroup", -45}, {"HandsIndicator", 45},
-    {"TopRight", -30}, {"LoveProgressbarRoot", -30},
+    {"TopLeft", 45},
+    {"HandsIndicator", 45},
+    {"TopRight", -30},
+    {"LoveProgressbarRoot", -30},
 };
 
 template <Ref<Node> Hud::* button>
