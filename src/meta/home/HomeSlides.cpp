@@ -48,10 +48,16 @@ static Vec2 PlaceWhenIn(const Ref<Node>& part) {
     return UIPosModel::Get(part, UIPosModel::PosType::AnchorPos, UIPosModel::Domain::AfterScreenFit);
 }
 
+// Only as long as the screen keeps its size.
+static Vec2 WorldPlaceWhenIn(const Ref<Node>& part) {
+    return UIPosModel::Get(part, UIPosModel::PosType::Pos, UIPosModel::Domain::AfterScreenFit);
+}
+
 void UIMainGroupController::InitOriginUIPos() {
     std::vector<Ref<Node>> parts;
     for (const SlidingPart& part : SlidingParts) parts.push_back(FindObj(part.Path));
     UIPosModel::Record(UIPosModel::PosType::AnchorPos, UIPosModel::Domain::AfterScreenFit, parts);
+    UIPosModel::Record(UIPosModel::PosType::Pos, UIPosModel::Domain::AfterScreenFit, {FindObj(HomePaths::Menu)});
 }
 
 Vec2 UIMainGroupController::RestingPlaceOf(const Node& part) const {
@@ -95,7 +101,12 @@ void UIMainGroupController::SlideReturnButton(bool isIn) {
 
 void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
     _isOut = type != AnimateType::show;
-    Ferrunkit::DebugUtil::Log(_isOut ? "Play Out" : "Main AnimaIN:{0}", PlaceWhenIn(Entrance()).X);
+    if (_isOut) {
+        Ferrunkit::DebugUtil::Log("Play Out");
+    } else {
+        _isAwaited = false;
+        Ferrunkit::DebugUtil::Log("Main AnimaIN:{0}", WorldPlaceWhenIn(FindObj(HomePaths::Menu)).X);
+    }
     SlideParts(!_isOut, SlideSeconds);
     SlideReturnButton(type == AnimateType::previewRoom);
     if (type == AnimateType::show) {
@@ -159,6 +170,20 @@ bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool curren
     screen->Refresh(false);
     screen->PlayMainUIAnimation(AnimateType::show);
     return true;
+}
+
+static bool IsCovered(const UIWindow& home) {
+    return std::ranges::any_of(UIRoot::Instance().mRoot->Children(), [&](const Ref<Node>& child) {
+        auto window = child->IsOn() ? child->Get<UIWindow>() : nullptr;
+        return window && window.Get() != &home && !window->LeavesHomeFree();
+    });
+}
+
+// What calls them back is heard a frame later. By then the next window may be open, which has the screen and the purse
+// to itself; they follow it.
+void UIMainGroupController::ComeBack() {
+    _isAwaited = IsCovered(*this);
+    if (!_isAwaited) TryAnimShow(this);
 }
 
 // Whoever they made way for may have gone while another window still kept them out.

@@ -74,7 +74,7 @@ void UIMainGroupController::AddEventListener() {
 }
 
 void UIMainGroupController::OnOpenWindow(const Args&) {
-    _isOut = false;
+    _isOut = _isAwaited = false;
     SlideParts(true, 0);
     SlideReturnButton(false);
     _blocking.Stop();
@@ -105,6 +105,7 @@ Routine UIMainGroupController::BlockBriefly() {
 void UIMainGroupController::Tick(float seconds) {
     constexpr float tickInterval = 1;
     FitBottomBar();
+    if (_isAwaited) ComeBack();
     ComeBackWhenFree(seconds);
     if ((_sinceTick += seconds) < tickInterval) return;
     _sinceTick -= tickInterval;

@@ -101,7 +101,7 @@ private:
     void Slide(const SlidingPart& part, bool isIn, float seconds);
     void SlideReturnButton(bool isIn);
     void MakeWay() { HideOtherUIForPopPanel(); }
-    void ComeBack() { TryAnimShow(this); }
+    void ComeBack();
     void OnCloseShop();
     void ComeBackWhenFree(float seconds);
 
@@ -120,5 +120,5 @@ private:
     Ref<Node> _decorateTip;
     RoutineHandle _blocking;
     float _sinceTick = 0, _outInVain = 0;
-    bool _isOut = false;
+    bool _isOut = false, _isAwaited = false;
 };

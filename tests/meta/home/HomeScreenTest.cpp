@@ -1,6 +1,8 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Controls.h"
+#include "events/activemission/UIMain.h"
 #include "meta/TestProgress.h"
+#include "meta/decoration/TestRoom.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -15,6 +17,8 @@
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelItemModel.h"
+#include "services/ads/shop/UIRvShopMain.h"
+#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
@@ -144,6 +148,38 @@ TEST_CASE("the buttons come back though who they made way for has gone beneath a
     game.Run(2);
     CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
     CHECK(game.Find("StarButton"));
+}
+
+TEST_CASE("a window that comes up right after a look for guides has the screen and the purse to itself") {
+    struct Look {
+        bool IsHomeOut, IsPurseOnTop, HasStars;
+        bool operator==(const Look&) const = default;
+    };
+    auto lookOf = [](const TestGame& game, const std::string& path) {
+        auto orderOf = [&](const std::string& window) { return game.Window(window)->Host().Get<Canvas>()->Order(); };
+        return Look{HomeScreen::Instance()->IsUIOut(), orderOf(UINameConst::UICurrencyGroup) > orderOf(path),
+                    bool(game.Find("StarButton"))};
+    };
+    for (std::string path : {UINameConst::UpgradeUI, ActiveMission::UIMain::Path, RVShop::UIRvShopMain::Path}) {
+        CAPTURE(path);
+        TestRoom game({}, {.Prepare = [] { StandAt(11007); }, .HasDailyMissions = true});
+        auto open = [=] { UIManager::Instance().OpenWindow(path, UIWindowType::Fixed); };
+        open();
+        game.Run(1);
+        const Look byHand = lookOf(game, path);
+        UIManager::Instance().CloseWindow(path, true);
+        game.Run(2);
+
+        auto& queue = TaskSystem::Model::Instance();
+        queue.RegiterTaskNode({"CheckUpgradeReward", [] { return true; }, open});  // next after those that look
+        queue.StartTask();
+        game.Run(1);
+        CHECK(lookOf(game, path) == byHand);
+        UIManager::Instance().CloseWindow(path, true);
+        game.Run(0.6);
+        CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
+        CHECK(game.Find("StarButton"));
+    }
 }
 
 TEST_CASE("the play button shows the kind of the level, and a locked one says why until the next press") {

@@ -12,6 +12,7 @@ public:
     void StartDisappear() { OnStartDisappear(); }
     void End();
     void OnClipEvent(const std::string& function, const std::string& argument) override;
+    bool LeavesHomeFree() const override { return true; }  // in the cup home's buttons stay in sight
 
 private:
     void PrivateAwake() override { isPlayDefaultOpenAudio = false; }
