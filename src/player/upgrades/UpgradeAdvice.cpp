@@ -85,15 +85,14 @@ bool HotelUpgradeModel::UpgradeCDOver() {
     return true;
 }
 
-// The player could buy the three cheapest at once.
+// The player could buy those three at once that cost the fewest coins.
 bool HotelUpgradeModel::ShowUpgradeBtnRedPoint() const {
     constexpr size_t enough = 3;
     if (Whereabouts::Instance().CurMapId() != HotelMapModel::Instance().GetLatestLevelId() / HotelConst::MapGrade)
         return false;
     Items items = GetAllCanUgradItems();
     if (items.size() < enough) return false;
-    auto price = [](auto& item) { return std::pair(item->Config()->Diamond, item->Config()->Coins); };
-    std::ranges::stable_sort(items, {}, price);  // what costs diamonds is no bargain
+    std::ranges::stable_sort(items, {}, [](auto& item) { return item->Config()->Coins; });
     int coins = 0, diamonds = 0;
     for (size_t i = 0; i < enough; ++i) {
         coins += items[i]->Config()->Coins;

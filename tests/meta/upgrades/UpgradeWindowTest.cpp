@@ -259,8 +259,10 @@ TEST_CASE("the grand hotel takes diamonds for the last touch of its suites and s
     CHECK(HotelUpgradeModel::UpgradesLeft(false) == left);
     CHECK(HotelUpgradeModel::UpgradesLeft(true) == left + 1);
 
-    // Neither hides what coins can buy.
-    LevelWindows::OwnDiamonds(0);
+    // The cheapest are those that cost the fewest coins, whatever diamonds they take.
     HotelCoinModel::Instance().SetCoin(1500);
-    CHECK(UpgradeDesk::Model().ShowUpgradeBtnRedPoint());
+    for (int diamonds : {0, 90}) {
+        LevelWindows::OwnDiamonds(diamonds);
+        CHECK(UpgradeDesk::Model().ShowUpgradeBtnRedPoint() == (diamonds > 0));
+    }
 }
