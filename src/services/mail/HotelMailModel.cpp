@@ -10,10 +10,10 @@
 #include "mail.pb.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
-#include "services/mail/HotelFBMailBoxController.h"
+#include "player/Whereabouts.h"
+#include "player/scene/CutSceneCtrl.h"
 #include "services/mail/HotelMailController.h"
 #include "ui/redpoints/RedPointCenter.h"
-#include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UIManager.h"
 
@@ -32,14 +32,17 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 
 // --- The list --------------------------------------------------------------------------------------------------------
 
+// The answer may come while the way home is still covered, or after the player has gone on into a level.
+static bool IsScreenSeen() {
+    return !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() && !UIRoot::Instance().mUILoading->IsOn();
+}
+
 void HotelMailModel::OnFrame() {
     if (CooldownTick > 0) CooldownTick -= Clock::Instance().Delta();
-    if (PopsUp && !_popup.empty()) OpenPopup();
+    if (PopsUp && !_popup.empty() && IsScreenSeen()) OpenPopup();
 }
 
 void HotelMailModel::OpenPopup() {
-    bool isInMailbox = UIManager::Instance().IsWindowOpen(HotelFBMailBoxController::Path);
-    if (!isInMailbox && !TaskSystem::Model::Instance().IsHomeQuiet()) return;
     std::string mail = std::exchange(_popup, "");
     if (_mails.Has(mail)) HotelMailController::Open(mail, UIWindowType::PopupTip);
 }

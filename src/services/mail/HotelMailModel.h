@@ -33,8 +33,8 @@ public:
     };
 
     const OrderedMap<std::string, SystemMail>& Mails() const { return _mails; }  // by id, in their order
-    // At most once a cooldown. The last announcement in the answer, or unread popup, opens by itself: over the mailbox,
-    // or once home has nothing else to show.
+    // At most once a cooldown. The last announcement in the answer, or unread popup, opens by itself, whatever else is
+    // open; only a level isn't disturbed.
     void RequestMailList();
     void DebugRequestMailList();
     void ClaimMail(const std::string& mailId, Delegate<void(bool)> onResponse = nullptr);

@@ -160,8 +160,9 @@ TEST_CASE("a claim that the server refuses pays nothing, then or later") {
     CHECK(game.Owned(DiamondItem) == before);
 }
 
-TEST_CASE("the last announcement or unread popup opens by itself, over the mailbox, whose row goes with the claim") {
+TEST_CASE("the last announcement or unread popup opens by itself, whatever else is open; its row goes with the claim") {
     OwnMails game;
+    UIManager::Instance().OpenWindow(UINameConst::Settings);
     auto mail = [](const char* id, int type, bool pops) {
         return Json::Object(
                    {{"MailId", id}, {"MailType", type}, {"IsPop", pops}, {"MailInfo", Json::Object({{"Title", id}})}})
