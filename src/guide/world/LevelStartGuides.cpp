@@ -50,8 +50,13 @@ GuideStep::Finder CellOf(int booster) {
     return In(&OpenChest, [=](auto& chest) { return chest.GetRectByItemID(booster); });
 }
 
+// The speech tells how to go on; once is enough.
+void HideHintOfChest() {
+    for (const char* hint : {"TapToOpen", "TapToOpenBG"}) OpenChest()->FindObj(hint)->SetActive(false);
+}
+
 GuideStep ShowInChest(int tip, int booster) {
-    return Highlight(tip, CellOf(booster)).Radius(0.6f).RingShifted({0, -20});
+    return Highlight(tip, CellOf(booster)).Radius(0.6f).RingShifted({0, -20}).Prepares(&HideHintOfChest);
 }
 
 GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {
