@@ -5,6 +5,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
+#include "player/scene/SceneFsm.h"
 
 namespace {
 class ClickThrough : public Component {
@@ -41,6 +42,21 @@ private:
 };
 }  // namespace
 
-void ClickThroughButtons(const std::string& names) {
-    World::Instance().StayingRoot().AddChild("ClickThrough").Add<ClickThrough>(ReadWords(names));
+static Node& Click(const std::string& names) {
+    Node& clicks = World::Instance().StayingRoot().AddChild("ClickThrough");
+    clicks.Add<ClickThrough>(ReadWords(names));
+    return clicks;
+}
+
+void ClickThroughButtons(const std::string& names) { Click(names); }
+
+static Routine EndAtHome(Ref<Node> clicks) {
+    co_await Until(
+        [] { return SceneFsm::HasInstance() && SceneFsm::Instance().GetCurrSceneType() == SceneType::Home; });
+    clicks->Destroy();
+}
+
+void AgreeAtStart() {
+    Node& clicks = Click("AgreeButton");
+    clicks.StartRoutine(EndAtHome(clicks));
 }

@@ -102,6 +102,6 @@ class Beginner : public Component {
 }  // namespace
 
 void PlayFirstLevel() {
-    ClickThroughButtons("AgreeButton");
+    AgreeAtStart();
     World::Instance().StayingRoot().AddChild("Beginner").Add<Beginner>();
 }

@@ -1,5 +1,6 @@
 #include "debug/OpenAtHome.h"
 
+#include "debug/ClickThrough.h"
 #include "engine/scene/World.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "player/scene/SceneFsm.h"
@@ -14,5 +15,6 @@ static Routine OpenWhenHome(std::string window) {
 }
 
 void OpenAtHome(const std::string& window) {
+    AgreeAtStart();
     World::Instance().StayingRoot().AddChild("OpenAtHome").StartRoutine(OpenWhenHome(window));
 }

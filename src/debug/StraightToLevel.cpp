@@ -79,6 +79,6 @@ void StraightToLevel::Enter(const std::vector<int>& boosters) {
 }
 
 void StraightToLevel::AtStart(int levelId) {
-    ClickThroughButtons("AgreeButton");
+    AgreeAtStart();
     World::Instance().StayingRoot().AddChild("StraightToLevel").StartRoutine(PlayWhenHome(levelId));
 }

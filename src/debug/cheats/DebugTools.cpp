@@ -1,6 +1,7 @@
 #include "debug/cheats/DebugTools.h"
 
 #include "app/core/CommandLine.h"
+#include "debug/ClickThrough.h"
 #include "debug/cheats/DebugModel.h"
 #include "debug/cheats/DevelopersLog.h"
 #include "debug/cheats/Overlays.h"
@@ -78,6 +79,7 @@ static const CommandOption NAMELESS{"cheat", "TITLE[=1[,2]]",
 void StartDebugTools() {
     if (s_isDebugAskedFor) DevelopersLog::Instance().Start();
     if (!s_isDebugAskedFor && s_cheatsAskedFor.empty()) return;
+    if (!s_cheatsAskedFor.empty()) AgreeAtStart();
     World::Instance()
         .StayingRoot()
         .AddChild("DebugTools")
