@@ -49,7 +49,7 @@ void PictureShare::ShareColor_Capture(int levelId, const Pixels& picture, OnShar
         if (Row<Level> level = Model::GetLevelData(levelId)) PostPicture(*level, jpeg);
         onShare(true, levelId);
     };
-    UploadPicture(jpeg, post, [=] { onShare(false, levelId); });
+    UploadPicture("ShareColor_Capture", jpeg, post, [=] { onShare(false, levelId); });
 }
 
 }  // namespace EventColor

@@ -283,11 +283,10 @@ void PostCardModel::ShareRoom_Capture(int roomId, const Texture& picture, Delega
 void PostCardModel::SharePhoto(Row<PostCard> card, const Texture& picture, Delegate<void(bool)> onShare) {
     std::string jpeg = picture.Read().EncodeJpeg();
     auto post = [=](const std::string& url) {
-        Ferrunkit::DebugUtil::Log("On Send Back");
         if (card) ShareModel::ShareRoom(*card, url, jpeg);
         onShare(true);
     };
-    UploadPicture(jpeg, post, [=] { onShare(false); });
+    UploadPicture("ShareRoom_Capture", jpeg, post, [=] { onShare(false); });
 }
 
 // Once the player is back from where the photo was shared.

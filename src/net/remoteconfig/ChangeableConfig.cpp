@@ -30,13 +30,16 @@ static std::string RemoteText(const std::string& key) {
 // --- Values ---------------------------------------------------------------------------------------------------------
 
 std::string ChangeableConfig::AddChangeableConfig(const std::string& key, const std::string& shipped) {
-    if (key.empty()) DebugUtil::LogWarning("ChangeableConfig: key must not be null or empty");
     if (key.empty() || shipped.empty()) return "";
     _defaults.Set(key, shipped);
     return GetRemoteStringValue(key);
 }
 
 std::string ChangeableConfig::GetRemoteStringValue(const std::string& key) const {
+    if (key.empty()) {
+        DebugUtil::LogWarning("ChangeableConfig: key must not be null or empty");
+        return "";
+    }
     std::string remote = RemoteText(key);
     return remote.empty() ? _defaults.Get(key) : remote;
 }

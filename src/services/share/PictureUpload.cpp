@@ -5,13 +5,15 @@
 #include "net/APIManager.h"
 #include "ui/window/WaitingManager.h"
 
-void UploadPicture(const std::string& jpeg, Delegate<void(const std::string& url)> onUploaded, Action onFailed) {
+void UploadPicture(const char* sender, const std::string& jpeg, Delegate<void(const std::string& url)> onUploaded,
+                   Action onFailed) {
     using namespace Ferrunkit::Network::API;
     constexpr float longestWait = 30;  // seconds
     Protocol::CUploadFile request;
     request.mutable_file()->set_file_type("jpg");
     request.mutable_file()->set_file_data(jpeg);
-    auto onReply = [onUploaded](const Protocol::SUploadFile& reply) {
+    auto onReply = [sender, onUploaded](const Protocol::SUploadFile& reply) {
+        Ferrunkit::DebugUtil::LogTagged("On Send Back", sender);
         WaitingManager::CloseWindow();
         onUploaded(reply.file_rul());
     };

@@ -1,5 +1,6 @@
 #include "ui/lists/ScrollHelpers.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/ui/Layout.h"
 
 Tween ScrollTo(ScrollRect& scroll, Vec2 position, float seconds) {
@@ -26,7 +27,14 @@ Routine Common::ScrollRectMemberUtils::TryAimMemberToCenter(Ref<Node> member, st
 
 // --- ScrollRectNavigation -------------------------------------------------------------------------------------------
 
+static void LogPlace(std::string_view text, const Node& scroll, const Node& node) {
+    Vec2 place = scroll.ToLocal(node.ToWorld(node.Area().Center())).Flat();
+    Ferrunkit::DebugUtil::Log(text, place.X, place.Y);
+}
+
 Vec2 ScrollRectNavigation::GetNewNormalizePosition(Node& item) const {
+    LogPlace("Item Anchor Pos In Scroll: ({0:0.0}, {1:0.0})", Host(), item);
+    LogPlace("Target Anchor Pos In Scroll: ({0:0.0}, {1:0.0})", Host(), GetComponent<ScrollRect>()->Window());
     return GetComponent<ScrollRect>()->PositionFor(item, item.Area().Center());
 }
 

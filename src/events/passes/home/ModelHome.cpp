@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/buses/EventEnum.h"
+#include "app/core/DebugUtil.h"
 #include "events/common/frame/ActivityMusic.h"
 #include "events/passes/home/HomePass.h"
 #include "events/passes/home/UIHomePassMain.h"
@@ -195,6 +196,7 @@ void ModelHome::BuyNodeLackRes(int price, const Action& buyNode) {
 void ModelHome::AddCurrency(int count, ItemChangeReason reason) {
     constexpr float flightSeconds = 0.65f;
     Action recount = [] { CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency); };
+    Ferrunkit::DebugUtil::LogError("AddCurrency:CurrencyId-{0}, count-{1}", _pass.CurrencyId(), count);
     HotelItemModel::Instance().AddItem(_pass.CurrencyId(), count, reason);
     if (!Window()) return recount();
     Rewards::Fly(

@@ -1,5 +1,6 @@
 #include "events/passes/views/ComFlyBubble.h"
 
+#include "app/core/DebugUtil.h"
 #include "engine/content/Template.h"
 #include "engine/core/AnyOf.h"
 #include "engine/core/Log.h"
@@ -95,6 +96,7 @@ void ComFlyBubble::OnFrame() {
 
 void ComFlyBubble::OnPress() {
     if (_waitsForAdvert) return;
+    Ferrunkit::DebugUtil::LogError("准备播放广告");
     auto answer = [pass = _pass, bubble = Ref(this), points = _points](bool watched, const std::string&) {
         if (pass) OnAnswer(*pass, bubble, watched ? points : 0);
     };

@@ -1,6 +1,7 @@
 #include "services/ads/dailyladder/WatchVedioUIController.h"
 
 #include "app/buses/EventEnum.h"
+#include "app/core/DebugUtil.h"
 #include "app/util/TimeUtils.h"
 #include "engine/ui/Graphic.h"
 #include "meta/present/Rewards.h"
@@ -137,7 +138,10 @@ void WatchVedioUIController::OnVideoEnd(const BaseEvent& event) {
 
 void WatchVedioUIController::FlyReward(int step, ItemData reward) {
     constexpr float seconds = 0.6f;
-    Action landed{this, &WatchVedioUIController::OnRewardLanded};
+    auto landed = [window = Ref(this)] {
+        if (!window) return Ferrunkit::DebugUtil::LogError("广告任务界面异常，飞行后回调");
+        window->OnRewardLanded();
+    };
     Rewards::Fly({reward}, {.From = _row->PlaceOf(step), .Seconds = seconds, .OnLanded = landed});
 }
 
