@@ -5,6 +5,7 @@
 #include "events/nodemap/UIMain.h"
 #include "level/ClientMgr.h"
 #include "meta/home/GameStaticMemberManager.h"
+#include "meta/home/HomeRows.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "meta/rooms/RoomManager.h"
 #include "player/progress/HotelMapModel.h"
@@ -25,6 +26,7 @@ private:
     void Enter(const Args&) override {
         ClientMgr& client = ClientMgr::Instance();
         CloseWindows();
+        CupAtHome::ReturnToMainGame();
         UIManager::Instance().ClearCanvasOrder();
         client.IsStartPlay = false;
         if (!Model::Instance().IsIn(Activity::Phase::Both)) return PassOnToHome();

@@ -105,6 +105,8 @@ TEST_CASE("the trail also invites a player in the cup, and leads them home from 
     game.AwaitTrail();
     game.Click("MapPanel/CloseButton");
     CheckBackAtHome(game);
+    game.Click("BtnChallengeCup");
+    CHECK(game.RunUntil([&] { return bool(game.Find("ChallengeCupTipBox")); }, 10));  // the hotel of the day
 }
 
 TEST_CASE("what a node of the trail tells stands above its rewards, on the screen") {
