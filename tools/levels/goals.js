@@ -1,4 +1,5 @@
 // Sets goals and times by what people reached (measured.json).
+const { median, roundUp, sorted } = require('./clock');
 
 const TRIES = 6; // that an average and a casual player have; and an average one twice as many in hard levels
 const LOST_BY_AVERAGE = [1, 2, 3, 4, 4]; // of these, by world; but for them, and in the first hotel, none
@@ -8,14 +9,9 @@ const MOST_REACHED = { easy: 1.45, fair: 1.4, hard: 1.2, matches: 1.2 }; // of t
 const FIRST_MOST_REACHED = { easy: 1.45, fair: 1.35, hard: 1.25 }; // in the first hotel
 const FOR_ALL = 0.97; // of the worst try, where none may be lost
 const FOR_THE_SLOW = { coins: 0.93, likes: 0.88, smiles: 0.85, matches: 0.88 }; // of their worst try after many losses
-const MOST_EASED = 0.8; // of the goal that suits all others
-const SPARE_TIME = 1.15; // of an average player's time
 const SPARE_FOR_OTHERS = 1.1; // some are slower than all who were measured
 
-const sorted = (numbers) => numbers.toSorted((one, other) => one - other);
-const median = (numbers) => sorted(numbers)[Math.floor(numbers.length / 2)];
 const roundDown = (value, step) => Math.floor(value / step) * step;
-const roundUp = (value, step) => Math.ceil(value / step) * step;
 
 // A try that breaks a rule counts as nothing.
 function forQuickOnes({ id, grade, goal, rules, isLast }, results) {
@@ -35,15 +31,6 @@ function forQuickOnes({ id, grade, goal, rules, isLast }, results) {
 
 const forSlowOnes = ({ goal }, { stuck }) => FOR_THE_SLOW[goal] * Math.min(...stuck.filter((result) => result > 0));
 
-// Who sees everything at once serves everybody, at any pace, and an average player does with some seconds left. There is
-// more time where the slowest, when they have lost often, would lag far behind all others.
-function clockFor(level, secondsOf, resultsAt) {
-  let clock = roundUp(Math.max(...secondsOf.paces, median(secondsOf.average) * SPARE_TIME), 5);
-  const isTooShort = (results) => forSlowOnes(level, results) < forQuickOnes(level, results) * MOST_EASED;
-  while (clock < Math.max(...secondsOf.slow) && isTooShort(resultsAt(clock))) clock += 5;
-  return clock;
-}
-
 function goalFor(level, results) {
   if (level.fixed) return { value: level.fixed[0], seconds: level.fixed[1] };
   if (!results?.clock) return { value: 1, seconds: 300 };
@@ -56,4 +43,4 @@ function goalFor(level, results) {
 
 const triesOf = ({ grade }) => (grade === 'hard' ? TRIES * 2 : TRIES);
 
-module.exports = { TRIES, triesOf, clockFor, goalFor, roundDown };
+module.exports = { TRIES, triesOf, goalFor, roundDown };

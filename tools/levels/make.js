@@ -1,19 +1,25 @@
 #!/usr/bin/env node
 // Writes the levels of all hotels, or of those named, into their tables, with goals that are measured by playing.
-//   tools/levels/make.js [--again] [--jobs=N] [HOTEL...]     --again: also plays the levels that haven't changed
+//   tools/levels/make.js [--again] [--check] [--jobs=N] [HOTEL...]
+//     --again: also plays the levels that haven't changed      --check: only names what it would play or write
 const crypto = require('crypto');
 const fs = require('fs');
 const { Career } = require('./career');
-const { TRIES, triesOf, clockFor, goalFor, roundDown } = require('./goals');
-const { PEOPLE, LOSSES, asMany, slowOnes } = require('./people');
+const { clockFor } = require('./clock');
+const { TRIES, triesOf, goalFor, roundDown } = require('./goals');
+const { LOSSES, asMany, slowOnes } = require('./people');
 const { build, play } = require('./player');
 const { GOALS, unfold, playOf, rowOf, residentsOf, openingOf, listOf, sum } = require('./rows');
 const { TableFile, show } = require('./tables');
 
+const [isAgain, isCheck] = ['--again', '--check'].map((word) => process.argv.includes(word));
 const MEASURED = `${__dirname}/measured.json`;
+const codeOf = (name) => fs.readFileSync(`${__dirname}/${name}`, 'utf8').replace(/\/\/.*|\s/g, '');
+const MEASURING = ['Measure.cpp', 'clock.js'].map(codeOf); // without comments
 const PACES = [0.4, 0.6, 0.8]; // seconds for a tap: a level is played once at each
 const BEGINNERS = { lastLevelId: 11010, paces: [0.4, 1, 1.2] }; // and these without upgrades
 const LOOP = { levels: 4, rounds: 4, boosters: ['604,2', '601,2', '605,2', '602,2'], diamonds: '101,10' };
+const LEEWAY = 0.125; // of a goal: by so much luck and small changes of the game move it
 const MOST_OF_ALL = 0.95; // of the worst result: what the goals of a finished hotel rise to
 
 const measured = fs.existsSync(MEASURED) ? JSON.parse(fs.readFileSync(MEASURED, 'utf8')) : {};
@@ -41,6 +47,11 @@ function loopRows(levels, steepness) {
   });
 }
 
+function store(file) {
+  if (!isCheck) file.save();
+  else if (!file.isSaved) complaints.push(`${file.name}: it isn't what the levels' description makes`);
+}
+
 function write({ id, levels, isEvent }) {
   const file = new TableFile(`Map${id}Config/mapconfigs`);
   file.setTable('level', levels.map((level) => rowOf(level, goalOf(level))));
@@ -51,7 +62,7 @@ function write({ id, levels, isEvent }) {
   for (const level of levels) {
     for (const facility of level.brings) file.setCell(['ItemId', facility], 'UnlockLevelId', level.id);
   }
-  file.save();
+  store(file);
 
   const limit = levels.length + LOOP.levels * LOOP.rounds;
   const world = new TableFile('UserGroup/world');
@@ -59,7 +70,7 @@ function write({ id, levels, isEvent }) {
   world.setCell(['MapId', id], 'LevelCount', levels.length);
   world.setCell(['MapId', id], 'LoopLevelCount', LOOP.levels);
   world.setCell(['MapId', id], 'LevelLimit', limit);
-  world.save();
+  store(world);
   beginAtHisPlace(id, limit);
 }
 
@@ -71,15 +82,27 @@ function beginAtHisPlace(hotelId, limit) {
   const levels = [...others, ...listOf(limit, (index) => hotelId * 1000 + index + 1)].sort();
   const lines = [...new Set(levels.map(hotelOf))].map((id) => levels.filter((level) => hotelOf(level) === id).join(', '));
   file.replace(/(?<="ResetWaiterLevel": )\[[^\]]*\]/, () => `[\n        ${lines.join(',\n        ')}\n      ]`);
-  file.save();
+  store(file);
 }
 
-// Of all in the tables that decides how a level goes.
-function fingerprint(level, tables, request) {
+// What the tests' player is asked to play: as those who see all at once, as people, and as people who have lost often.
+function requestsFor(level, bought) {
+  const words = Object.entries(bought).flat();
+  const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, []] : [PACES, words];
+  const people = [asMany('average', triesOf(level)), asMany('casual', TRIES)];
+  const requests = [
+    [level.id, paces.join(), upgrades.join()],
+    [level.id, people.join(), words.join()],
+    [level.id, slowOnes(3), upgrades.join(), LOSSES],
+  ];
+  return level.fixed ? requests.slice(0, 1) : requests;
+}
+
+// Of all here and in the tables that decides what is noted of a level.
+function fingerprint(level, tables, requests) {
   const facilities = tables.upgradedata.map(({ Coins, Diamond, DeliveryTime, ...work }) => work);
-  const people = [PEOPLE, TRIES, tables.dynamicdifficulty];
   const guests = tables.guestgroup.map(({ AvatarGroup, ...nature }) => nature);
-  const causes = [playOf(level), residentsOf(level), guests, facilities, request, people];
+  const causes = [playOf(level), residentsOf(level), guests, facilities, tables.dynamicdifficulty, requests, MEASURING];
   return crypto.createHash('sha1').update(JSON.stringify(causes)).digest('hex').slice(0, 8);
 }
 
@@ -89,36 +112,32 @@ function saveMeasured() {
   fs.writeFileSync(MEASURED, `{\n${lines.join(',\n')}\n}\n`);
 }
 
-async function measure(level, tables, bought, isAgain) {
-  const words = Object.entries(bought).flat();
-  const [paces, upgrades] = level.id <= BEGINNERS.lastLevelId ? [BEGINNERS.paces, []] : [PACES, words];
-  const of = fingerprint(level, tables, [level.id, paces.join(), words.join()]);
-  const isKnown = measured[level.id]?.of === of && (level.fixed || measured[level.id].clock);
-  if (isKnown && !isAgain) return;
-  const people = [asMany('average', triesOf(level)), asMany('casual', TRIES)];
-  const [runs, firstTries, stuck] = await Promise.all([
-    play(level.id, paces.join(), upgrades.join()),
-    level.fixed ? [] : play(level.id, people.join(), words.join()),
-    level.fixed ? [] : play(level.id, slowOnes(3), upgrades.join(), LOSSES),
-  ]);
-  const results = [...GOALS, 'mistakes', 'seconds', 'pay'];
-  const ofPaces = results.map((name) => [name, runs.map((run) => run[name])]);
-  measured[level.id] = { of, upgrades: words.map(Number), ...Object.fromEntries(ofPaces) };
-  if (!level.fixed) Object.assign(measured[level.id], peopleOf(level, firstTries, stuck));
+async function measure(level, tables, bought) {
+  const requests = requestsFor(level, bought);
+  const of = fingerprint(level, tables, requests);
+  const known = measured[level.id]?.of === of ? measured[level.id] : null;
+  if (known && !isAgain) return;
+  if (isCheck) return complaints.push(`${level.id}: it hasn't been played as it is now`);
+  const [paces, firstTries = [], stuck = []] = await Promise.all(requests.map((request) => play(...request)));
+  const tries = triesOf(level);
+  const runs = { paces, average: firstTries.slice(0, tries), casual: firstTries.slice(tries), stuck };
+  if (known && stillSuits(level, known, resultsAt(known.clock, runs))) return;
+  const secondsOf = mapValues(runs, (those) => those.map(({ seconds }) => seconds));
+  const clock = level.fixed ? null : clockFor(secondsOf, (end) => resultsAt(end, runs));
+  measured[level.id] = { of, upgrades: Object.entries(bought).flat().map(Number), ...resultsAt(clock, runs) };
   saveMeasured();
 }
 
-// What people have reached when the clock is up.
-function peopleOf(level, firstTries, stuck) {
-  const [average, casual] = [firstTries.slice(0, triesOf(level)), firstTries.slice(triesOf(level))];
-  const secondsOf = (runs) => runs.map(({ seconds }) => seconds);
-  const resultsAt = (end) => {
-    const resultsOf = (runs) => runs.map((run) => resultAt(end, run));
-    return { ...measured[level.id], average: resultsOf(average), casual: resultsOf(casual), stuck: resultsOf(stuck) };
-  };
-  const seconds = { paces: measured[level.id].seconds, average: secondsOf(average), slow: secondsOf(stuck) };
-  const clock = clockFor(level, seconds, resultsAt);
-  return { clock, ...resultsAt(clock) };
+const mapValues = (object, change) =>
+  Object.fromEntries(Object.entries(object).map(([name, value]) => [name, change(value)]));
+
+// What those get who see all at once, and what people have reached when the clock is up; without one, the goal is set by
+// hand.
+function resultsAt(clock, { paces, ...people }) {
+  const names = [...GOALS, 'mistakes', 'seconds', 'pay'];
+  const ofPaces = Object.fromEntries(names.map((name) => [name, paces.map((run) => run[name])]));
+  if (!clock) return ofPaces;
+  return { ...ofPaces, clock, ...mapValues(people, (runs) => runs.map((run) => resultAt(clock, run))) };
 }
 
 function resultAt(end, { progress, broken }) {
@@ -128,26 +147,42 @@ function resultAt(end, { progress, broken }) {
   return result;
 }
 
-function judge(level, before) {
-  const complain = (what) => complaints.push(`${level.id}: ${what}`);
-  const { value, seconds } = goalOf(level);
-  const results = measured[level.id];
-  if (sum(results.mistakes) > 0) complain(`the player breaks its rules: ${show(results.mistakes)}`);
-  if (value < 1 || value > worst(level)) complain(`its goal is ${value}, the player gets ${show(results[level.goal])}`);
-  if (seconds < Math.max(...results.seconds)) complain(`${seconds} s are too few: ${show(results.seconds)}`);
-  if (results.stuck?.includes(0)) complain('somebody breaks its rules even after many losses');
-  if (before?.grade === 'hard' && level.grade !== 'easy') complain('it follows a hard level, and is not easy');
+// A level that players know stays as it is, unless it no longer fits.
+function stillSuits(level, known, results) {
+  const goal = goalFor(level, known);
+  const change = Math.abs(goalFor(level, results).value - goal.value);
+  return change <= Math.max(1, goal.value * LEEWAY) && faultsOf(level, goal, results).length === 0;
 }
 
-async function playThrough({ id, levels, isEvent }, isAgain) {
+function faultsOf(level, { value, seconds }, results) {
+  const most = results[level.goal];
+  const { stuck = [] } = results;
+  const faults = {
+    [`the player breaks its rules: ${show(results.mistakes)}`]: sum(results.mistakes) > 0,
+    [`its goal is ${value}, the player gets ${show(most)}`]: value < 1 || value > Math.min(...most),
+    [`${seconds} s are too few: ${show(results.seconds)}`]: seconds < Math.max(...results.seconds),
+    [`its goal is ${value}, people get ${show(stuck)} after many losses`]: Math.min(...stuck) < value,
+  };
+  return Object.keys(faults).filter((fault) => faults[fault]);
+}
+
+function judge(level, before) {
+  const faults = faultsOf(level, goalOf(level), measured[level.id]);
+  if (before?.grade === 'hard' && level.grade !== 'easy') faults.push('it follows a hard level, and is not easy');
+  complaints.push(...faults.map((fault) => `${level.id}: ${fault}`));
+}
+
+async function playThrough({ id, levels, isEvent }) {
   const { tables } = new TableFile(`Map${id}Config/mapconfigs`);
   const career = new Career(tables);
   for (const [index, level] of levels.entries()) {
-    await measure(level, tables, isEvent ? {} : career.upgradesAt(level.id), isAgain);
+    await measure(level, tables, isEvent ? {} : career.upgradesAt(level.id));
+    if (!measured[level.id]) return; // it is only checked
     judge(level, levels[index - 1]);
     const { pay, seconds } = measured[level.id];
     career.win(level.id, Math.min(...pay), Math.min(...seconds));
   }
+  if (isCheck) return;
   const minutes = Math.round(career.seconds / 60);
   console.log(`hotel ${id}: ${minutes} minutes of play pay ${career.earned}, its upgrades cost ${career.priceOfAll}`);
 }
@@ -157,9 +192,11 @@ async function main(words) {
   const ids = named.length ? named : fs.readdirSync(`${__dirname}/hotels`).map((name) => parseInt(name));
   const hotels = ids.map((id) => require(`./hotels/${id}`)).map((hotel) => ({ ...hotel, levels: unfold(hotel) }));
 
-  hotels.forEach(write);
-  build();
-  await Promise.all(hotels.map((hotel) => playThrough(hotel, words.includes('--again'))));
+  if (!isCheck) {
+    hotels.forEach(write);
+    build();
+  }
+  await Promise.all(hotels.map(playThrough));
   hotels.forEach(write);
 
   for (const complaint of complaints.sort()) console.error(complaint);

@@ -19,6 +19,7 @@ function showRow(groups) {
 
 class TableFile {
   constructor(name) {
+    this.name = name;
     this.path = `${__dirname}/../../content/Configs/${name}.json`;
     this.text = fs.readFileSync(this.path, 'utf8');
   }
@@ -45,8 +46,12 @@ class TableFile {
     this.text = this.text.replace(pattern, replacement);
   }
 
+  get isSaved() {
+    return this.text === fs.readFileSync(this.path, 'utf8');
+  }
+
   save() {
-    if (this.text !== fs.readFileSync(this.path, 'utf8')) fs.writeFileSync(this.path, this.text);
+    if (!this.isSaved) fs.writeFileSync(this.path, this.text);
   }
 }
 

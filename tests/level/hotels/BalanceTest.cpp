@@ -1,4 +1,5 @@
 // What the tables of all hotels must add up to.
+#include <cstdlib>
 #include <set>
 
 #include "level/hotels/ShippedHotels.h"
@@ -58,6 +59,11 @@ TEST_CASE("no goal asks for more than was measured, each chapter fits its track,
     CHECK(goals == std::set{0, 1, 2, 3});
     CHECK(rules == std::set{1, 2, 3, 4, 5});
     CHECK(types == std::set{LevelType::Normal, LevelType::Challenge, LevelType::TopSpeed});
+}
+
+TEST_CASE("the levels' tables are what their tool makes, and it has played all as they are now") {
+    const std::string tool = ProjectFolder() / "tools/levels/make.js";
+    CHECK(std::system(("node " + tool + " --check").c_str()) == 0);  // it says what is wrong
 }
 
 TEST_CASE("each booster is the reward of the level before the one that opens it, where its guide shows it") {
