@@ -78,7 +78,7 @@ void Model::Grant(const NotedOrder& order) {
         (std::ranges::count(TicketItems, item.Id) ? tickets : others).Items.push_back(item);
     }
     GrantItems(others.Items, record.Progress);
-    PayToRun(tickets);
+    if (!tickets.Items.empty()) PayToRun(tickets);
     if (order.Run == StorageKey()) CommonEvent::DispatchEvent(EventEnum::HOTEL_PurchaseSuccess_Easter2022, order.Mark);
 }
 

@@ -11,6 +11,7 @@
 #include "level/ClientMgr.h"
 #include "meta/home/entrances/UIEntrance.h"
 #include "player/analytics/ZovuzAD.h"
+#include "player/scene/SceneFsm.h"
 #include "ui/common/BlockInput.h"
 
 namespace Passes {
@@ -175,7 +176,9 @@ void PassEvent::OnPaid(const Activity::NotedOrder& paid) {
 }
 
 void PassEvent::OnPurchaseSuccess(const BaseEvent& event) {
-    if (BP.HasRaised(event) && IsActivityActiveWithRes() && !ClientMgr::Instance().IsInTheGame) ShowPurchase();
+    const SceneFsm& scenes = SceneFsm::Instance();
+    bool isAtHome = scenes.GetCurrSceneType() == SceneType::Home && !scenes.IsChanging();
+    if (BP.HasRaised(event) && IsActivityActiveWithRes() && isAtHome) ShowPurchase();
 }
 
 // --- Analytics ------------------------------------------------------------------------------------------------------

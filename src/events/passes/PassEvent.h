@@ -75,7 +75,7 @@ protected:
 
     virtual void CheckTables() const {}  // by Require, before anything is loaded
     virtual void LoadRun() = 0;          // record, tables and BP are ready; also after Debug_Clear
-    virtual void ShowPurchase() = 0;     // a bundle has been granted, outside of a level
+    virtual void ShowPurchase() = 0;     // a bundle has been granted, at home
     virtual void OnLevelByExp() {}       // points have brought a new level
 
     virtual bool PaysTokensIn(int levelId);

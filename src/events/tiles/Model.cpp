@@ -307,7 +307,7 @@ void Model::OnPurchase(const HotelShopConfig& shopConfig, ItemChangeReason reaso
     if (IsActivityActive()) {
         ++GetData().BundlePurchased;
     } else {
-        Activity::NotedOrder{.Mark = shopConfig.Id}.Await(ActivityType());  // no run has taken the tokens
+        PayToNextRun({.Mark = shopConfig.Id});  // no run has taken the tokens
     }
 }
 

@@ -40,6 +40,13 @@ struct StorageActivityCustom : StorageBase {
     StorageDictionary<std::string, StorageActivityMain> MainActivity{this, "mainActivity"};  // by type of activity
 };
 
+// What is paid for an event, and waits for a run that can use it.
+struct StoragePaidOrder : StorageBase {
+    Saved<std::string> ActivityType{this, "activityType"};
+    Saved<int> Mark{this, "mark"};  // what else the event must know
+    StorageDictionary<int, int> Items{this, "items"};
+};
+
 // What the live events remember. Each event has its own record, under "Activity_" and the event's id; those of events
 // that are over stay.
 struct StorageHotelActivity : StorageBase {
@@ -96,4 +103,5 @@ struct StorageHotelActivity : StorageBase {
     StorageDictionary<std::string, StorageEventConsume> ActivityConsume{this, "activityConsume"};
     // What the events owe, by run and reward; without rewards: handed over at home.
     StorageDictionary<std::string, StorageRewardSendCenter> OwedRewards{this, "owedRewards"};
+    StorageList<StoragePaidOrder> PaidOrders{this, "paidOrders", SaveAndSendNow};
 };

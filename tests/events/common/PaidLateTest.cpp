@@ -1,12 +1,17 @@
+#include "TestPayments.h"
 #include "config/core/HotelConfigManager.h"
+#include "engine/data/Preferences.h"
 #include "events/TestEvents.h"
+#include "events/common/frame/Utils.h"
 #include "events/egghunt/Model.h"
 #include "events/giftdrop/Model.h"
 #include "events/nodemap/Model.h"
 #include "events/passes/PassEvent.h"
+#include "events/passes/PassReports.h"
 #include "events/tiles/Model.h"
 #include "player/wallet/HotelItemModel.h"
 #include "services/store/StoreModel.h"
+#include "ui/texts/LocalizationManager.h"
 
 namespace {
 
@@ -57,19 +62,25 @@ void PayForAll() {
     }
 }
 
+enum class Paid { InTime, TooLate, TooLateOnAnotherDevice };
+
 // On the first day of the second runs, for which all has been paid; or it was while none of them was on.
-Holdings HeldInNextRun(bool isPaidBefore, bool isRestarted = false) {
+Holdings HeldInNextRun(Paid paid) {
     std::vector<std::string> types;
     for (const auto& seller : Sellers) types.emplace_back(seller.Event);
     for (const auto& pass : Passes::PassDescriptor::All()) types.emplace_back(pass.ActivityType);
-    TestEvents game({.Types = types});
+    bool isNewDevice = false;
+    auto installAnew = [&] {
+        if (std::exchange(isNewDevice, false)) Preferences::Instance().DeleteAll();
+    };
+    TestEvents game({.Types = types, .Game = {.BeforeEachStart = installAnew}});
     game.PassDays(20);
-    if (isRestarted) game.Restart();
-    if (isPaidBefore) PayForAll();
+    if (paid != Paid::InTime) PayForAll();
     game.Run(2);
-    if (isRestarted) game.Restart();
+    isNewDevice = paid == Paid::TooLateOnAnotherDevice;
+    game.Restart();
     game.PassDays(70);
-    if (!isPaidBefore) PayForAll();
+    if (paid == Paid::InTime) PayForAll();
 
     Holdings all;
     for (const auto& seller : Sellers) all.merge(seller.Holds());
@@ -80,11 +91,43 @@ Holdings HeldInNextRun(bool isPaidBefore, bool isRestarted = false) {
 }  // namespace
 
 TEST_CASE("what is paid for when its event is over is there in the next run, as if it had been paid then") {
-    const Holdings inTime = HeldInNextRun(false);
+    const Holdings inTime = HeldInNextRun(Paid::InTime);
     for (const auto& [what, count] : inTime) CHECK_MESSAGE(count > 0, what);
-    for (bool isRestarted : {false, true}) {
-        CAPTURE(isRestarted);
-        const Holdings late = HeldInNextRun(true, isRestarted);
+    for (Paid paid : {Paid::TooLate, Paid::TooLateOnAnotherDevice}) {
+        CAPTURE(int(paid));
+        const Holdings late = HeldInNextRun(paid);
         for (const auto& [what, count] : inTime) CHECK_MESSAGE(late.at(what) == count, what);
+    }
+}
+
+TEST_CASE("who pays for a pass too late reads when it comes, and no window opens behind the loading screen then") {
+    PassReports reports;
+    TestEvents game({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}, .Game = reports.Start()});
+    Ref<Passes::PassEvent> pass = Passes::PassEvent::Find(Passes::PassDescriptor::Of("BPChristmas2022"));
+    const uint64_t next = pass->StartTime() + 90 * Activity::Utils::Day;
+    pass->BP.Purchase(1);
+    Pay(game, Payment::Late, [&] { game.ToEnd(); });
+    REQUIRE(game.WaitFor("Notice/Root"));
+    CHECK(game.Text("MiddleGroup/Title") == Localized("UI_event_paid_late", "Christmas Lights"));
+    game.Picture("paid_late");
+
+    reports.AllAfter(game);
+    game.Restart(int64_t(next - Activity::Utils::GetServerTime()) / 1000 + 60);
+    CHECK(game.WaitFor("UINotice/Root"));
+    pass = Passes::PassEvent::Find(Passes::PassDescriptor::Of("BPChristmas2022"));
+    CHECK(pass->BP.IsGolden());
+    for (const std::string& line : reports.AllAfter(game)) CHECK(line.find("ShowMainui") == line.npos);
+}
+
+TEST_CASE("what an earlier version kept on the device for the next run is delivered, once") {
+    const char* key = "EVENT_PAID_OPS_EVENT_TYPE_HALLOWEEN2022";
+    TestEvents game("OPS_EVENT_TYPE_HALLOWEEN2022");
+    Preferences::Instance().SetText(key, R"([["",0,[]]])");
+    game.Restart();
+    CHECK_FALSE(Preferences::Instance().Has(key));
+    for (int isGolden : {1, 0}) {
+        game.FetchList();
+        CHECK(EventHalloween2022::Model::Instance().GetStatus(false) == isGolden);
+        game.ToNextRound();
     }
 }

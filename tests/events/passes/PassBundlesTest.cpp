@@ -49,6 +49,19 @@ TEST_CASE("what is paid while no run is known waits for the next one, over a res
     }
 }
 
+TEST_CASE("a run whose tables don't know what is paid leaves it to the next one") {
+    PassGame game;
+    const Activity::Record without = game.RunWith({{"bpbundle", "[]"}}), shipped = game.RunWith({});
+    game.Pass().DropEntity();
+    GrantProduct(GoldenPass);
+    game.ExpectError("no bundle has the product");
+    for (const Activity::Record* run : {&without, &shipped}) {
+        game.Pass().InitFromServerData(*run);
+        game.Pass().TakePaid();
+        CHECK(game.BP().IsGolden() == (run == &shipped));
+    }
+}
+
 TEST_CASE("a bundle that is paid during a level opens no window over it") {
     PassGame game;
     EventLevels::Enter(game);

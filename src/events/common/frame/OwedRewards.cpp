@@ -63,15 +63,14 @@ static bool Holds(const StorageRewardSendCenter& note, const OwedReward& reward)
            IsSame(note.BiEventParams, reward.ReportValues, std::identity());
 }
 
-// The player may have another language by the time it is read.
-static std::string TermOfName(const Debtor& debtor) {
-    auto entrance = ControlCenterModel::Instance().GetConfigEntrance(debtor.EntranceId());
+std::string Debtor::TermOfName() const {
+    auto entrance = ControlCenterModel::Instance().GetConfigEntrance(EntranceId());
     return entrance ? "&key." + entrance->Name : "";
 }
 
 static void NoteReward(const Debtor& debtor, OwedReward reward) {
     if (reward.Text.empty()) {
-        const std::string name = TermOfName(debtor);
+        const std::string name = debtor.TermOfName();  // the player may read it in another language
         reward.Text = name.empty() ? "UI_event_owed" : "UI_event_owed_by";
         if (!name.empty()) reward.TextValues = {name};
     }

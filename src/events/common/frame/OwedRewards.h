@@ -34,7 +34,8 @@ public:
     virtual std::vector<OwedReward> Owes() { return {}; }
     virtual std::string DebtorType() const = 0;  // for analytics
     virtual std::string DebtorId() const = 0;
-    virtual std::string EntranceId() const { return ""; }  // of its button at home: players know it by that name
+    virtual std::string EntranceId() const { return ""; }  // of its button at home
+    std::string TermOfName() const;                        // as players know it, by that button; "" without one
     virtual std::string RunKey() const = 0;                // of the run that it tells of; "": of none
     virtual uint64_t PaysUntil() const = 0;                // server's milliseconds
     virtual bool CanPay() { return true; }                 // false: the player can't get at its windows any more

@@ -15,6 +15,7 @@
 #include "meta/levelui/LossWarning.h"
 #include "net/BIManager.h"
 #include "player/analytics/LevelInfo.h"
+#include "ui/common/CommonUtils.h"
 #include "ui/tasks/TaskSystem.h"
 #include "ui/texts/LocalizationManager.h"
 
@@ -35,6 +36,7 @@ EventBase::~EventBase() = default;
 bool EventBase::Init() {
     if (!EventModel::Init()) return false;
     MeetGame();
+    NotedOrder::TakeFromDevice(ActivityType());
     return true;
 }
 
@@ -63,6 +65,7 @@ void EventBase::InitFromServerData(const Record& record) {
 void EventBase::OnFrame() {
     EventModel::OnFrame();
     if (GetState() != _runState) FollowRun();
+    if (_tellsOfPaid && TaskSystem::Model::Instance().IsHomeQuiet()) TellOfPaid();
 }
 
 // Goes by the run's own state: asking the event whether it is open could make the player join.
@@ -102,13 +105,23 @@ void EventBase::Report(OpsAction action, const std::vector<std::string>& paramet
                                              parameters);
 }
 
-void EventBase::PayToRun(const NotedOrder& paid) {
+void EventBase::PayToRun(const NotedOrder& paid) { CanTakePaid() ? OnPaid(paid) : PayToNextRun(paid); }
+
+void EventBase::PayToNextRun(const NotedOrder& paid) {
     paid.Await(ActivityType());
-    TakePaid();
+    _tellsOfPaid = true;
 }
 
 void EventBase::TakePaid() {
-    while (NotedOrder::IsAwaited(ActivityType()) && CanTakePaid()) OnPaid(NotedOrder::TakeAwaited(ActivityType()));
+    NotedOrder::HandOver(
+        ActivityType(), [this] { return CanTakePaid(); }, [this](const NotedOrder& paid) { OnPaid(paid); });
+}
+
+// Once home is quiet: a payment may arrive in a level, or before the list of events.
+void EventBase::TellOfPaid() {
+    _tellsOfPaid = false;
+    if (!NotedOrder::IsAwaited(ActivityType())) return;
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_event_paid_late", Localized(TermOfName()))});
 }
 
 // --- At home --------------------------------------------------------------------------------------------------------

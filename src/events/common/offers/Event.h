@@ -77,6 +77,7 @@ public:
 
 protected:
     virtual void MeetGame() = 0;
+    void PayToNextRun(const NotedOrder& paid);  // and tells the player
     virtual void OnPaid(const NotedOrder& /*paid*/) {}
     virtual bool CanTakePaid() { return IsActivityOpened() || IsActivityInReward(); }  // it is still of use
     virtual void ForgetRun() {}  // clears what it holds in memory of a run: when that ends, and before the next one
@@ -112,6 +113,7 @@ private:
     bool MakeWidget(const LevelWidget& widget, Node& point, const LevelVisit& visit);
     void FollowRun();
     void EndRun();
+    void TellOfPaid();
 
     Listening _listening;
     std::vector<Action> _withdrawals;
@@ -126,6 +128,7 @@ private:
 
     std::string _runKey;
     State _runState = State::None;
+    bool _tellsOfPaid = false;
 };
 
 //   class Model : public Activity::Event<Model> {

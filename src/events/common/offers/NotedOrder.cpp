@@ -2,12 +2,12 @@
 
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
-#include "save/StorageBase.h"
+#include "events/common/frame/Utils.h"
+#include "save/records/StorageHotelActivity.h"
 
 namespace Activity {
 
 static std::string OrderKey(int shopId) { return "EVENT_ORDER_" + std::to_string(shopId); }
-static std::string AwaitedKey(const std::string& activityType) { return "EVENT_PAID_" + activityType; }
 
 static Json ToJson(const NotedOrder& order) {
     Json items = Json::Array();
@@ -31,33 +31,46 @@ std::optional<NotedOrder> NotedOrder::Take(int shopId) {
     return FromJson(kept);
 }
 
-// Each change goes in the same writing as what the product brings.
-static void SetAwaited(const std::string& activityType, const Json& orders) {
-    const std::string key = AwaitedKey(activityType);
-    orders.IsEmpty() ? Preferences::Instance().Delete(key) : Preferences::Instance().SetText(key, orders.Write());
-    SaveState::Instance().SyncForce = true;
-}
+// ---------------------------------------------------------------------------------------------------------------------
 
-static Json AwaitedBy(const std::string& activityType) {
-    return Json::Parse(Preferences::Instance().GetText(AwaitedKey(activityType)));
+static auto& Waiting() { return Configure::GetData().PaidOrders; }
+
+static std::vector<Shared<StoragePaidOrder>> WaitingFor(const std::string& activityType) {
+    std::vector<Shared<StoragePaidOrder>> orders;
+    for (const auto& order : Waiting()) {
+        if (order->ActivityType == activityType) orders.push_back(order);
+    }
+    return orders;
 }
 
 void NotedOrder::Await(const std::string& activityType) const {
-    Json all = AwaitedBy(activityType);
-    all.Add(ToJson(*this));
-    SetAwaited(activityType, all);
+    auto order = Shared<StoragePaidOrder>::New();
+    order->ActivityType = activityType;
+    order->Mark = Mark;
+    for (auto [id, count] : Items) order->Items.Set(id, order->Items.Get(id) + count);
+    Waiting().Add(order);
 }
 
-bool NotedOrder::IsAwaited(const std::string& activityType) {
-    return Preferences::Instance().Has(AwaitedKey(activityType));
+bool NotedOrder::IsAwaited(const std::string& activityType) { return !WaitingFor(activityType).empty(); }
+
+// It goes in the step that grants it, so the save has either the order or what it brings.
+void NotedOrder::HandOver(const std::string& activityType, const std::function<bool()>& canTake,
+                          const std::function<void(const NotedOrder&)>& grant) {
+    for (const auto& order : WaitingFor(activityType)) {
+        if (!canTake()) return;
+        Guarded("what is paid for an event", [&] {
+            NotedOrder paid{.Mark = order->Mark};
+            for (auto [id, count] : order->Items) paid.Items.push_back({id, count});
+            grant(paid);
+            Waiting().Remove(order);
+        });
+    }
 }
 
-NotedOrder NotedOrder::TakeAwaited(const std::string& activityType) {
-    const Json all = AwaitedBy(activityType);
-    Json others;
-    for (size_t i = 1; i < all.Size(); ++i) others.Add(all[i]);
-    SetAwaited(activityType, others);
-    return FromJson(all[0]);
+void NotedOrder::TakeFromDevice(const std::string& activityType) {
+    const std::string key = "EVENT_PAID_" + activityType;
+    for (const Json& order : Json::Parse(Preferences::Instance().GetText(key))) FromJson(order).Await(activityType);
+    Preferences::Instance().Delete(key);
 }
 
 }  // namespace Activity

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,10 +18,14 @@ struct NotedOrder {
     void Keep(int shopId) const;
     static std::optional<NotedOrder> Take(int shopId);  // and forgets it
 
-    // What is paid, and waits for a run of that event. Each is taken once, the oldest first.
+    // What is paid, and waits in the save for a run of that event.
     void Await(const std::string& activityType) const;
     static bool IsAwaited(const std::string& activityType);
-    static NotedOrder TakeAwaited(const std::string& activityType);
+    // Each in turn, the oldest first, while a run can take it. One that it can't grant, and throws for, goes on
+    // waiting.
+    static void HandOver(const std::string& activityType, const std::function<bool()>& canTake,
+                         const std::function<void(const NotedOrder&)>& grant);
+    static void TakeFromDevice(const std::string& activityType);  // where earlier versions kept them
 };
 
 }  // namespace Activity

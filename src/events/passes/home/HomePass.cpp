@@ -15,7 +15,6 @@
 #include "meta/rooms/RoomManager.h"
 #include "meta/rooms/RoomNode.h"
 #include "meta/rooms/visits/RoomDownloads.h"
-#include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LocalizationManager.h"
@@ -132,7 +131,7 @@ bool HomePass::UpdateRedPoint() {
 void HomePass::ShowPurchase() {
     if (HomeModel.IsInRoom()) {
         if (!UIHomePassMain::Get(*this)) UIHomePassMain::Open(*this);
-    } else if (SceneFsm::Instance().GetCurrSceneType() == SceneType::Home && !SceneFsm::Instance().IsChanging()) {
+    } else {
         HomeModel.EnterRoom(true);
     }
 }
