@@ -79,8 +79,9 @@ Routine GiftCard::Play(std::string clip) {
 
 Routine GiftCard::PlayGain() {
     co_await Play("GiftPanel_shiny");
-    Refresh();
+    Part("BoughtBg").SetActive(true);
     co_await Play("GiftPanel_buy");
+    Refresh();
 }
 
 Routine GiftCard::PlayUnlock() {

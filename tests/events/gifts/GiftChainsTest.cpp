@@ -29,6 +29,20 @@ TEST_CASE("the stage gift opens pack by pack, and gives the last one by itself")
     CHECK(UIMask::MaskCount() == 0);
 }
 
+TEST_CASE("a pack that is paid is ticked off, and then says that it is bought") {
+    ChainGame game(Activity::CorsairGiftChain);
+    game.Open();
+    game.Pick(0);
+    Pay(game);
+    REQUIRE(game.WaitFor("Gift0/Body/BoughtBg", 2));
+    game.Run(0.5);
+    CHECK_FALSE(game.Find("Gift0/Body/Bought"));
+    Picture(game, "corsair_ticked");
+    game.Run(0.2);
+    CHECK(game.Find("Gift0/Body/Bought"));
+    Picture(game, "corsair_bought");
+}
+
 TEST_CASE("a free pack that was earned behind a closed window lights the button, and comes once at the next opening") {
     for (const GiftChain* chain : {&Activity::StageGiftChain, &Activity::CorsairGiftChain}) {
         CAPTURE(chain->Folder);
