@@ -6,7 +6,6 @@
 #include "player/analytics/ZovuzAD.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/binding/AccountBindUtils.h"
-#include "services/binding/ConnectedController.h"
 #include "services/friends/HotelFBModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/texts/LocalizationManager.h"
@@ -103,7 +102,6 @@ void AppleLoginController::OnBindOver(const Account& account, Outcome outcome) {
     if (&account == &Social) HotelFBModel::Instance().IsFirstBindPop = false;
     if (outcome != Outcome::Bound) return CommonUtils::OpenCommonConfirmWindow({.DescString = account.NoBinding});
     Close();
-    ConnectedController::Show();
 }
 
 void AppleLoginController::Close() {

@@ -5,7 +5,6 @@
 #include "player/analytics/ZovuzAD.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/binding/AccountBindUtils.h"
-#include "services/binding/ConnectedController.h"
 #include "services/friends/HotelFBModel.h"
 #include "ui/common/CommonUtils.h"
 #include "ui/window/UIManager.h"
@@ -74,6 +73,5 @@ void HotelFBLoginFirstController::OnBindOver(bool isBound) {
         return CommonUtils::OpenCommonConfirmWindow({.DescString = "UI_bind_fb_fail_authen_error_text"});
     }
     DismissNow();
-    ConnectedController::Show();
     ZovuzAD::SendItemChangeEvent("Diamond", 0, 0, ItemChangeReason::BindFacebook);
 }

@@ -58,12 +58,6 @@ TEST_CASE("home offers to connect until that has worked") {
     CHECK(IsConnected());
     CHECK_FALSE(WaitingManager::IsOpening());
     CHECK_FALSE(game.Window(HotelFBLoginFirstController::Path));
-    CHECK(game.Text("Player/Name").starts_with("Boss#"));
-    CHECK(game.Text("Friends/Text").ends_with(": 8"));
-    CHECK(game.Find("Gains/Gift"));
-    ShootBinding(game, "connected");
-    game.Click("Connected/Root/OKButton");
-    game.Run(1);
     if (!game.Find("IntegrationUI")) game.Click("IntegrationButton");
     game.Run(1);
     CHECK_FALSE(game.Find("FacebookButton"));
