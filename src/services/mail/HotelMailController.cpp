@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/platform/PlatformBridge.h"
+#include "app/platform/Settings.h"
 #include "app/util/TextUtils.h"
 #include "app/util/TimeUtils.h"
 #include "engine/content/Template.h"
@@ -138,6 +139,7 @@ void HotelMailController::OnOk() {
 void HotelMailController::OnGoTo() {
     if (_isClaiming) return;
     const std::string& link = _mail.Mail->link();
-    if (Ferrunkit::Utils::IsWebAddress(link)) Ferrunkit::PlatformBridge::Instance().OpenPage(link);
+    bool isNewsPage = link == ConfigurationController::Instance().UpdateUrl;  // which may come with the game
+    if (isNewsPage || Ferrunkit::Utils::IsWebAddress(link)) Ferrunkit::PlatformBridge::Instance().OpenPage(link);
     OnOk();
 }

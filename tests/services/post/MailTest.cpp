@@ -84,6 +84,11 @@ TEST_CASE("later mails come on their day, with their pictures, and old ones go")
     CHECK(game.WaitUntil([&] { return bool(game.Find("ActivityImage")); }));
     CHECK(game.Text("Mail/Root/Title") == "Grüße vom Strand");
     game.Picture("mail_picture");
+
+    TestPhone& phone = TestPhone::Use();
+    game.Click("GotoButton");
+    game.Run(1);
+    CHECK(phone.Pages == std::vector<std::string>{"news.html"});
 }
 
 TEST_CASE("a mail is paid once, whatever order the answers come in") {
