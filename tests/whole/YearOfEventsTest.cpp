@@ -4,10 +4,7 @@
 #include <set>
 
 #include "LongRun.h"
-#include "app/platform/Settings.h"
-#include "bi.pb.h"
-#include "engine/data/Codec.h"
-#include "engine/net/HttpClient.h"
+#include "SentReports.h"
 #include "events/common/frame/Model.h"
 #include "events/common/frame/Utils.h"
 #include "events/common/offers/Event.h"
@@ -68,11 +65,9 @@ struct Income {
 
     void Hear(const HttpRequest& request) {
         using namespace Ferrunkit::Network::API::Protocol;
-        if (!request.Url.ends_with("/bi")) return;
-        std::string bytes = Codec::Rc4(request.Body, ConfigurationController::Instance().ApiServerSecret());
-        CSendEvents batch;
-        REQUIRE(batch.ParseFromString(Codec::Gunzip(bytes).value_or(bytes)));
-        for (const BiEvent& event : batch.bi_events()) {
+        auto batch = ReportsIn(request);
+        if (!batch) return;
+        for (const BiEvent& event : batch->bi_events()) {
             BiEventZastrohaus report;
             if (event.payload_type() != Messages::TypeName<BiEventZastrohaus>()) continue;
             REQUIRE(report.ParseFromString(event.payload()));

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/window/PointerListeners.h"
 
-// Draws nothing, and takes hits and has a click of its own, raised by a scroll view that recognises taps.
+// An area that can't be seen, with a click of its own, raised by a scroll view that recognises taps.
 class QZEmptyButton : public QZEmptyRaycast {
 public:
     Listeners<> OnPointClick;

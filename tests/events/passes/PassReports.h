@@ -1,9 +1,6 @@
 #pragma once
+#include "SentReports.h"
 #include "TestGame.h"
-#include "app/platform/Settings.h"
-#include "bi.pb.h"
-#include "engine/data/Codec.h"
-#include "engine/net/HttpClient.h"
 #include "net/Messages.h"
 #include "zastro_haus_bi.pb.h"
 
@@ -21,11 +18,9 @@ struct PassReports {
 
     void Hear(const HttpRequest& request) {
         using namespace Ferrunkit::Network::API::Protocol;
-        if (!request.Url.ends_with("/bi")) return;
-        std::string bytes = Codec::Rc4(request.Body, ConfigurationController::Instance().ApiServerSecret());
-        CSendEvents batch;
-        REQUIRE(batch.ParseFromString(Codec::Gunzip(bytes).value_or(bytes)));
-        for (const BiEvent& event : batch.bi_events()) {
+        auto batch = ReportsIn(request);
+        if (!batch) return;
+        for (const BiEvent& event : batch->bi_events()) {
             if (event.payload_type() == Messages::TypeName<BiEventZastrohaus>()) HearOfGame(event.payload());
             if (event.payload_type() == Messages::TypeName<BiEventCommon>()) HearOfEvent(event.payload());
         }

@@ -1,12 +1,9 @@
+#include "SentReports.h"
 #include "TestAds.h"
 #include "app/buses/EventDispatcher.h"
 #include "app/buses/EventEnum.h"
-#include "app/platform/Settings.h"
 #include "app/util/TimeUtils.h"
-#include "bi.pb.h"
 #include "debug/StraightToLevel.h"
-#include "engine/data/Codec.h"
-#include "engine/net/HttpClient.h"
 #include "engine/ui/Controls.h"
 #include "services/ads/AdLogicManager.h"
 #include "services/plugins/house/HouseAds.h"
@@ -50,11 +47,9 @@ private:
 
     static void Listen() { HttpClient::Instance().AddResponder(&Hear); }
     static bool Hear(const HttpRequest& request, HttpReply&) {
-        if (!request.Url.ends_with("/bi")) return false;
-        std::string bytes = Codec::Rc4(request.Body, ConfigurationController::Instance().ApiServerSecret());
-        Ferrunkit::Network::API::Protocol::CSendEvents batch;
-        REQUIRE(batch.ParseFromString(Codec::Gunzip(bytes).value_or(bytes)));
-        for (auto& event : batch.bi_events()) {
+        auto batch = ReportsIn(request);
+        if (!batch) return false;
+        for (auto& event : batch->bi_events()) {
             BiEventCommon common;
             if (!event.payload_type().ends_with("BiEventCommon") || !common.ParseFromString(event.payload())) continue;
             if (!common.has_common_monetization_ad_event()) continue;

@@ -1,11 +1,8 @@
 #include <thread>
 
-#include "app/platform/Settings.h"
-#include "bi.pb.h"
+#include "SentReports.h"
 #include "engine/content/Content.h"
-#include "engine/data/Codec.h"
 #include "engine/data/Preferences.h"
-#include "engine/net/HttpClient.h"
 #include "guide/queue/RewardSendCenter.h"
 #include "level/Player.h"
 #include "level/TestLevel.h"
@@ -40,10 +37,9 @@ struct Wire {
     }
 
     bool Hear(const HttpRequest& request, HttpReply& reply) {
-        if (!request.Url.ends_with("/bi")) return false;
-        std::string bytes = Codec::Rc4(request.Body, ConfigurationController::Instance().ApiServerSecret());
-        Uploads.push_back({{}, Clock::Instance().Time()});
-        REQUIRE(Uploads.back().Batch.ParseFromString(Codec::Gunzip(bytes).value_or(bytes)));
+        auto batch = ReportsIn(request);
+        if (!batch) return false;
+        Uploads.push_back({*batch, Clock::Instance().Time()});
         if (Fails) reply = {.End = HttpEnd::Finished, .Status = 503};
         return Fails;
     }
