@@ -14,7 +14,9 @@ constexpr int BusiestLevel = 31005;
 // Guests come as fast as the hotel takes them, and never lose patience.
 static TestLevelStart Crowded(int guests) {
     auto crowd = [=](HotelLevelConfig& level) {
-        level.GuestCount = level.GuestGroupFirst = guests;
+        int clubGuests = int(std::ranges::count(level.SpaceVisitGuestTags, 1));  // who take no room
+        level.GuestCount = guests;
+        level.GuestGroupFirst = guests - clubGuests;
         level.GuestTimeline = List(std::vector(size_t(guests), 0.5f));
         level.RoomOrderCount = List(std::vector(size_t(guests), 1));
         level.GeneratorCount = List(std::vector(size_t(guests), 1));

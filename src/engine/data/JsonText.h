@@ -26,9 +26,31 @@ template <class Derived>
 struct Handler : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Derived> {
     bool RawNumber(const char* text, unsigned length, bool) {
         Derived& self = static_cast<Derived&>(*this);
+        // Nearly all are short. A short decimal is the quotient of two numbers that are exact, so it is rounded once.
+        constexpr unsigned Short = 16;
+        static constexpr double powers[Short] = {1,   1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                                                 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+        const bool isNegative = *text == '-';
+        unsigned at = isNegative, point = 0;
+        int64_t whole = 0;
+        for (; at < std::min(length, Short); ++at) {
+            if (text[at] == '.') {
+                point = at;
+            } else if (text[at] >= '0' && text[at] <= '9') {
+                whole = whole * 10 + (text[at] - '0');
+            } else {
+                break;
+            }
+        }
+        if (at == length) {
+            if (!point) return self.Int64(isNegative ? -whole : whole);
+            double value = double(whole) / powers[length - 1 - point];
+            return self.Double(isNegative ? -value : value);
+        }
+
         std::string_view digits(text, length);
-        if (auto whole = ToNumber<int64_t>(digits)) return self.Int64(*whole);
-        if (auto large = ToNumber<uint64_t>(digits)) return self.Uint64(*large);
+        if (auto large = ToNumber<int64_t>(digits)) return self.Int64(*large);
+        if (auto huge = ToNumber<uint64_t>(digits)) return self.Uint64(*huge);
         auto value = ToNumber<double>(digits);
         return self.Double(value ? *value : std::strtod(text, nullptr));  // 0 or infinite
     }

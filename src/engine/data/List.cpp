@@ -17,7 +17,7 @@ void* SharedObject::Allocate(size_t size, void (*destroy)(void*)) {
 
 void SharedObject::Release() {
     Head* head = static_cast<Head*>(_object) - 1;
-    if (--head->Holders > 0) return;
+    if (head->Holders.load() > 1 && --head->Holders > 0) return;  // the last holder needs no lock
     head->Destroy(_object);
     ::operator delete(head);
 }

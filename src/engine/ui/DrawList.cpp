@@ -1,7 +1,9 @@
 #include "engine/ui/DrawList.h"
 
+#include <algorithm>
 #include <tuple>
 
+#include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
 
 Vec2 FlatLocal(const Affine& place, Vec2 world) {
@@ -27,6 +29,15 @@ const std::vector<Canvas*>& DrawList::Roots() {
     return _roots;
 }
 
+// Its place among its siblings, and theirs, from the top down. For a few nodes: Node::Order counts all that there are.
+static std::vector<size_t> PlaceInHierarchy(const Node& node) {
+    std::vector<size_t> places{node.Index()};
+    for (auto above = node.Parent(); above; above = above->Parent()) places.push_back(above->Index());
+    places.push_back(node.IsBelow(World::Instance().StayingRoot()));  // they come after those of the scene
+    std::ranges::reverse(places);
+    return places;
+}
+
 void DrawList::Collect() {
     _changes = Node::Changes();
     _scopes.clear();
@@ -37,7 +48,7 @@ void DrawList::Collect() {
     _roots.clear();
     std::ranges::copy_if(_canvases, std::back_inserter(_roots), [](Canvas* canvas) { return IsRoot(*canvas); });
     _sortedRoots = _roots;
-    std::ranges::sort(_sortedRoots, {}, [](Canvas* root) { return root->Host().Order(); });
+    std::ranges::sort(_sortedRoots, {}, [](Canvas* root) { return PlaceInHierarchy(root->Host()); });
     for (Canvas* root : _sortedRoots) {
         Walk(root->Host(), -1, -1, -1);
         BeginRun(-1);

@@ -37,6 +37,13 @@ TEST_CASE("a number is the nearest one that there is, however small or long it i
         CAPTURE(text);
         CHECK(Json::Parse("[" + text + "]")[0].Double(-1) == value);
     }
+    for (std::string digits : {"123456789012345", "9999999999999994", "-700000000000001"}) {
+        for (size_t point = 2; point < digits.size(); ++point) {
+            std::string text = digits.substr(0, point) + "." + digits.substr(point);
+            CAPTURE(text);
+            CHECK(Json::Parse(text).Double() == std::strtod(text.c_str(), nullptr));
+        }
+    }
 }
 
 TEST_CASE("an invalid text gives an absent value and says why, an empty one just an absent value") {
