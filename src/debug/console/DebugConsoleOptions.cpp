@@ -112,7 +112,7 @@ static std::vector<ConsoleOption> Wallet() {
         {"+7立即烹饪", "+7 instant cooks", Adds(instant_cook, 7)},
         {"+7小糖果", "+7 candies", Adds(magic_candy, 7)},
         {"+7大糖果", "+7 cakes", Adds(magic_rainbow_cake, 7)},
-        {"+1小时无限体力", "+1 hour of unlimited energy", Adds(infinity_energy, 3600)},
+        {"+1小时无限体力", "Add unlimited energy (does nothing)", Adds(infinity_energy, 3600)},
         {"清空所有碎片", "No fragments", &ClearFragments},
         {"归零cooking道具", "No boosters", [] { Save::Hotel().BoostsData.Clear(); }},
     };

@@ -167,7 +167,7 @@ static std::vector<DebugCfg> GetAdGitsCfgs() {
     return {
         {"广告宝箱", "Offer a chest", [](auto&) { Model::Instance().DebugShow(); }, CheatPanel::Closes},
         {"清除广告宝箱存档", "Forget all chests", [](auto&) { Model::ClearTodayCount(); }},
-        {"清除广告宝箱CD", "End the cooldown", [](auto&) { Model::ClearTodayCD(); }},
+        {"清除广告宝箱CD", "Last offer 2,000 seconds ago", [](auto&) { Model::ClearTodayCD(); }},
         {"查看广告宝箱CD", "Cooldown left", [](auto&) { Model::Instance().DebugShowCD(); }},
         {"查看广告宝箱剩余次数", "Offers left today", [](auto&) { Model::Instance().DebugShowLeftCount(); }},
         {"下一天刷新宝箱次数", "As on the next day", [](auto&) { Model::DebugClearTodayCount(); }},

@@ -34,7 +34,6 @@ static std::vector<DebugCfg> GetDebugCfg() {
         {"Clear the wait", "", [](auto&) { AdTaskManager::Storage().AdsTaskCDFinishTime = 0; }},
         {"Watch an advert", "", [](auto&) { AdTaskManager::Instance().Watch(); }},
         {"Reset", "", [](auto&) { AdTaskManager::Instance().Reset(); }},
-        {"Open the window", "", [](auto&) { WatchVedioUIController::Open(); }, CheatPanel::Closes},
     };
 }
 
