@@ -7,7 +7,6 @@
 #include "engine/data/Preferences.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "player/scene/SceneFsm.h"
-#include "ui/common/CommonUtils.h"
 #include "ui/notices/NoticeController.h"
 
 using namespace Snapshots;
@@ -52,11 +51,8 @@ TEST_CASE("no feature's cheats hide in the tab of another") {
 
 TEST_CASE("what a cheat can't read gets a message and changes nothing") {
     TestGame game({.Prepare = [] { Save::Hotel().GuiderStepArray.Add(7); }});
-    for (auto [title, text] : {std::pair{"Run a world guide", "7x"},
-                               {"触发局外引导", ""},
-                               {"Move by days", "99999999999"},
-                               {"Move by days", "9000"},
-                               {"Save/Run a world guide", "7"}}) {
+    for (auto [title, text] :
+         {std::pair{"Run a world guide", "7x"}, {"触发局外引导", ""}, {"Save/Run a world guide", "7"}}) {
         CAPTURE(title);
         CHECK_FALSE(RunCheat(title, text));
         CHECK(game.Window(NoticeController::Path));
@@ -94,19 +90,4 @@ TEST_CASE("a damaged snapshot leaves the save as it is") {
     }
     game.Restart();
     CHECK(DiamondsOwned() == 777);
-}
-
-TEST_CASE("the built-in server's date can be moved, and stays so") {
-    TestGame game;
-    auto daysAhead = [] {
-        return (CommonUtils::GetLastSyncServerTime() - CommonUtils::GetUtcNow() + 600'000) / 86'400'000;
-    };
-    REQUIRE(RunCheat("Move by days", "40"));
-    RunThroughLoading(game);
-    CHECK(daysAhead() == 40);
-    game.Restart();
-    CHECK(daysAhead() == 40);
-    REQUIRE(RunCheat("Back to today"));
-    RunThroughLoading(game);
-    CHECK(daysAhead() == 0);
 }

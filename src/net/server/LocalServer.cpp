@@ -155,7 +155,7 @@ uint64_t LocalServer::VisitBefore() {
     return Memory("account")["lastLogin"].UInt64();
 }
 
-uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds() + Instance().Ahead()); }
+uint64_t LocalServer::Time() { return uint64_t(Clock::Instance().UtcMilliseconds()); }
 
 std::string LocalServer::NewName() {
     std::random_device random;

@@ -38,10 +38,6 @@ public:
     static Json Content(std::string_view name);
     static void Content(std::string_view name, google::protobuf::Message& message);
 
-    // For trying out what hangs on the date: its clock runs so many milliseconds before the device's.
-    int64_t Ahead() { return Memory("clock")["ahead"].Int64(); }
-    void SetAhead(int64_t milliseconds) { Memory("clock").Set("ahead", milliseconds); }
-
     // A visit begins with a login, or with a start of the game whose token still holds and which therefore sends none.
     void BeginVisit();
     uint64_t VisitBefore();  // when the one before this began, by which those who come back are known; 0: never
