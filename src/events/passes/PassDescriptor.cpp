@@ -23,7 +23,6 @@ using EnergySlot = HotelEnergyModel::eUpperLimit;
 
 static constexpr WindowTraits SimpleWindows(bool popsForTasks = true) {
     return {.IsPlain = true,
-            .HasOldLayout = true,
             .EntranceNamesType = false,
             .HelpClosesAtOnce = false,
             .NoticeHasCountdown = false,

@@ -22,7 +22,6 @@ struct WindowTraits {
     // The main window leaves the currency bar alone, shows the points on both tabs, lets rewards fly to the usual
     // counters and is unseen while they show. Neither it nor the engines name the activity type to analytics.
     bool IsPlain = false;
-    bool HasOldLayout = false;      // the boxes of its guide shrink on a tablet
     bool EntranceNamesType = true;  // to analytics, at a tap
     bool HelpClosesAtOnce = true;   // false: at the end of its clip
     bool NoticeHasCountdown = true;

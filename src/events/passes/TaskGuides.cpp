@@ -3,7 +3,6 @@
 #include "events/passes/TaskPass.h"
 #include "events/passes/views/PassViews.h"
 #include "guide/world/GuideSteps.h"
-#include "ui/common/CommonUtils.h"
 
 namespace Passes {
 
@@ -20,7 +19,7 @@ struct TourStop {
     Vec2 Box = {};  // in place of the ring
 };
 
-constexpr Vec2 RewardBox{118, 130}, FirstRewardBox{118, 140};
+constexpr Vec2 RewardBox{118, 150};  // with the button below it
 
 constexpr TourStop Tour[] = {
     {"T2_1", 1, std::nullopt},
@@ -32,15 +31,10 @@ constexpr TourStop Tour[] = {
     {"T2_7", 7, GuideTarget::FirstPortrait, 0.6f, RewardBox},
     {"T2_9", 9, GuideTarget::LastFashion, 0.6f, RewardBox},
     {"T2_11", 10, GuideTarget::RankButton, 0.6f},
-    {"T2_10", 11, GuideTarget::FirstCell, 0.6f, FirstRewardBox},
+    {"T2_10", 11, GuideTarget::FirstCell, 0.6f, RewardBox},
 };
 
 }  // namespace
-
-static float BoxScale(const PassDescriptor& pass) {
-    constexpr float onATablet = 0.7f;
-    return pass.Windows.HasOldLayout && CommonUtils::IsLE_16_10() ? onATablet : 1;
-}
 
 // What isn't there, such as a task in an empty slot, is only spoken of: the guide must go on.
 static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourStop& stop) {
@@ -51,7 +45,7 @@ static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourSto
 
     GuideStep step = Tip(tip);
     if (isThere) step = (changesTab ? Press : Highlight)(tip, find).Radius(stop.Radius);
-    if (isThere && stop.Box.X > 0) step = std::move(step).Box(stop.Box * BoxScale(pass.Descriptor));
+    if (isThere && stop.Box.X > 0) step = std::move(step).Box(stop.Box);
     if (changesTab) step = std::move(step).Does({&pass, [&pass] { Views::ShowPassTab(pass); }});
     return std::move(step).CountsAs(stop.SubStep)();
 }
@@ -59,7 +53,7 @@ static std::optional<HotelWorldGuideData> ShowStop(TaskPass& pass, const TourSto
 Activity::Guide NoticeGuide(TaskPass& pass) {
     std::string notice = pass.Descriptor.Path("UINotice");
     GuideStep confirm =
-        Press(GuideStep::Silent, In(notice, "ConfirmButton")).SpeaksOf(In(notice, "Desc")).Radius(0.45f);
+        Press(GuideStep::Silent, In(notice, "ConfirmButton")).SpeaksOf(In(notice, "Desc")).Radius(0.45f).Rests(0.2f);
     return {.Id = pass.Descriptor.Guide(1),
             .Window = notice,
             .Steps = {std::move(confirm).Says([&pass] { return pass.GetTutorialId("T1_1"); })}};

@@ -92,10 +92,10 @@ void Model::OfferGuides() {
     Offer(Guide{.Id = Guide1,
                 .Steps = {onBoard(930101), Highlight(930102, In(UIMain::Path, "0")).Radius(0.45f).Then(logHead),
                           onBoard(930103), Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f).Then(log)}});
-    Offer(Guide{
-        .Id = Guide2,
-        .Steps = {onBoard(930105), onBoard(930106), Highlight(930107, In(UIMain::Path, "Basket")).Radius(1).Then(log),
-                  onBoard(930108), onBoard(930109)}});
+    Offer(Guide{.Id = Guide2,
+                .Steps = {onBoard(930105), onBoard(930106),
+                          Highlight(930107, In(UIMain::Path, "GiftGroup")).Radius(0.32f).Then(log), onBoard(930108),
+                          onBoard(930109)}});
 }
 
 void Model::OfferBundles() {

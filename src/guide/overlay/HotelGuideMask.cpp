@@ -19,6 +19,11 @@ void HotelGuideMask::OnCreate() {
     _circle = Host().Find("Circle");
 }
 
+// High screens show parts of some windows larger than others.
+static float ScaleOn(const Node& canvas, const Node& target) {
+    return (canvas.ToLocal(target.ToWorld({1, 0, 0})) - canvas.ToLocal(target.ToWorld({}))).Flat().Length();
+}
+
 void HotelGuideMask::ChangeTarget(const Node& target, const GuideHole& hole, bool isFirst) {
     constexpr float RoundEdge = 20, RectEdge = 15, RingFromBeyond = 1.5f;
     SetTransparent(hole.IsTransparent);
@@ -26,7 +31,7 @@ void HotelGuideMask::ChangeTarget(const Node& target, const GuideHole& hole, boo
         float radius = std::max(target.Size().X, target.Size().Y) * hole.RadiusScale + hole.RadiusOffset;
         OpenHole(radius, RingScaleFor(radius) + RingFromBeyond);
         if (hole.IsRect) _shade->Hole = Spotlight::Shape::Rectangle;
-        _rectSize = hole.RectSize;
+        _rectSize = hole.RectSize * ScaleOn(Host(), target);
         SetGradient(hole.IsRect ? RectEdge : RoundEdge);
     }
     MoveHole(Host().ToLocal(target.ToWorld(target.Area().Center())).Flat() + hole.Margin);

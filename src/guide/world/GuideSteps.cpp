@@ -3,6 +3,7 @@
 #include "engine/ui/Controls.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "meta/home/UIMainGroupController.h"
+#include "ui/common/BlockInput.h"
 #include "ui/tasks/TaskEntity.h"
 #include "ui/window/UIManager.h"
 
@@ -14,7 +15,10 @@ static void ClickControlAt(const Ref<Node>& target) {
     if (Ref<Button> button = below.empty() ? target->GetAbove<Button>() : below.front()) button->Clicked();
 }
 
-static Routine Pause(float seconds) { co_await Seconds(seconds); }
+static Routine Pause(float seconds) {
+    Hold block = BlockInput();
+    co_await Seconds(seconds);
+}
 
 GuideStep GuideStep::Rests(float seconds) && {
     _data.PreGuide = [seconds] { return Pause(seconds); };

@@ -36,7 +36,7 @@ public:
     GuideStep LeftOutIf(std::function<bool()> needless) && { return Set(_needless, std::move(needless)); }
     GuideStep CountsAs(int subStep) && { return Set(_data.subStep, subStep); }
 
-    GuideStep Rests(float seconds) &&;  // before anything is shown
+    GuideStep Rests(float seconds) &&;  // before anything is shown or can be clicked
     GuideStep After(float seconds) && { return Set(_data.DelaySetTarget, seconds); }
     GuideStep Radius(float ofLongerSide) && { return Set(_data.radiusScale, ofLongerSide); }
     GuideStep Box(Vec2 size) && {  // in place of the ring
@@ -46,10 +46,6 @@ public:
     }
     GuideStep Wider(float by) && { return Set(_data.radiusOffset, by); }
     GuideStep Shifted(Vec2 by) && { return Set(_data.HoleMarginPos, by); }
-    GuideStep RingShifted(Vec2 by) && {  // away from the hole
-        _data.offsetX = by.X;
-        return Set(_data.offsetY, by.Y);
-    }
     GuideStep HandShifted(Vec2 by) && {  // in units of the world
         _data.arrowOffsetX = by.X;
         return Set(_data.arrowOffsetY, by.Y);

@@ -84,11 +84,8 @@ const Registered<WorldGuide> NAMELESS{
     {GuideId::AfterCleanRoomGoToGame, GuideWhen::ArrivedLevel, 11002, &IsRoomClean, {BackToGuests()}}};
 const Registered<WorldGuide> NAMELESS{{GuideId::DecoGuide, GuideWhen::ArrivedLevel, 11003, &IsForSale<SofaNode>,
                                        Furnish(SofaNode, 6101, 6104, {-10, 10}, {50, 0})}};
-const Registered<WorldGuide> NAMELESS{{GuideId::AfterDecoGuide,
-                                       GuideWhen::ArrivedLevel,
-                                       11003,
-                                       [] { return !IsForSale<SofaNode>(); },
-                                       {BackToGuests().RingShifted({0.1144f, -0.26f})}}};
+const Registered<WorldGuide> NAMELESS{
+    {GuideId::AfterDecoGuide, GuideWhen::ArrivedLevel, 11003, [] { return !IsForSale<SofaNode>(); }, {BackToGuests()}}};
 const Registered<WorldGuide> NAMELESS{{GuideId::DecoGuide2, GuideWhen::ArrivedLevel, 11004, &IsForSale<TableNode>,
                                        Furnish(TableNode, 6601, 6602, {5, 20}, {55, 5})}};
 const Registered<WorldGuide> NAMELESS{

@@ -56,7 +56,7 @@ void HideHintOfChest() {
 }
 
 GuideStep ShowInChest(int tip, int booster) {
-    return Highlight(tip, CellOf(booster)).Radius(0.6f).RingShifted({0, -20}).Prepares(&HideHintOfChest);
+    return Highlight(tip, CellOf(booster)).Radius(0.6f).Prepares(&HideHintOfChest);
 }
 
 GuideStep CloseChest(int tip, int booster, bool withGuideCheck) {

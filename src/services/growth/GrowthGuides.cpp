@@ -20,7 +20,7 @@ static void ClaimFirstRow() {
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_Growth_Enter,
-     .Steps = {Press(910101, &UIOpenButtonController::Get).OrAnywhere().RingShifted({-25, 0}).Does(&OpenFund)}}};
+     .Steps = {Press(910101, &UIOpenButtonController::Get).OrAnywhere().Does(&OpenFund)}}};
 
 static const Registered<WorldGuide> NAMELESS{
     {.GuideStep = GuideId::WorldGuide_Growth,

@@ -8,7 +8,6 @@
 #include "guide/world/GuideSteps.h"
 #include "meta/decoration/UIBubble.h"
 #include "meta/decoration/UIDecorationMainController.h"
-#include "ui/common/CommonUtils.h"
 
 namespace Passes {
 
@@ -33,12 +32,8 @@ GuideStep::Finder InMain(HomePass& pass, GuideShowType what) {
 }
 
 GuideStep AtReward(HomePass& pass, const char* tutorial, GuideShowType what) {
-    constexpr Vec2 box{118, 130};
-    constexpr float onATablet = 0.8f;
-    return StepsOf(pass)
-        .Show(tutorial, InMain(pass, what))
-        .Radius(0.6f)
-        .Box(CommonUtils::IsLE_16_10() ? box * onATablet : box);
+    constexpr Vec2 box{118, 150};  // with the button below it
+    return StepsOf(pass).Show(tutorial, InMain(pass, what)).Radius(0.6f).Box(box);
 }
 
 // A tap anywhere presses it.
@@ -53,8 +48,11 @@ Guide NoticeTour(HomePass& pass) {
     std::string notice = pass.Descriptor.Path("UINotice");
     return {.Id = pass.Descriptor.Guide(1),
             .Window = notice,
-            .Steps = Numbered(
-                {StepsOf(pass).Ask("T1_1", In(notice, "ConfirmButton")).SpeaksOf(In(notice, "Desc")).Radius(0.45f)})};
+            .Steps = Numbered({StepsOf(pass)
+                                   .Ask("T1_1", In(notice, "ConfirmButton"))
+                                   .SpeaksOf(In(notice, "Desc"))
+                                   .Radius(0.45f)
+                                   .Rests(0.5f)})};
 }
 
 Ref<UIBubble> OfferedBubble(int nodeId) {
@@ -86,7 +84,8 @@ Guide TrackTour(HomePass& pass) {
 }
 
 Guide OlderTrackTour(HomePass& pass) {
-    GuideStep help = AtButton(pass, "T2_4", GuideShowType::HelpButton).Radius(1).WithoutArrow();
+    auto backToStart = [find = InMain(pass, GuideShowType::FirstCell)] { find(); };
+    GuideStep help = AtButton(pass, "T2_4", GuideShowType::HelpButton).Radius(1).WithoutArrow().Prepares(backToStart);
     return {.Id = pass.Descriptor.Guide(2),
             .Window = pass.Descriptor.Path("UIMain"),
             .Steps = Numbered({AtReward(pass, "T2_1", GuideShowType::FirstFashion),

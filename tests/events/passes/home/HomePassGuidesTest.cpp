@@ -1,10 +1,12 @@
 #include "events/passes/home/RoomPassGame.h"
+#include "events/passes/home/UIHomePassMain.h"
 #include "events/passes/views/PassNotices.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "guide/story/DialogueModel.h"
 #include "meta/levelstart/LevelObjWindow.h"
 #include "services/share/TestSharing.h"
+#include "ui/lists/TableView.h"
 #include "ui/window/UIRoot.h"
 
 TEST_CASE("the guides of a pass lead from its notice through room and tracks, and spend nothing") {
@@ -24,6 +26,10 @@ TEST_CASE("the guides of a pass lead from its notice through room and tracks, an
             learner.FollowStep();
         }
         CHECK(guides.IsFinished(last));
+        if (pass.Traits.IsOlder) {  // else it leads on to a level
+            auto main = Passes::UIHomePassMain::Get(pass);
+            CHECK(main->Host().GetAll<VariVovir::TableView>().at(0)->GetCell(1));  // the list is back at its start
+        }
         CHECK(learner.Steps == (pass.Traits.IsOlder ? 5 : 6));
         CHECK(game.Diamonds() == 100);
         CHECK(pass.Owes().size() == 1);  // the first gift has been seen there, and comes home if it is left lying

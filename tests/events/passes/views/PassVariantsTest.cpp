@@ -4,6 +4,8 @@
 #include "events/passes/PassReports.h"
 #include "events/passes/rank/PassBoard.h"
 #include "events/passes/views/PassWindows.h"
+#include "guide/Learner.h"
+#include "guide/overlay/GuideOverlays.h"
 #include "player/flights/EffectManager.h"
 #include "ui/lists/RankedList.h"
 
@@ -51,6 +53,23 @@ struct VariantGame : TestEvents {
 };
 
 }  // namespace
+
+TEST_CASE("the guide lights the first gift with its button, also where high screens enlarge it") {
+    VariantGame game("BPCamp2022", {.Size = {1000, 750}});
+    auto& guides = HotelWorldGuideManager::Instance();
+    auto isAtGift = [&] { return guides.ShownStep() && guides.ShownStep()->isSave; };
+    guides.OpenGuide = true;
+    UIMain::Open(game.Pass());
+    REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }));
+    for (int turn = 0; turn < 20 && !isAtGift(); ++turn) {
+        Learner(game).FollowStep();
+        game.Run(1);
+    }
+    REQUIRE(isAtGift());
+    GuideOverlays& overlays = guides.Overlays();
+    Node& button = *game.Find("BPItemNormal/Status/Available");
+    CHECK(overlays.Mask->HoleArea().Contains(overlays.Host().ToLocal(button.ToWorld({})).Flat()));
+}
 
 TEST_CASE("a plain main window steps out of sight for a chest, and takes a claim right after it") {
     VariantGame game("BPCamp2022");
