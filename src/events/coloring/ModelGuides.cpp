@@ -28,8 +28,10 @@ void Model::OfferGuides() {
     constexpr int unset = GuideStep::Silent;  // the tables come later
     Action holdBrush = [this] { IsCanTouchColor = false; }, freeBrush{this, &Model::DelayClickColor};
 
-    GuideStep confirm =
-        Press(unset, In(UINotice::Path, "ConfirmButton")).SpeaksOf(In(UINotice::Path, "Desc")).Radius(0.45f);
+    GuideStep confirm = Press(unset, In(UINotice::Path, "ConfirmButton"))
+                            .SpeaksOf(In(UINotice::Path, "Desc"))
+                            .Radius(0.45f)
+                            .Rests(0.5f);
     Offer(Guide{.Id = Guide1, .Window = UINotice::Path, .Steps = {Saying(T1_1, confirm)}});
 
     GuideStep chest = Highlight(unset, &ShowFirstRewards).Radius(1).Wider(245).Shifted({-88, -40});
@@ -38,11 +40,11 @@ void Model::OfferGuides() {
                           .Box({340, 130})
                           .HandShifted({0.6f, 0.7f})
                           .Does(&StartShownPicture);
-    Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}});
+    Offer(Guide{.Id = Guide2, .Steps = {Saying(T2_1, chest), Saying(T2_2, start)}, .During = Activity::Phase::Both});
 
     GuideStep picture =
         Highlight(unset, In(UIMainGaming::Path, "Root")).Box({340, 340}).Prepares(holdBrush).Does(freeBrush);
-    Offer(Guide{.Id = Guide3, .Steps = {Saying(T3_1, picture)}});
+    Offer(Guide{.Id = Guide3, .Steps = {Saying(T3_1, picture)}, .During = Activity::Phase::Both});
 
     GuideStep help = Press(unset, In(&UIMainGaming::Get, &UIMainGaming::HelpeBtn))
                          .OrAnywhere()
@@ -50,7 +52,7 @@ void Model::OfferGuides() {
                          .HandShifted({0.2f, -0.45f})
                          .Prepares(holdBrush);
     GuideStep farewell = Tip(unset).Prepares(holdBrush).Does(freeBrush);
-    Offer(Guide{.Id = Guide4, .Steps = {Saying(T4_1, help), Saying(T4_2, farewell)}});
+    Offer(Guide{.Id = Guide4, .Steps = {Saying(T4_1, help), Saying(T4_2, farewell)}, .During = Activity::Phase::Both});
 }
 
 bool Model::CanDoGuide(GuideStepId step) { return HotelWorldGuideManager::Instance().CanDoGuide(step, 0); }

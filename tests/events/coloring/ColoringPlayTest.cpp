@@ -221,7 +221,7 @@ TEST_CASE("hints grow dearer until the next day's notice, and one for a video le
     CHECK(game.Model().GetData().CoinCost == 0);
 }
 
-TEST_CASE("the guides lead from the notice to the first region, and their taps paint nothing") {
+TEST_CASE("the guides lead from the notice or, on the last day, from the studio to the first region") {
     auto skipOthers = [] {
         using Step = HotelWorldGuideStepEnum;
         for (int step = 0; step < 1000; ++step) HotelWorldGuideManager::Instance().SaveStep(Step(step));
@@ -237,8 +237,14 @@ TEST_CASE("the guides lead from the notice to the first region, and their taps p
         game.Tap(*game.Find(target));
         game.Frames(3);
     };
-    EventColor::UINotice::Open();
-    follow(game.Model().Guide1, "ConfirmButton");
+    SUBCASE("from the notice") {
+        EventColor::UINotice::Open();
+        follow(game.Model().Guide1, "ConfirmButton");
+    }
+    SUBCASE("on the day of rewards") {
+        game.ToRewardTime();
+        game.ToSelection();
+    }
     follow(game.Model().Guide2, "Awards");
     CHECK(game.Owned(game.Paint) == 15);
     follow(game.Model().Guide2, "btnSelect");
@@ -248,7 +254,7 @@ TEST_CASE("the guides lead from the notice to the first region, and their taps p
     follow(game.Model().Guide4, "btnHelp");
     follow(game.Model().Guide4, "CenterGroup");
     CHECK(game.RunUntil([&] { return game.Model().CanTouch(); }));
-    CHECK(game.Painted() == std::vector{1});
+    CHECK(game.Painted() == std::vector{1});  // the taps on the guides have painted nothing
     CHECK(guides.IsFinished(game.Model().Guide4));
 }
 
@@ -270,7 +276,9 @@ TEST_CASE("when colouring ends the player is brought home, from wherever in the 
 
 TEST_CASE("a picture that has been begun can be finished until the event is over") {
     StudioGame game;
+    const char* sign = "UI_color_still_open";
     SUBCASE("on the day of rewards") {
+        sign = "UI_color_last_day";
         game.ToPicture();
         game.ToRewardTime();
         game.Click("UIMainGaming/Root/BottomGroup/CloseButton");
@@ -285,7 +293,7 @@ TEST_CASE("a picture that has been begun can be finished until the event is over
     }
     game.Run(0.5);
     LeaveShot(game, "color_last_day");
-    CHECK(game.Text("AllFinished/Text") == Localized("UI_color_last_day"));
+    CHECK(game.Text("AllFinished/Text") == Localized(sign));
     CHECK_FALSE(game.Find("TabRight"));
     CHECK(game.Find("Color/btnAdd"));
 

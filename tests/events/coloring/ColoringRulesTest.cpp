@@ -52,8 +52,10 @@ TEST_CASE("a group that is painted can be looked at, and brings paint only if th
     game.FetchList();
     game.Run(2);
     CheckPaintIsNoUse(game);
+    CHECK(game.Text("UIEnterPanel/Root/Desc") == Localized("UI_color_notice_done"));
     game.Click("UIEnterPanel/Root/CloseButton");  // it greets the player each day
     game.ToSelection();
+    CHECK_FALSE(game.Find("BottomGroup/Description"));
     game.Model().ConfigBase()->CanSavePaint = 1;
     CHECK(game.Model().GetLevelCoinCnt(TestEvents::FirstLevel()) > 0);
 }

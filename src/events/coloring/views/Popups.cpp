@@ -26,6 +26,10 @@ UINotice::UINotice() : EventWindow(Model::Instance()) {}
 void UINotice::Open() { Model::Instance().Open<UINotice>(Path); }
 void UINotice::Bind() { OnButton("Root/ConfirmButton", {this, &UINotice::OnClickOk}); }
 
+void UINotice::Show(const Args&) {
+    if (!Model::Instance().HasUseForPigment()) GetItem<Label>("Root/Desc")->SetText(Localized("UI_color_notice_done"));
+}
+
 void UINotice::OnClickOk() {
     if (!Event().IsActivityResAllDownloaded()) {
         DismissNow();

@@ -12,6 +12,7 @@ public:
 
 private:
     void Bind() override;
+    void Show(const Args&) override;
     void OnClickOk();
 };
 

@@ -60,13 +60,16 @@ void UIMainSelectLevel::SetUp() {
     if (_model.IsActivityOpened() && !HasFiles()) return;
     ReadGroup();
     SetRewardGroup();
-    if (_groupLevel.empty() || !_model.IsActivityOpened()) return SetLayout(Layout::Finished);
-    if (!_model.IsSubActivityOpen) {
-        return SetLayout(_model.HasNextGroup() && !_model.HasPicturesLeft() ? Layout::RunOut : Layout::Finished);
-    }
-    SetLayout(Layout::Running);
+    SetLayout(LayoutNow());
+    if (_groupLevel.empty()) return;
     TopUpForGuide();
     StartRoutine(Model::CheckDoGuide(Model::Guide2));
+}
+
+UIMainSelectLevel::Layout UIMainSelectLevel::LayoutNow() const {
+    if (_groupLevel.empty() || !_model.IsActivityOpened()) return Layout::Finished;
+    if (_model.IsSubActivityOpen) return Layout::Running;
+    return _model.HasNextGroup() && !_model.HasPicturesLeft() ? Layout::RunOut : Layout::Finished;
 }
 
 void UIMainSelectLevel::TopUpForGuide() {
@@ -105,10 +108,11 @@ void UIMainSelectLevel::SetLayout(Layout layout) {
     Part("Lock").SetActive(false);
     Part("Lock/Next").SetActive(layout == Layout::RunOut);
     Part("AllFinished").SetActive(layout == Layout::Finished);
+    const char* canPaint = _model.IsActivityOpened() ? "UI_color_still_open" : "UI_color_last_day";
     Part("AllFinished/Text")
         .Get<Label>()
-        ->SetText(Localized(_model.HasPicturesLeft() ? "UI_color_last_day" : "UI_color_all_finished"));
-    FindObj("Root/BottomGroup/Description")->SetActive(layout == Layout::Running);
+        ->SetText(Localized(_model.HasPicturesLeft() ? canPaint : "UI_color_all_finished"));
+    FindObj("Root/BottomGroup/Description")->SetActive(layout == Layout::Running && _model.HasUseForPigment());
     ShowTimeLeft();
     if (layout != Layout::Waiting && !_groupLevel.empty()) SetLevelData();
 }

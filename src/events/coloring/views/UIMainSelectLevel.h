@@ -29,6 +29,7 @@ private:
 
     bool HasFiles();  // else it offers to fetch them
     void SetUp();
+    Layout LayoutNow() const;
     void TopUpForGuide();
     void ReadGroup();
     void SetRewardGroup();

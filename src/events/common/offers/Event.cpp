@@ -271,7 +271,8 @@ void EventBase::ReportGoldenOrders(LevelInfo& report) const {
 // --- Guides ---------------------------------------------------------------------------------------------------------
 
 void EventBase::Offer(Guide guide) {
-    Delegate<bool()> accepts{this, [this, when = guide.When] { return IsIn(Phase::Play) && (!when || when()); }};
+    Delegate<bool()> accepts{
+        this, [this, during = guide.During, when = guide.When] { return IsIn(during) && (!when || when()); }};
     _guideWindows[guide.Id] = guide.Window;
     HotelWorldGuideManager::Instance().SetGuide(
         {.GuideStep = guide.Id, .Accepts = accepts, .Steps = std::move(guide.Steps), .AfterEnd = guide.AfterEnd});

@@ -113,13 +113,14 @@ struct GoldenOrders {
     Delegate<int(int levelId)> Count;  // of this level; asked at its start while the event is open
 };
 
-// Shows the player around while the event is open, with the steps of guide/world/GuideSteps.h.
+// Shows the player around, with the steps of guide/world/GuideSteps.h.
 struct Guide {
     HotelWorldGuideStepEnum Id{};
     std::string Window;  // it begins when this one has come up; "": by BeginGuide
     Delegate<bool()> When;
     std::vector<MakeStep> Steps;
     Action AfterEnd;
+    Phase During = Phase::Play;
 };
 
 }  // namespace Activity

@@ -27,7 +27,7 @@ TEST_CASE("a tapped region is paid for once and told of at once, and the paint s
     CHECK(area.ShownAt(215, 15) == Orange);
     CHECK(area.ShownAt(195, 15) == Unpainted);  // as near, but of the neighbour
     CHECK(area.ShownAt(399, 199) == Unpainted);
-    area.Run(0.2);
+    area.Run(0.14);  // and reaches the far corner before the region counts as filled
     CHECK(area.ShownAt(399, 199) == Orange);
 
     area.TapRegion(2);

@@ -1,5 +1,6 @@
 #include "events/coloring/paint/draw/ColoringRenderer.h"
 
+#include <numbers>
 #include <utility>
 
 #include "engine/draw/Painter.h"
@@ -70,9 +71,10 @@ void ColoringAnimation::OnFrame() {
     std::exchange(_completion, nullptr)();
 }
 
+// A round spot, around a square of this half-width: only so does it reach a region's far corner.
 void ColoringAnimation::Reach(float width) {
-    Vec2 pixels = _renderer->Host().LocalScale().Flat();
-    _renderer->Material().Spreads[_regionId] = {(_initPos - UnitSquare.Min()) * pixels, pixels * width, _color};
+    Vec2 pixels = _renderer->Host().LocalScale().Flat(), radius = pixels * (width * std::numbers::sqrt2_v<float>);
+    _renderer->Material().Spreads[_regionId] = {(_initPos - UnitSquare.Min()) * pixels, radius, _color};
 }
 
 // --- One region stands out ------------------------------------------------------------------------------------------
