@@ -15,18 +15,43 @@ namespace {
 
 using Guide = HotelWorldGuideStepEnum;
 
+struct Rhythm {
+    std::string Name;
+    int LevelsADay = 6;
+    int DaysLater = 0;  // does the first evening come: the calendar has other events then
+    bool SavesStars = false;
+};
+
+std::function<void()> BeginLater(int days) {
+    return [days]() mutable {
+        constexpr int64_t Day = 86'400'000;
+        Clock::Instance().SetUtc(Clock::Instance().UtcMilliseconds() + std::exchange(days, 0) * Day);
+    };
+}
+
+// Nobody minds those: the story, deliveries, and what was earned.
+bool IsWelcome(const std::string& task) {
+    static const std::set<std::string> tasks = {
+        "AfterIntroCgDialogueCheck", "MapEnterDialogueCheck", "RoomEnterDialogueCheck",
+        "LevelPassDialogueCheck",    "CheckUpgradeReward",    "LevelRewardCheck",
+        "PortraitUnlockCheck",       "HeadFrameUnlockCheck",  "CheckActiveMissionMain"};
+    return tasks.contains(task);
+}
+
 class Evenings {
 public:
-    Evenings() : _game(ClientMgr::FirstLevelId, {.Seed = LongRun::Seed()}) {
+    explicit Evenings(const Rhythm& rhythm = {})
+        : _game(ClientMgr::FirstLevelId, {.BeforeEachStart = BeginLater(rhythm.DaysLater), .Seed = LongRun::Seed()}),
+          _levelsADay(rhythm.LevelsADay) {
+        _player.SavesStars = rhythm.SavesStars;
         _game.Engine().AfterFrame = [this] { Watch(); };
     }
 
     void PlayUpTo(int levelId) {
-        constexpr int levelsADay = 6;
         while (ClientMgr::Instance().CurLevelId() < levelId) {
             ++_day;
             ComeHome();  // the calendar may have brought several things since yesterday
-            for (int i = 0; i < levelsADay; ++i) {
+            for (int i = 0; i < _levelsADay && ClientMgr::Instance().CurLevelId() < levelId; ++i) {
                 _player.PlayLevels(1);
                 // One a level; where a window that brings its button had to wait, the next level has two.
                 const size_t newButtons = ComeHome(), before = std::exchange(_newButtons, newButtons);
@@ -50,8 +75,21 @@ private:
             _news.push_back(Format("guide {0}", int(guide)));
         }
         auto& queue = TaskSystem::Model::Instance();
+        if (!queue.IsInCheckTask()) _inARow.clear();
         const std::string task = queue.CurrentTaskName();
-        if (!task.empty() && !queue.IsHomeFree() && Tasks.insert(task).second) _news.push_back(task);
+        if (task.empty() || queue.IsHomeFree()) return;
+        if (Tasks.insert(task).second) _news.push_back(task);
+        if (!IsWelcome(task)) AddToRow(task);
+    }
+
+    // What stands between a new player and the stars that the level has brought.
+    void AddToRow(const std::string& task) {
+        constexpr int LastOfFirstLevels = 11015;
+        const int levelId = ClientMgr::Instance().CurLevelId();
+        if (levelId > LastOfFirstLevels || !_inARow.insert(task).second) return;
+        std::string row;
+        for (const std::string& one : _inARow) row += " " + one;
+        CHECK_MESSAGE(_inARow.size() <= 2, "too much at once before ", levelId, ":", row);
     }
 
     // How many buttons of events and small features home has for the first time.
@@ -75,14 +113,27 @@ private:
 
     GameAlongTheWay _game;
     Regular _player{_game};
+    const int _levelsADay;
     Guide _lastGuide = Guide::None;
     int _day = 0;
     size_t _newButtons = 0;
     std::vector<std::string> _news;
-    std::set<std::string> _buttons;
+    std::set<std::string> _buttons, _inARow;
 };
 
 }  // namespace
+
+TEST_CASE(
+    "in the first fifteen levels no more than two windows and guides come in a row, beside story, deliveries and "
+    "what was earned" *
+    doctest::skip(!LongRun::IsOn())) {
+    for (const Rhythm& rhythm :
+         {Rhythm{"all in one evening", 20, 20}, Rhythm{"two levels a day", 2, 0}, Rhythm{"saves stars", 4, 5, true}}) {
+        CAPTURE(rhythm.Name);
+        if (std::getenv("HOTEL_STEPS")) std::printf("--- %s\n", rhythm.Name.c_str());
+        Evenings(rhythm).PlayUpTo(11016);
+    }
+}
 
 TEST_CASE("features come one by one, and each introduces itself once" * doctest::skip(!LongRun::IsOn())) {
     Evenings evenings;

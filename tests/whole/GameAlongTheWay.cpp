@@ -26,8 +26,8 @@ void GivePlayerId(uint64_t seed) {
 TestStart AsShipped(TestStart start) {
     start.IsAsShipped = true;
     start.BeforeEachStart = [own = start.BeforeEachStart, seed = start.Seed] {
-        GivePlayerId(seed);
         if (own) own();
+        GivePlayerId(seed);
     };
     return start;
 }

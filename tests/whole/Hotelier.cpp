@@ -52,7 +52,7 @@ void Hotelier::PlayUpTo(int levelId) {
 
 void Hotelier::DoNextThing() {
     if (Errand && Errand()) return;
-    if (!GoToNewestRoom() && !Furnish() && !OrderUpgrades()) PlayNextLevel();
+    if (!GoToNewestRoom() && (SavesStars || !Furnish()) && !OrderUpgrades()) PlayNextLevel();
 }
 
 // The story leads there, unless it has been broken off. From the map the way home is that to the newest room.

@@ -16,6 +16,7 @@ public:
 
     std::function<bool()> Errand;       // a test's own, before all others; false when it has nothing to do
     std::function<void()> BeforeLevel;  // its window is coming up
+    bool SavesStars = false;            // spends them only where a guide leads
 
     static bool HasFinishedLastRoom();
 

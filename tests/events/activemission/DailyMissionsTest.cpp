@@ -80,7 +80,7 @@ void FixTheChests() {
 }  // namespace
 
 TEST_CASE("the daily missions introduce themselves after the win that unlocks them, and show the player around") {
-    TestLevel game(11007, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
+    TestLevel game(11008, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
     CHECK(Daily().GetStatus() == Status::None);
     REQUIRE(Player(game).Play());
     game.Quit();
@@ -139,7 +139,7 @@ TEST_CASE("a mission that is complete at the first visit opens its chest after t
 }
 
 TEST_CASE("the daily missions begin with the win that unlocks them, count levels, and pay at home") {
-    TestLevel game(11007, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
+    TestLevel game(11008, {.Game = {.Prepare = [] {}, .HasDailyMissions = true}});
     Model::ConfigMgr().AMMainList[0]->SubMissionIds = {1, 1, 99};  // too few: a shorter day
     Model::GetSubTaskConfigByID(1)->MissionParam = 1;
     FixTheChests();

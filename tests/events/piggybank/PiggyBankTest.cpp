@@ -66,7 +66,7 @@ TEST_CASE("a new piggy is introduced once, and says what it lacks") {
     game.Run(1.5);
     CHECK(game.Held() == 20);
     CHECK_FALSE(game.IsMainOpen());
-    CHECK(game.Find("Booster1Button"));
+    CHECK(game.Window(UINameConst::LevelObjUI));
 }
 
 TEST_CASE("the piggy's bar gives most of its length to the minimum") {

@@ -11,8 +11,7 @@ namespace {
 using Names = std::vector<std::string>;
 
 // Rows of the table in their order: two that always come, a gift that can wait, and three offers.
-constexpr const char *First = "CheckDecoProcessGuide", *Second = "CheckOtherWorldGuide",
-                     *Gift = "CheckExhibitionLevelGift";
+constexpr const char *First = "LevelRewardCheck", *Second = "CheckUpgradeReward", *Gift = "CheckExhibitionLevelGift";
 constexpr const char* OfferTasks[] = {"CheckSpecialPack", "PiggyBankCheck", "PopMagicGift"};
 constexpr const char* SomeWindow = "Home/UILikeUs";
 

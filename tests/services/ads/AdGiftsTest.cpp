@@ -101,9 +101,9 @@ TEST_CASE("the chest is offered after a level once a video is ready, and goes wi
 }
 
 TEST_CASE("chests keep their daily limit and their rest, and their contents go by those opened") {
-    GiftGame game(11005);
+    GiftGame game(11011);
     CHECK_FALSE(game.Chest().IsCanShowUIAdsGift());
-    REQUIRE(StraightToLevel::Prepare(11006));
+    REQUIRE(StraightToLevel::Prepare(11012));
 
     const struct {
         int Offered, Opened, Today, SecondsAgo;

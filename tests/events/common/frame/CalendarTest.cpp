@@ -73,10 +73,10 @@ static std::map<int, std::set<std::string>> OtherNews() {
     const struct {
         const char *File, *Table;
         bool OpensByWin;  // of the level that is named
-    } features[] = {
-        {"Module/sevendayscarnival", "core", false}, {"Module/fish", "base", false},
-        {"Module/customguest", "core", true},        {"Module/growth", "base", true},
-        {"Module/leaderboard", "base", true},        {"UserGroup/privilegecard", "privilegecardbase", true}};
+    } features[] = {{"Module/sevendayscarnival", "core", false}, {"Module/fish", "base", false},
+                    {"Module/customguest", "core", true},        {"Module/growth", "base", true},
+                    {"Module/leaderboard", "base", true},        {"UserGroup/privilegecard", "privilegecardbase", true},
+                    {"Module/activemission", "ambase", true}};
     for (const auto& one : features) {
         const Json row = read(one.File, one.Table)[0];
         news[row["UnlockLevel"].Int(row["OpenTypeParam"][0].Int()) + one.OpensByWin].insert(one.File);
