@@ -36,8 +36,12 @@ using Tamberlo::Config::PostCard::PostCardConfigManager;
 using Tamberlo::RedPointKeys::RedPointType_PostCard;
 
 static const Registered<StartStep> NAMELESS{{"PostCardModel", [] { PostCardModel::I().Init(); }}};
+// Nothing else comes up while its new button is shown and flies to its place, which it reports.
 static const Registered<TaskSystem::TaskEntity> NAMELESS{
-    {PostCardModel::TaskTriggerName, [] { return PostCardModel::I().PostCardUnlockCheck(); }, [] {}}};
+    {.EntityName = PostCardModel::TaskTriggerName,
+     .TaskCondition = [] { return PostCardModel::I().PostCardUnlockCheck(); },
+     .ExecuteCall = &TaskSystem::AlreadyShown,
+     .Patience = 5}};
 static const Registered<HomeButton> NAMELESS{{HomeSlot::Postcards, &PostCardModel::IsUnlock,
                                               [] { PostCardModel::I().OnClickPostCardEntry(); },
                                               [](Node& button) { PostCardModel::I().InitEntryBtn(button); }}};
