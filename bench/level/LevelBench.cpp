@@ -60,10 +60,10 @@ struct Cost {
     double Played, Taken;  // seconds of the game, and of the processor
 };
 
-// The best of three: the one that the machine disturbed least.
+// The best of nine: the one that the machine disturbed least.
 static Cost PlayThrough(int guests) {
     Cost best{0, 1e9};
-    for (int attempt = 0; attempt < 3; ++attempt) {
+    for (int attempt = 0; attempt < 9; ++attempt) {
         TestLevel game(BusiestLevel, Crowded(guests));
         float from = Clock::Instance().RealTime();
         std::clock_t begun = std::clock();
