@@ -318,15 +318,11 @@ void TestGame::Shot(const std::string& file) {
 
 void TestGame::ExpectError(std::string words) { _expected.push_back({std::move(words)}); }
 
-// Written as errors, to stand out, though nothing is wrong.
-static constexpr std::string_view OrdinaryNews[] = {"AddCurrency:", "准备播放广告"};
-
 void TestGame::OnLog(LogLevel level, std::string_view text) {
     static const bool isTold = std::getenv("HOTEL_LOG");
     if (isTold) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
     if (level != LogLevel::Error) return;
-    bool isExpected =
-        std::ranges::any_of(OrdinaryNews, [=](std::string_view words) { return text.find(words) != text.npos; });
+    bool isExpected = false;
     for (Expected& error : _expected) {
         if (text.find(error.Words) != text.npos) isExpected = error.HasCome = true;
     }

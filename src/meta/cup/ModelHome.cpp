@@ -100,7 +100,7 @@ void ModelHome::OnRoomCompleteShowOver() {
 }
 
 void ModelHome::AddCurrency(int count, ItemChangeReason reason) {
-    Ferrunkit::DebugUtil::LogError("AddCurrency:CurrencyId-{0}, count-{1}", Model::CurrencyId(), count);
+    Ferrunkit::DebugUtil::Log("AddCurrency:CurrencyId-{0}, count-{1}", Model::CurrencyId(), count);
     HotelItemModel::Instance().AddItem(Model::CurrencyId(), count, reason);
     CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency);
 }

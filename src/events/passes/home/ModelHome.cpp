@@ -196,7 +196,7 @@ void ModelHome::BuyNodeLackRes(int price, const Action& buyNode) {
 void ModelHome::AddCurrency(int count, ItemChangeReason reason) {
     constexpr float flightSeconds = 0.65f;
     Action recount = [] { CommonEvent::DispatchEvent(EventEnum::OnUpdateCurrency); };
-    Ferrunkit::DebugUtil::LogError("AddCurrency:CurrencyId-{0}, count-{1}", _pass.CurrencyId(), count);
+    Ferrunkit::DebugUtil::Log("AddCurrency:CurrencyId-{0}, count-{1}", _pass.CurrencyId(), count);
     HotelItemModel::Instance().AddItem(_pass.CurrencyId(), count, reason);
     if (!Window()) return recount();
     Rewards::Fly(

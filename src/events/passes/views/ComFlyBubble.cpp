@@ -96,7 +96,7 @@ void ComFlyBubble::OnFrame() {
 
 void ComFlyBubble::OnPress() {
     if (_waitsForAdvert) return;
-    Ferrunkit::DebugUtil::LogError("准备播放广告");
+    Ferrunkit::DebugUtil::Log("准备播放广告");
     auto answer = [pass = _pass, bubble = Ref(this), points = _points](bool watched, const std::string&) {
         if (pass) OnAnswer(*pass, bubble, watched ? points : 0);
     };
