@@ -101,10 +101,10 @@ void UIMainGroupController::SlideReturnButton(bool isIn) {
 
 void UIMainGroupController::PlayMainUIAnimation(AnimateType type) {
     _isOut = type != AnimateType::show;
+    _isAwaited = false;  // whoever has them slide out calls them back
     if (_isOut) {
         Ferrunkit::DebugUtil::Log("Play Out");
     } else {
-        _isAwaited = false;
         Ferrunkit::DebugUtil::Log("Main AnimaIN:{0}", WorldPlaceWhenIn(FindObj(HomePaths::Menu)).X);
     }
     SlideParts(!_isOut, SlideSeconds);
@@ -158,8 +158,12 @@ bool UIMainGroupController::LeaveScreenToRoom() {
 
 bool UIMainGroupController::TryAnimShow(Ref<UIWindow> noCheckWindow, bool currencyUpdate, bool withShowCurrency) {
     const ClientMgr& client = ClientMgr::Instance();
-    if (client.IsInTheGame || client.ShouldShowLevelReward() || IsScreenTaken(noCheckWindow)) return false;
+    if (client.IsInTheGame || client.ShouldShowLevelReward()) return false;
     auto screen = Instance();
+    if (IsScreenTaken(noCheckWindow)) {
+        if (screen && screen->_isOut) screen->_isAwaited = true;  // they follow that window
+        return false;
+    }
     if (!screen && MayOpenHomeScreen()) {
         Ferrunkit::DebugUtil::Log("uimaingroup is not show!");
         screen = Show();

@@ -3,6 +3,7 @@
 #include "events/activemission/UIMain.h"
 #include "meta/TestProgress.h"
 #include "meta/decoration/TestRoom.h"
+#include "meta/home/HomePaths.h"
 #include "meta/home/UIDeliveryPanelController.h"
 #include "meta/home/UIMainGroupController.h"
 #include "meta/levelstart/LevelObjWindow.h"
@@ -140,14 +141,19 @@ TEST_CASE("the buttons come back when another window has taken the place of the 
 
 TEST_CASE("the buttons come back though who they made way for has gone beneath another window") {
     TestGame game({.Prepare = [] { StandAt(11007); }});
-    HomeScreen::HideOtherUIForPopPanel();
-    UIManager::Instance().OpenWindow(UINameConst::FBMailBox);
-    game.Run(0.6);
-    CHECK_FALSE(HomeScreen::TryAnimShow());
-    UIManager::Instance().CloseWindow(UINameConst::FBMailBox, true);
-    game.Run(2);
-    CHECK(IsSeen(HomeScreen::Instance()->GoTinyGame()));
-    CHECK(game.Find("StarButton"));
+    for (std::string button : {HomePaths::Play, HomePaths::RoomReturn}) {  // at home, and over the map
+        CAPTURE(button);
+        HomeScreen::HideOtherUIForPopPanel();
+        UIManager::Instance().OpenWindow(UINameConst::FBMailBox);
+        game.Run(0.6);
+        CHECK_FALSE(HomeScreen::TryAnimShow());
+        UIManager::Instance().CloseWindow(UINameConst::FBMailBox, true);
+        game.Run(0.6);
+        CHECK(IsSeen(game.Find(button)));
+        CHECK(game.Find("StarButton"));
+        if (button == HomePaths::Play) game.Click("BtnRoomList");
+        game.Run(4);
+    }
 }
 
 TEST_CASE("a window that comes up right after a look for guides has the screen and the purse to itself") {
