@@ -7,6 +7,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Clock.h"
 #include "error_code.pb.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "mail.pb.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
@@ -32,9 +33,11 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 
 // --- The list --------------------------------------------------------------------------------------------------------
 
-// The answer may come while the way home is still covered, or after the player has gone on into a level.
+// The answer may come while the way home is still covered or a guide veils it, or after the player has gone on into a
+// level.
 static bool IsScreenSeen() {
-    return !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() && !UIRoot::Instance().mUILoading->IsOn();
+    return !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() &&
+           !UIRoot::Instance().mUILoading->IsOn() && !HotelWorldGuideManager::Instance().IsRunning();
 }
 
 void HotelMailModel::OnFrame() {

@@ -1,4 +1,5 @@
 #include "TestTexts.h"
+#include "guide/HotelWorldGuideManager.h"
 #include "net/server/LocalServer.h"
 #include "services/TestPhone.h"
 #include "services/mail/HotelFBMailBoxController.h"
@@ -185,6 +186,17 @@ TEST_CASE("the last announcement or unread popup opens by itself, whatever else 
         game.Deliver(one.Mails);
         CHECK(game.OpenTitle() == one.Opens);
     }
+    UIManager::Instance().CloseAllOpenWindows(true);
+    auto& guides = HotelWorldGuideManager::Instance();
+    guides.OpenGuide = true;
+    guides.DebugDoGuide(HotelWorldGuideStepEnum::Upgrade1);
+    REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }));
+    game.Deliver(mail("veiled", 0, false));
+    CHECK(game.OpenTitle() == "none");
+    guides.Dispose();
+    game.Run(0.5);
+    CHECK(game.OpenTitle() == "veiled");
+    UIManager::Instance().CloseWindow(HotelMailController::Path, true);
     game.Run(2);
     HotelFBMailBoxController::Open();
     game.Run(1);
