@@ -94,7 +94,7 @@ void Model::OfferGuides() {
                           onBoard(930103), Press(930104, In(UIMain::Path, "BeginButton")).Radius(0.25f).Then(log)}});
     Offer(Guide{.Id = Guide2,
                 .Steps = {onBoard(930105), onBoard(930106),
-                          Highlight(930107, In(UIMain::Path, "GiftGroup")).Radius(0.32f).Then(log), onBoard(930108),
+                          Highlight(930107, In(UIMain::Path, "GiftGroup")).Radius(0.5f).Then(log), onBoard(930108),
                           onBoard(930109)}});
 }
 
