@@ -49,16 +49,20 @@ TEST_CASE("what is paid while no run is known waits for the next one, over a res
     }
 }
 
-TEST_CASE("a run whose tables don't know what is paid leaves it to the next one") {
-    PassGame game;
-    const Activity::Record without = game.RunWith({{"bpbundle", "[]"}}), shipped = game.RunWith({});
-    game.Pass().DropEntity();
-    GrantProduct(GoldenPass);
-    game.ExpectError("no bundle has the product");
-    for (const Activity::Record* run : {&without, &shipped}) {
-        game.Pass().InitFromServerData(*run);
-        game.Pass().TakePaid();
-        CHECK(game.BP().IsGolden() == (run == &shipped));
+TEST_CASE("a run whose tables don't know what is paid leaves it to the next one, whenever it was paid") {
+    for (bool isRunKnown : {false, true}) {
+        CAPTURE(isRunKnown);
+        PassGame game;
+        const Activity::Record without = game.RunWith({{"bpbundle", "[]"}}), shipped = game.RunWith({});
+        game.ExpectError("no bundle has the product");
+        game.Pass().DropEntity();
+        if (isRunKnown) game.Pass().InitFromServerData(without);
+        GrantProduct(GoldenPass);
+        for (const Activity::Record* run : {&without, &shipped}) {
+            game.Pass().InitFromServerData(*run);
+            game.Pass().TakePaid();
+            CHECK(game.BP().IsGolden() == (run == &shipped));
+        }
     }
 }
 

@@ -105,7 +105,11 @@ void EventBase::Report(OpsAction action, const std::vector<std::string>& paramet
                                              parameters);
 }
 
-void EventBase::PayToRun(const NotedOrder& paid) { CanTakePaid() ? OnPaid(paid) : PayToNextRun(paid); }
+// What the run can't take, or its tables no longer know, goes on waiting.
+void EventBase::PayToRun(const NotedOrder& paid) {
+    PayToNextRun(paid);
+    TakePaid();
+}
 
 void EventBase::PayToNextRun(const NotedOrder& paid) {
     paid.Await(ActivityType());
