@@ -63,7 +63,7 @@ TEST_CASE("no goal asks for more than was measured, each chapter fits its track,
 
 TEST_CASE("the levels' tables are what their tool makes, and it has played all as they are now") {
     const std::string tool = ProjectFolder() / "tools/levels/make.js";
-    CHECK(std::system(("node " + tool + " --check").c_str()) == 0);  // it says what is wrong
+    CHECK(std::system(("node '" + tool + "' --check").c_str()) == 0);  // it says what is wrong
 }
 
 TEST_CASE("each booster is the reward of the level before the one that opens it, where its guide shows it") {
