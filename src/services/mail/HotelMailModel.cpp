@@ -36,8 +36,10 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 // The answer may come while the way home is still covered or a guide veils it, or after the player has gone on into a
 // level.
 static bool IsScreenSeen() {
-    return !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() &&
-           !UIRoot::Instance().mUILoading->IsOn() && !HotelWorldGuideManager::Instance().IsRunning();
+    const auto& guides = HotelWorldGuideManager::Instance();
+    const bool isGuided = guides.IsRunning() || guides.AnyMarked();  // between two steps, too
+    return !isGuided && !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() &&
+           !UIRoot::Instance().mUILoading->IsOn();
 }
 
 void HotelMailModel::OnFrame() {

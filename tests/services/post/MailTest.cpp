@@ -1,5 +1,6 @@
 #include "TestTexts.h"
 #include "guide/HotelWorldGuideManager.h"
+#include "guide/Learner.h"
 #include "net/server/LocalServer.h"
 #include "services/TestPhone.h"
 #include "services/mail/HotelFBMailBoxController.h"
@@ -192,6 +193,8 @@ TEST_CASE("the last announcement or unread popup opens by itself, whatever else 
     guides.DebugDoGuide(HotelWorldGuideStepEnum::Upgrade1);
     REQUIRE(game.RunUntil([&] { return guides.IsRunning(); }));
     game.Deliver(mail("veiled", 0, false));
+    for (Learner learner(game); guides.IsRunning();) REQUIRE(learner.FollowStep());
+    game.Run(0.2);  // the next step comes a moment later
     CHECK(game.OpenTitle() == "none");
     guides.Dispose();
     game.Run(0.5);
