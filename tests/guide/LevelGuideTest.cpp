@@ -6,6 +6,7 @@
 #include "level/TestLevel.h"
 #include "level/rooms/RoomComponent.h"
 #include "level/staff/Waiter.h"
+#include "level/staff/WorkContainer.h"
 #include "level/themes/ghosts/HotelGhost.h"
 #include "level/themes/magic/MagicPotComponent.h"
 #include "level/themes/robots/CleanerRobot.h"
@@ -126,11 +127,13 @@ TEST_CASE("who has filled both hands with what nobody wants is shown how to put 
     auto reachForCoffee = [&] {
         for (int hand = 0; hand < 2; ++hand) waiter.TakeItem(HotelItemData::Of(203));
         LevelGuides().OpenGuide = true;
-        game.Tap(*game.Map().GetComponentByAreaID(3)->ResponseArea);
+        for (int area : {3, 2, 4}) game.Tap(*game.Map().GetComponentByAreaID(area)->ResponseArea);
         return game.RunUntil([] { return LevelGuides().IsRunning(); }, 4);
     };
     SUBCASE("") {
         REQUIRE(reachForCoffee());
+        game.Run(5);
+        CHECK(waiter.WorkContainer->WorkList.size() == 2);  // his other jobs wait while the player reads
         Learner(game).FollowLevelGuide();
         CHECK(waiter.TakeGoodsCout() == 2);  // the next guest may want them
     }
