@@ -45,6 +45,7 @@ struct StoragePaidOrder : StorageBase {
     Saved<std::string> ActivityType{this, "activityType"};
     Saved<int> Mark{this, "mark"};  // what else the event must know
     StorageDictionary<int, int> Items{this, "items"};
+    Saved<bool> IsTold{this, "isTold"};  // the player has read that it will come
 };
 
 // What the live events remember. Each event has its own record, under "Activity_" and the event's id; those of events

@@ -100,16 +100,24 @@ TEST_CASE("what is paid for when its event is over is there in the next run, as 
     }
 }
 
-TEST_CASE("who pays for a pass too late reads when it comes, and no window opens behind the loading screen then") {
+TEST_CASE("who pays for a pass too late reads once when it comes, and no window opens behind the loading screen") {
     PassReports reports;
     TestEvents game({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}, .Game = reports.Start()});
     Ref<Passes::PassEvent> pass = Passes::PassEvent::Find(Passes::PassDescriptor::Of("BPChristmas2022"));
     const uint64_t next = pass->StartTime() + 90 * Activity::Utils::Day;
     pass->BP.Purchase(1);
-    Pay(game, Payment::Late, [&] { game.ToEnd(); });
+    Pay(game, Payment::Late, [&] {
+        game.ToEnd();
+        UIManager::Instance().OpenWindow(UINameConst::Settings);  // with which the player quits
+    });
+    CHECK_FALSE(game.Find("Notice/Root"));
+    game.Restart();
     REQUIRE(game.WaitFor("Notice/Root"));
     CHECK(game.Text("MiddleGroup/Title") == Localized("UI_event_paid_late", "Christmas Lights"));
+    game.Run(0.8);
     game.Picture("paid_late");
+    game.Restart();
+    CHECK_FALSE(game.WaitFor("Notice/Root", 5));
 
     reports.AllAfter(game);
     game.Restart(int64_t(next - Activity::Utils::GetServerTime()) / 1000 + 60);

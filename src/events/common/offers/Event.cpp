@@ -37,6 +37,7 @@ bool EventBase::Init() {
     if (!EventModel::Init()) return false;
     MeetGame();
     NotedOrder::TakeFromDevice(ActivityType());
+    _tellsOfPaid = true;
     return true;
 }
 
@@ -121,10 +122,11 @@ void EventBase::TakePaid() {
         ActivityType(), [this] { return CanTakePaid(); }, [this](const NotedOrder& paid) { OnPaid(paid); });
 }
 
-// Once home is quiet: a payment may arrive in a level, or before the list of events.
+// Once home is quiet: a payment may arrive in a level, or before the list of events. The game may end before that, so
+// each start looks whether something is still to be told.
 void EventBase::TellOfPaid() {
     _tellsOfPaid = false;
-    if (!NotedOrder::IsAwaited(ActivityType())) return;
+    if (!NotedOrder::TakeUntold(ActivityType())) return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_event_paid_late", Localized(TermOfName()))});
 }
 

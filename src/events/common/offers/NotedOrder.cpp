@@ -51,7 +51,14 @@ void NotedOrder::Await(const std::string& activityType) const {
     Waiting().Add(order);
 }
 
-bool NotedOrder::IsAwaited(const std::string& activityType) { return !WaitingFor(activityType).empty(); }
+bool NotedOrder::TakeUntold(const std::string& activityType) {
+    bool isAny = false;
+    for (const auto& order : WaitingFor(activityType)) {
+        isAny |= !order->IsTold;
+        order->IsTold = true;
+    }
+    return isAny;
+}
 
 // It goes in the step that grants it, so the save has either the order or what it brings.
 void NotedOrder::HandOver(const std::string& activityType, const std::function<bool()>& canTake,

@@ -20,7 +20,8 @@ struct NotedOrder {
 
     // What is paid, and waits in the save for a run of that event.
     void Await(const std::string& activityType) const;
-    static bool IsAwaited(const std::string& activityType);
+    // True when one waits of which the player hasn't been told. From then on they have.
+    static bool TakeUntold(const std::string& activityType);
     // Each in turn, the oldest first, while a run can take it. One that it can't grant, and throws for, goes on
     // waiting.
     static void HandOver(const std::string& activityType, const std::function<bool()>& canTake,
