@@ -5,7 +5,6 @@
 #include "engine/core/Random.h"
 #include "events/common/offers/NotedOrder.h"
 #include "events/fashiongift/UIMain.h"
-#include "meta/fashion/UIPurchaseFashionController.h"
 #include "meta/levelend/ListGiftBagController.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/analytics/ZovuzAD.h"
@@ -165,13 +164,6 @@ void Model::OnPurchase(const HotelShopConfig& product) {
     Report(OpsAction::Purchase, {std::to_string(product.Id)});
 }
 
-static Routine ShowGainFashion(std::vector<int> outfits) {
-    for (int itemId : outfits) {
-        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, UIWindowType::PopupTip, {itemId});
-        co_await Until([] { return !UIPurchaseFashionController::IsOpen(); });
-    }
-}
-
 // A chest for all else, then each outfit by itself.
 void Model::Present(const Rewards::Items& items) {
     std::vector<int> outfits, ids, counts;
@@ -183,7 +175,7 @@ void Model::Present(const Rewards::Items& items) {
             counts.push_back(count);
         }
     }
-    Action showOutfits{this, [this, outfits] { StartRoutine(ShowGainFashion(outfits)); }};
+    Action showOutfits = [outfits] { Rewards::ShowOutfits(outfits); };
     if (ids.empty()) return showOutfits();
     ListGiftBagController::Open(ids, counts, ChestType::Blue, showOutfits);
 }

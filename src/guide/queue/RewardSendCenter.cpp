@@ -7,6 +7,7 @@
 #include "app/core/StartStep.h"
 #include "app/util/StringExtension.h"
 #include "meta/present/GiftBagOpenController.h"
+#include "meta/present/Rewards.h"
 #include "net/APIManager.h"
 #include "net/BIManager.h"
 #include "player/analytics/ZovuzAD.h"
@@ -136,10 +137,10 @@ void Model::Deliver(const std::string& type, Action onSeen) {
                           reason.Data3);
 
     Logout(type);
-    HotelItemModel::Instance().AddItems(List<int>(ids), List<int>(counts), reason, true, [] {});
+    HotelItemModel::Instance().AddItems(List<int>(ids), List<int>(counts), reason, false, [] {});
     DebugUtil::LogWarning("派奖中心发送道具：Activity : {0} \n{1}", type, ListRewards(*record));
     auto chest = ChestType(std::clamp<int>(record->BoxType, 0, int(ChestType::Purple)));
-    GiftBagOpenController::Open(chest, ids, counts, std::move(onSeen), message);
+    GiftBagOpenController::Open(chest, ids, counts, [ids, onSeen] { Rewards::ShowOutfits(ids, onSeen); }, message);
 }
 
 // --- For the debug panel --------------------------------------------------------------------------------------------

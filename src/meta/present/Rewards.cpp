@@ -5,11 +5,13 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/ui/Graphic.h"
+#include "meta/fashion/UIPurchaseFashionController.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/HotelUtils.h"
 #include "player/flights/EffectManager.h"
 #include "player/wallet/HotelItemModel.h"
 #include "ui/common/CommonUtils.h"
+#include "ui/window/UIManager.h"
 
 namespace Rewards {
 
@@ -85,11 +87,25 @@ Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, cons
 
 void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestType chest, Action onClosed) {
     std::vector<int> ids, counts;
-    for (auto [id, count] : Grant(items, reason)) {
+    for (auto [id, count] : Grant(items, reason, false)) {
         ids.push_back(id);
         counts.push_back(count);
     }
-    GiftBagOpenController::Open(chest, ids, counts, std::move(onClosed));
+    GiftBagOpenController::Open(chest, ids, counts, [ids, onClosed] { ShowOutfits(ids, onClosed); });
+}
+
+static Routine ShowEach(std::vector<int> outfits, Action onSeen) {
+    for (int itemId : outfits) {
+        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, UIWindowType::PopupTip, {itemId});
+        co_await Until([] { return !UIPurchaseFashionController::IsOpen(); });
+    }
+    onSeen();
+}
+
+void ShowOutfits(const std::vector<int>& itemIds, Action onSeen) {
+    std::vector<int> outfits = itemIds;
+    std::erase_if(outfits, [](int id) { return HotelItemModel::GetItemTypeById(id) != eBoosterType::Fashion; });
+    Routines::Start(ShowEach(std::move(outfits), std::move(onSeen)));
 }
 
 void Announce(int itemId) {

@@ -42,8 +42,11 @@ Items Grant(const Items& items, const ItemChangeReasonArgs& reason, bool showsOu
 // What has been granted already. Each landing announces its item.
 Flights Fly(const Items& items, const RewardFlight& how = {});
 Flights GrantAndFly(const Items& items, const ItemChangeReasonArgs& reason, const RewardFlight& how = {});
-// A chest shows them first; they fly when it is closed.
+// A chest shows them first; they fly when it is closed. Its outfits are shown after that.
 void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestType chest, Action onClosed = nullptr);
+
+// The outfits among these items, each in a window of its own, one after another.
+void ShowOutfits(const std::vector<int>& itemIds, Action onSeen = nullptr);
 
 void Announce(int itemId);  // has whatever shows this item's balance read it anew
 

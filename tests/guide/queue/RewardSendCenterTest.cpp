@@ -2,6 +2,7 @@
 #include "guide/queue/RewardSendCenter.h"
 #include "net/APIManager.h"
 #include "ui/cheats/Cheat.h"
+#include "ui/tasks/TaskSystem.h"
 
 namespace {
 
@@ -51,6 +52,26 @@ TEST_CASE("what events owe is paid at home when it is due: once, one reward a vi
     CHECK(ComeHome(game));
     CHECK_FALSE(ComeHome(game));
     CHECK(Diamonds() == before + 425);
+}
+
+TEST_CASE("outfits in what is owed are shown one after another, once their chest has closed") {
+    TestGame game;
+    game.Run(1);
+    auto record = Owe("pass", 5);
+    for (int outfit : {2102, 2202}) {
+        record->RewardIds.Add(outfit);
+        record->RewardCounts.Add(1);
+    }
+    CHECK(ComeHome(game));
+    auto isShown = [] { return bool(TestGame::Window(UINameConst::UIPurchaseFashion)); };
+    CHECK_FALSE(isShown());
+    REQUIRE(game.RunUntil([&] { return game.TapAt({60, 400}), isShown(); }));
+    for (int shown = 0; shown < 2; ++shown) {
+        CHECK_FALSE(TaskSystem::Model::Instance().IsHomeQuiet());
+        game.Click("UIPurchaseFashion/Root/CloseButton");
+        game.Run(1);
+    }
+    CHECK_FALSE(isShown());
 }
 
 TEST_CASE("an owed reward whose record is faulty is still paid, and only once") {
