@@ -33,13 +33,14 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 
 // --- The list --------------------------------------------------------------------------------------------------------
 
-// The answer may come while the way home is still covered or a guide veils it, or after the player has gone on into a
-// level.
+// The answer may come while the way home is still covered, a guide veils it or the chapter's track lies above all else,
+// or after the player has gone on into a level.
 static bool IsScreenSeen() {
     const auto& guides = HotelWorldGuideManager::Instance();
     const bool isGuided = guides.IsRunning() || guides.AnyMarked();  // between two steps, too
     return !isGuided && !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() &&
-           !UIRoot::Instance().mUILoading->IsOn();
+           !UIRoot::Instance().mUILoading->IsOn() &&
+           !UIManager::Instance().IsWindowOpen(UINameConst::LevelProgressRewardUI);
 }
 
 void HotelMailModel::OnFrame() {

@@ -188,6 +188,15 @@ TEST_CASE("the last announcement or unread popup opens by itself, whatever else 
         CHECK(game.OpenTitle() == one.Opens);
     }
     UIManager::Instance().CloseAllOpenWindows(true);
+    auto isTrackShown = [&] { return bool(game.Window(UINameConst::LevelProgressRewardUI)); };
+    UIManager::Instance().OpenWindow(UINameConst::LevelProgressRewardUI, UIWindowType::Fixed);
+    game.Deliver(mail("beneath", 0, false));
+    CHECK(isTrackShown());
+    CHECK(game.OpenTitle() == "none");
+    REQUIRE(game.RunUntil([&] { return !isTrackShown(); }));
+    game.Run(0.5);
+    CHECK(game.OpenTitle() == "beneath");
+    UIManager::Instance().CloseWindow(HotelMailController::Path, true);
     auto& guides = HotelWorldGuideManager::Instance();
     guides.OpenGuide = true;
     guides.DebugDoGuide(HotelWorldGuideStepEnum::Upgrade1);
