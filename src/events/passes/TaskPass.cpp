@@ -74,7 +74,7 @@ void TaskPass::CountForTasks() {
 // An upgrade may arrive while the game starts, before the server has told of the run.
 void TaskPass::OnUpgrade(const BaseEvent& event) {
     if (!event.Get<bool>(1)) return;
-    if (IsActivityOpened()) return BT.OnUpgrade();
+    if (IsLoaded()) return BT.OnUpgrade();  // which counts none while the pass is closed to the player
     _upgradeCache.push_back(Activity::Utils::GetServerTime());
 }
 

@@ -176,6 +176,19 @@ TEST_CASE("the special task begins with the pass, and counts from the level afte
     CHECK(tasks.GetTaskData(SpecialTask, false)->DestroyTime - PassGame::BP().GetServerTime() > 5 * Hour * 1000);
 }
 
+TEST_CASE("what is upgraded before the pass opens to the player counts for no task") {
+    const std::string type = "OPS_EVENT_TYPE_BP_CHRISTMAS_2022";
+    TestEvents game({.Types = {type}, .Level = OpeningLevel({type}) - 1});
+    PassGame::Pass().GetData().Clear();
+    PassGame::GiveTables(EachKind);
+    CommonEvent::DispatchEvent(EventEnum::HOTELCOMPONENT_UPGRADE, 101, true);
+    EventLevels::Enter(game);
+    EventLevels::Win(game);
+    REQUIRE(PassGame::Pass().IsActivityOpened());
+    PassGame::GiveTables(EachKind);  // the server's list, as after each level
+    CHECK(Values()[4] == 0);
+}
+
 TEST_CASE("an upgrade that comes before the server has told of the run is counted then") {
     PassGame game;
     game.BeginWith(EachKind);
