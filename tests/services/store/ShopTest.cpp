@@ -1,5 +1,7 @@
 #include <cstdlib>
+#include <fstream>
 
+#include "TestFolder.h"
 #include "TestPayments.h"
 #include "config/core/HotelConfigManager.h"
 #include "engine/data/Preferences.h"
@@ -154,7 +156,18 @@ TEST_CASE("the question of the back key lies over the shop, which is as it was a
     CHECK_FALSE(TestGame::Window(Store::UIStore::Path));
 }
 
-TEST_CASE("every card has a product that grants the diamonds it shows") {
+static void CheckPicture(const std::string& icon, const List<int>& contents) {
+    std::ifstream file(ProjectFolder() / "content/art/UIStore" / (icon + ".svg"));
+    const std::string drawing(std::istreambuf_iterator<char>(file), {});
+    std::set<std::string> inside;
+    for (int id : contents) inside.insert(HotelItemModel::GetItemConfigByID(id)->Image);
+    for (auto& item : HotelConfigManager::Instance().HotelItemConfigs) {
+        if (drawing.find('/' + item->Image + ".svg") == drawing.npos) continue;
+        CHECK_MESSAGE(inside.contains(item->Image), icon << " shows " << item->Image);
+    }
+}
+
+TEST_CASE("every card shows what is in it, and has a product that grants its diamonds") {
     Shopper game;
     for (auto& item : game.Shop().GetItems(eStorePage::Main)) {
         if (item == game.Shop().FreeItem()) continue;
@@ -162,6 +175,7 @@ TEST_CASE("every card has a product that grants the diamonds it shows") {
         const Store::ItemType& kind = *game.Shop().GetProxy(item->ItemType);
         auto product = StoreModel::GetShopConfigById(kind.GetIapId(*item));
         REQUIRE(product);
+        CheckPicture(item->Icon, kind.GetItems(*item));
         int diamonds = game.Has(DiamondItem);
         StoreModel::Instance().GetIPAReward(*product, "");
         CHECK(game.Has(DiamondItem) > diamonds);
