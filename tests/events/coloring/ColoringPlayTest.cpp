@@ -276,9 +276,10 @@ TEST_CASE("when colouring ends the player is brought home, from wherever in the 
 
 TEST_CASE("a picture that has been begun can be finished until the event is over") {
     StudioGame game;
-    const char* sign = "UI_color_still_open";
+    const char *sign = "UI_color_still_open", *offer = "UI_color_more_paint_desc";
     SUBCASE("on the day of rewards") {
         sign = "UI_color_last_day";
+        offer = "UI_color_more_paint_late";
         game.ToPicture();
         game.ToRewardTime();
         game.Click("UIMainGaming/Root/BottomGroup/CloseButton");
@@ -295,7 +296,12 @@ TEST_CASE("a picture that has been begun can be finished until the event is over
     LeaveShot(game, "color_last_day");
     CHECK(game.Text("AllFinished/Text") == Localized(sign));
     CHECK_FALSE(game.Find("TabRight"));
-    CHECK(game.Find("Color/btnAdd"));
+    game.Click("Color/btnAdd");
+    game.Run(0.5);
+    LeaveShot(game, "color_more_paint");
+    CHECK(game.Text("UIWatchAd/Root/Desc") == Localized(offer));
+    game.Click("UIWatchAd/Root/CloseButton");
+    game.Run(0.5);
 
     game.Own(game.Paint, 1);
     game.ToPicture();

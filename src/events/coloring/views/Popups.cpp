@@ -118,6 +118,7 @@ void UIWatchAd::Show(const Args&) {
     GetItem<Image>("Root/Stage/Emblem")->SetSprite(Model::PigmentSprite());
     GetItem<Label>("Root/CountText")->SetText(Format("x{0}", base.AdAwardCount));
     GetItem<Label>("Root/BottomGroup/btnBuyDiamond/Text")->SetText(std::to_string(base.CurrencyDiamondRate));
+    if (!Event().IsActivityOpened()) GetItem<Label>("Root/Desc")->SetText(Localized("UI_color_more_paint_late"));
     ShowOwned();
     ShowVideo();
 }
