@@ -59,10 +59,11 @@ void RoomItem::UpdateSpriteAndOffset() {
     CheckTriggeredSubPart();
 }
 
+// The old furniture undoes what a style has changed that was only tried on.
 void RoomItem::CheckTriggeredSubPart() {
-    if (IsOld()) return;  // what isn't furnished yet brings nothing
-    for (const auto& part : _node.Relations().PartShowByOtherNode) ToggleSubPart(part.Node, part.Path, true);
-    for (const auto& part : _node.Relations().PartHideByOtherNode) ToggleSubPart(part.Node, part.Path, false);
+    bool isFurnished = !IsOld();
+    for (const auto& part : _node.Relations().PartShowByOtherNode) ToggleSubPart(part.Node, part.Path, isFurnished);
+    for (const auto& part : _node.Relations().PartHideByOtherNode) ToggleSubPart(part.Node, part.Path, !isFurnished);
 }
 
 void RoomItem::ToggleSubPart(int64_t nodeId, const std::string& path, bool active) {

@@ -202,6 +202,10 @@ TEST_CASE("pieces follow, switch and hide each other as their rows say") {
         CHECK((isOnMat("coolbox") && !isOnMat("sandals")));
         game.Enter(3);
     }
+    for (int node : {Bar, Surfboards}) Shown().SetItem(node, StyleOf(node, 1), true, false);
+    CHECK((!isOnMat("coolbox") && isOnMat("sandals")));
+    for (int node : {Bar, Surfboards}) Shown().GetNode(node)->resetDefault();
+    CHECK((isOnMat("coolbox") && !isOnMat("sandals")));
     game.Furnish(Bar);
     game.Furnish(Surfboards);
     CHECK((!isOnMat("coolbox") && isOnMat("sandals")));
