@@ -7,6 +7,7 @@
 #include "config/hub/ConfigManagerBase.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/content/Content.h"
+#include "engine/data/Format.h"
 
 using namespace Tamberlo;
 
@@ -53,6 +54,27 @@ static void CheckFeatures(ContentCheck& check) {
     (load(Managers::Instance()), ...);
 }
 
+// A chapter greets the player in each hotel but the first, which the intro opens, and another ends each room.
+static void CheckStory(ContentCheck& check) {
+    constexpr int entersHotel = 8, completesRoom = 2;  // of DialogueTriggerType
+    auto& lines = Config::Dialogue::DialogueConfigManager::Instance().DialogueList;
+    auto expect = [&](int moment, const char* what, int id) {
+        auto begins = [&](auto& line) {
+            return line.TriggerType == moment && line.TriggerTypeNum == Format("{0}", id);
+        };
+        if (lines.First(begins)) return;
+        check.Say("Configs/Module/dialogue",
+                  Format("no chapter for {0} {1} (TriggerType {2}, TriggerTypeNum \"{1}\")", what, id, moment));
+    };
+    for (auto& map : WorldConfigModel::GetConfigMaps(true)) {
+        if (!map->IsInGame) continue;  // it is only announced
+        if (map->MapId != WorldConfigModel::FirstMapId) expect(entersHotel, "the first visit to hotel", map->MapId);
+        for (auto& room : WorldConfigModel::GetConfigMapExtend(map->MapId)->HomeRoomList) {
+            expect(completesRoom, "the end of room", room->id);
+        }
+    }
+}
+
 static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) {
     using namespace Config;
     CheckModules(check);
@@ -63,6 +85,7 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
                   CustomGuest::CustomGuestConfigManager, Pet::PetConfigManager, Dialogue::DialogueConfigManager,
                   Exhibition::ExhibitionConfigManager, PostCard::PostCardConfigManager, Fish::FishConfigManager,
                   SaveDog::SaveDogConfigManager>(check);
+    CheckStory(check);
 
     check.In("Configs/Module/activity")
         .Ids("kind of event", "define.Id")
