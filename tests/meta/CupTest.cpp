@@ -103,6 +103,8 @@ TEST_CASE("the cup opens after the last hotel, and is locked again by a new one 
 
 TEST_CASE("the hotel of the day holds over a restart, and the next brings another, but never the first or last") {
     CupGame game;
+    const int last = WorldConfigModel::GetTheLastMapInGame();
+    const size_t hotels = WorldConfigModel::GetConfigMaps(true).Where([](auto& map) { return map.IsInGame; }).size();
     for (int day = 0; day < 4; ++day) {
         Cup::GetData().TodaySuccessCount = 2;
         int before = Cup::GetData().YesterdayHotelId, today = Cup::CurrentMapId();
@@ -113,9 +115,9 @@ TEST_CASE("the hotel of the day holds over a restart, and the next brings anothe
         game.Restart(86'400);
         CHECK(Cup::GetTodaySuccCount() == 0);
         CHECK(Cup::CurrentMapId() != before);
-        CHECK(Cup::Instance().GetRandomHotelsPool().size() == 7);
+        CHECK(Cup::Instance().GetRandomHotelsPool().size() == std::min<size_t>(hotels - 3, 8));
         for (auto& map : Cup::Instance().GetRandomHotelsPool()) {
-            CHECK((map->MapId != before && map->MapId > 11 && map->MapId < 53));
+            CHECK((map->MapId != before && map->MapId > 11 && map->MapId < last));
         }
     }
 }

@@ -27,8 +27,11 @@ const complaints = [];
 const worst = (level) => Math.min(...measured[level.id][level.goal]);
 const goalOf = (level) => goalFor(level, measured[level.id]);
 
+const roundOf = (levels) => Math.min(LOOP.levels, levels.length); // a short hotel comes again as a whole
+
 // The last levels come again with the same guests, so their goals can rise only towards what these have to give.
 function loopRows(levels, steepness) {
+  const length = roundOf(levels);
   const spare = (level) => {
     if (!measured[level.id]) return 0;
     return Math.max(0, worst(level) * MOST_OF_ALL - goalOf(level).value);
@@ -42,14 +45,14 @@ function loopRows(levels, steepness) {
     return [
       { Id: round + 1, ...Object.fromEntries(rises) },
       { Timeout: 5 * (round + 1), RoomStayTime: [0, 0] },
-      { Chapter: [2, LOOP.levels], Reward1: LOOP.boosters[round], Reward2: LOOP.diamonds },
+      { Chapter: [Math.ceil(length / 2), length], Reward1: LOOP.boosters[round], Reward2: LOOP.diamonds },
     ];
   });
 }
 
 function store(file) {
   if (!isCheck) file.save();
-  else if (!file.isSaved) complaints.push(`${file.name}: it isn't what the levels' description makes`);
+  else if (!file.isSaved) complaints.push(`${file.name}: it isn't what tools/levels/make.js writes`);
 }
 
 function write({ id, levels, isEvent }) {
@@ -64,11 +67,11 @@ function write({ id, levels, isEvent }) {
   }
   store(file);
 
-  const limit = levels.length + LOOP.levels * LOOP.rounds;
+  const limit = levels.length + roundOf(levels) * LOOP.rounds;
   const world = new TableFile('UserGroup/world');
   world.setCell(['MapId', id], 'StarLevel', isEvent ? 0 : levels.length);
   world.setCell(['MapId', id], 'LevelCount', levels.length);
-  world.setCell(['MapId', id], 'LoopLevelCount', LOOP.levels);
+  world.setCell(['MapId', id], 'LoopLevelCount', roundOf(levels));
   world.setCell(['MapId', id], 'LevelLimit', limit);
   store(world);
   beginAtHisPlace(id, limit);
@@ -117,7 +120,7 @@ async function measure(level, tables, bought) {
   const of = fingerprint(level, tables, requests);
   const known = measured[level.id]?.of === of ? measured[level.id] : null;
   if (known && !isAgain) return;
-  if (isCheck) return complaints.push(`${level.id}: it hasn't been played as it is now`);
+  if (isCheck) return complaints.push(`${level.id}: tools/levels/make.js hasn't played it as it is now`);
   const [paces, firstTries = [], stuck = []] = await Promise.all(requests.map((request) => play(...request)));
   const tries = triesOf(level);
   const runs = { paces, average: firstTries.slice(0, tries), casual: firstTries.slice(tries), stuck };

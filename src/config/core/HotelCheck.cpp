@@ -166,9 +166,9 @@ static void CheckInvitedGuests(ContentCheck& check, int mapId) {
                 return count(rule->MapId, mapId) && count(rule->GroupId, group) && count(rule->GuestId, guest->Id);
             };
             if (std::ranges::any_of(tables.GuestAclList, bars)) continue;
-            check.Say(
-                "Configs/Module/customguest",
-                Format("guestacl: guest {0} may take the place of group {1} in hotel {2}", guest->Id, group, mapId));
+            check.Say("Configs/Module/customguest",
+                      Format("guestacl: no row keeps guest {0} from the place of group {1} in hotel {2}", guest->Id,
+                             group, mapId));
         }
     }
 }

@@ -1,6 +1,6 @@
 #include "config/ConfigText.h"
 #include "events/giftdrop/GiftDropGame.h"
-#include "level/TestLevel.h"
+#include "level/hotels/ShippedHotels.h"
 #include "level/themes/figures/RandomGiftComponent.h"
 
 using namespace TestGiftDrop;
@@ -103,11 +103,12 @@ TEST_CASE("a gift that Santa drops is warned of, lost with the level, and paid o
 }
 
 TEST_CASE("in each hotel Santa crosses the whole picture, and the waiter reaches wherever a gift may land") {
-    for (int mapId : {11, 12, 13, 21, 22, 31, 34, 43, 44, 53}) {
-        CAPTURE(mapId);
-        TestLevel game(mapId * 1000 + 2, {.Change = [](HotelLevelConfig& level) { level.FailType = {}; }});
+    for (const ShippedHotel& hotel : ShippedHotels) {
+        CAPTURE(hotel.MapId);
+        TestLevel game(hotel.LevelId(2), {.Change = [](HotelLevelConfig& level) { level.FailType = {}; }});
+        if (hotel.IsOfEvent()) continue;
         Model::Tables().InitConfig();
-        auto map = Model::Instance().GetLevelDataByMapId(mapId);
+        auto map = Model::Instance().GetLevelDataByMapId(hotel.MapId);
         REQUIRE(map);
         for (int point : map->EnterPathLeft) CHECK(game.Map().GetPointPosById(point).X < -1000);
         for (int point : map->EnterPathRight) CHECK(game.Map().GetPointPosById(point).X > 1000);

@@ -30,7 +30,8 @@ TEST_CASE("each hotel is among those that the tests play, and its levels give th
     for (const auto& map : WorldConfigModel::GetConfigMaps(true)) {
         if (!map->IsInGame) continue;
         CAPTURE(map->MapId);
-        CHECK(std::ranges::count(ShippedHotels, map->MapId, &ShippedHotel::MapId));
+        CHECK_MESSAGE(std::ranges::count(ShippedHotels, map->MapId, &ShippedHotel::MapId),
+                      "it has no row in ShippedHotels.h");
         CHECK(map->StarLevel == map->LevelCount);
         CHECK(ClientMgr::Instance().MapLockNodesNeedStar(map->MapId) == map->StarLevel);
     }

@@ -1,6 +1,7 @@
 #include "config/core/HotelConst.h"
 #include "config/world/WorldConfigModel.h"
 #include "engine/data/Preferences.h"
+#include "level/hotels/ShippedHotels.h"
 #include "meta/TestProgress.h"
 #include "meta/progress/KeepWinController.h"
 #include "net/remoteconfig/ChangeableConfig.h"
@@ -37,7 +38,7 @@ void MakeTwoChapters() {
 
 }  // namespace
 
-TEST_CASE("the tickets lead a new player through all ten hotels") {
+TEST_CASE("the tickets lead a new player through all hotels") {
     TestGame game;
     CHECK(HotelPlayerModel::Instance().IsNewUser());
     std::vector<int> visited;
@@ -53,7 +54,11 @@ TEST_CASE("the tickets lead a new player through all ten hotels") {
         CHECK(Maps().MarkShowTicket == !WorldConfigModel::IsTheLastMap(mapId));
         Maps().SavePlayTicket(mapId);
     }
-    CHECK(visited == std::vector{11, 12, 13, 21, 22, 31, 34, 43, 44, 53});
+    std::vector<int> hotels;
+    for (const ShippedHotel& hotel : ShippedHotels) {
+        if (!hotel.IsOfEvent()) hotels.push_back(hotel.MapId);
+    }
+    CHECK(visited == hotels);
 }
 
 TEST_CASE("a map of an event is never the latest one, and one that nobody knows gets no record") {

@@ -344,7 +344,7 @@ TEST_CASE("a locked hotel can be opened in a puff") {
 
 TEST_CASE("every hotel and every plane can be reached on screens from 4:3 to 21:9") {
     for (Vec2 size : {Vec2{1024, 768}, Vec2{1680, 720}}) {
-        MapGame game(53, size);
+        MapGame game(INT_MAX, size);
         game.Visit(11);
         for (auto& map : WorldConfigModel::GetConfigMaps(true)) {
             CAPTURE(map->MapId);
@@ -353,12 +353,14 @@ TEST_CASE("every hotel and every plane can be reached on screens from 4:3 to 21:
             Ref<Node> cell = game.Map()->ChosenCell()->Host();
             CHECK(game.CanClick(*cell));
             CHECK(std::abs(game.Find("WorldMap")->ToLocal(cell->Position()).X) < 10);
-            CHECK(bool(game.Find("ChallengeCupCar")) == (map->OpenMap == 0));
+            CHECK(bool(cell->Find("Root/ChallengeCarPos/ChallengeCupCar")) == (map->OpenMap == 0));
             if (map->OpenMap == 0) break;
             game.Click(game.Right);
             if (map->OpenMap / 10 != map->WorldId) game.Click("NextWorld");
         }
-        game.Click(game.Right);
+        auto last = WorldConfigModel::GetConfigMap(WorldConfigModel::GetTheLastMapInGame());
+        bool isAlone = WorldConfigModel::GetConfigMapsByWorld(last->WorldId).size() == 1;
+        isAlone ? game.Click(game.Right) : game.Swipe(-200);  // beside another hotel, it has no arrow onward
         game.Click("NextWorld");
         game.DismissNotice("UI_world_5_lock");
     }
