@@ -70,6 +70,7 @@ struct Comparison {
         std::string text = "{";
         for (size_t i = 0; i < fields.size(); ++i) {
             const SavedField& field = fields[i];
+            REQUIRE(std::string(field.Name) == expected[i].Name);
             std::string type = expected[i].Type, start = "0";
             size_t holds = type.find("Storage");
             if (holds != std::string::npos) {
@@ -83,7 +84,6 @@ struct Comparison {
                 }
             }
             const char* const hastes[] = {"soon", "now", "send"};
-            CHECK(std::string(field.Name) == expected[i].Name);
             CHECK(TypeOf(field) == type);
             CHECK(hastes[field.Haste] == expected[i].Haste);
             if (type == "bool") start = "false";

@@ -51,7 +51,9 @@ ItemChangeReason ReasonOfPrizes(std::string_view name) {
         {"INDEPENDENCEDAY", Iap},
         {"FASHION_GIFT", Iap},
     };
-    return name.starts_with("BP_") ? BattlepassBp : reasons.at(name);
+    if (name.starts_with("BP_")) return BattlepassBp;
+    REQUIRE_MESSAGE(reasons.contains(name), name, " has no row in ReasonOfPrizes");
+    return reasons.at(name);
 }
 
 // Hears at the server for which reasons something has come into the wallet.

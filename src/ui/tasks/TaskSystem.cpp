@@ -86,7 +86,8 @@ void Model::StartTask() {
         task.TriggerGoal = Save::Hotel().TaskGoal.Get(task.Entity.EntityName, task.TriggerGoal);
         tasks.push_back(&task);
     }
-    Random::Instance().Shuffle(tasks);  // any of those with the same priority may be the first
+    // Any of those with the same priority may be the first. It takes one draw, however many tasks there are.
+    Random(Random::Instance().Next()).Shuffle(tasks);
     std::ranges::stable_sort(tasks, {}, &TaskComponent::Priority);
     _queue.assign(tasks.begin(), tasks.end());
     _isStarted = true;

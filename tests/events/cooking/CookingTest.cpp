@@ -368,6 +368,7 @@ TEST_CASE("cooking: eight levels a day reach the last goal and the first three; 
         for (int day = 0; day < 5; ++day) {
             if (day > 0) game.PassDays(1);
             game.Data().FoodBag = levels;
+            Random::Instance().Seed(10 + uint64_t(day));  // the same bags, whatever else has drawn before
             model.OpenBags();
             for (int id = 9; id > 0; --id) {
                 if (!model.Cook(id)) continue;

@@ -111,6 +111,7 @@ TEST_CASE("what lies in the basket when the hunt ends comes home, unless the las
         game.StandAt(10);
         game.FixNextRound(false);
         game.Hunt().BeginRound(TicketType::Egg);
+        game.Hunt().Tables().GetPoolById(game.Record().NormalRewards[0])->ItemId = Diamond;  // coins would be exchanged
         const ItemData found = game.Hunt().RoundRewards().front();
         game.Hunt().SettleRound();
         if (last != Won) {

@@ -65,6 +65,15 @@ TEST_CASE("two things that can wait come at an arrival, the offers in turns, and
     CHECK(Save::Hotel().TaskGoal.Keys().empty());
 }
 
+TEST_CASE("an arrival takes one draw, however many tasks there are: a new event shifts nobody else's luck") {
+    QueueGame game;
+    Random::Instance().Seed(1);
+    game.Queue().StartTask();
+    Random expected(1);
+    expected.Next();
+    CHECK(Random::Instance().Next() == expected.Next());
+}
+
 TEST_CASE("home's queue waits as long as a task holds it, and goes on by itself afterwards") {
     QueueGame game;
     Hold hold;

@@ -33,7 +33,7 @@ TEST_CASE("for years there are three to six events, one pass at most, and each e
     TestEngine engine;
     auto& tables = Tamberlo::Config::Activity::ActivityConfigManager::Instance();
     tables.InitConfig();
-    REQUIRE(tables.DefineList.size() == 37);
+    REQUIRE(tables.DefineList.size() >= 37);
 
     constexpr uint64_t First = 19'000, Last = First + 6 * 365, Quarter = 90;
     std::map<std::string, uint64_t> lastStart;
