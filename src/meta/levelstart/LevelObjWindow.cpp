@@ -195,6 +195,12 @@ void LevelObjWindow::ShowGoals(const HotelLevelConfig& level) {
     for (auto& kind : FailKind::WithCell()) ExplainOnClick(_goals.Rule(kind.Type), kind.Description);
 }
 
+Ref<Node> LevelObjWindow::GetFailConditionTrans(eFaildConditionType type) const {
+    Ref<Node> cell = _goals.Rule(type);
+    if (cell) Ferrunkit::DebugUtil::Log("Fail Target:{0}", cell->Name);
+    return cell;
+}
+
 void LevelObjWindow::ExplainOnClick(Ref<Node> cell, const char* key) {
     auto explain = [key](Node& clicked) {
         PlayClickSound();
@@ -301,6 +307,7 @@ bool LevelObjWindow::PayEntryFee() {
     if (wallet.AffordItem(ItemId::Coin, cup.EntryFee)) {
         return wallet.CostItem(ItemId::Coin, cup.EntryFee, ItemChangeReason::Debug);
     }
+    Ferrunkit::DebugUtil::Log("金币不足");
     ResourcesNotEnoughUIController::OpenWindow(cup.EntryFee, 0);
     return false;
 }

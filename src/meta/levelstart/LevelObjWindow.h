@@ -27,7 +27,7 @@ public:
     // What guides point at, and rewards fly to.
     Ref<Node> PlayBtnTrans, NormalPlayBtnTrans, CloseTrans, PlayerMask, HelpBtn;
     Ref<Node> RectBooster(int itemId) const;
-    Ref<Node> GetFailConditionTrans(eFaildConditionType type) const { return _goals.Rule(type); }
+    Ref<Node> GetFailConditionTrans(eFaildConditionType type) const;
 
 private:
     void PrivateAwake() override;
