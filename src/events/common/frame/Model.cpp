@@ -114,7 +114,10 @@ void Model::RequestActivityInfosFromServer() {
     Utils::L("开始请求服务器活动配置");
     Protocol::CGetResActivities request;
     request.set_platform(Protocol::PLATFORM_GOOGLE);
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
     request.set_version(StringExtension::ToULong(Ferrunkit::Asset::AssetConfigController::Instance().VersionCode));
+#pragma GCC diagnostic pop
     request.set_advance_days(uint32_t(_proxy->GetAdvancedDays()));
     for (auto& [type, userData] : _proxy->GetActivityCustom()) (*request.mutable_activity_types())[type] = userData;
     APIManager::Instance().Send<Protocol::CGetResActivities, ServerList>(request, {this, &Model::OnList},
