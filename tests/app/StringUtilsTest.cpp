@@ -1,7 +1,7 @@
 #include "app/util/StringUtils.h"
 
 #include "TestEngine.h"
-#include "app/util/DictionaryExtensions.h"
+#include "app/unused/DictionaryExtensions.h"
 
 using namespace Framework::StringUtils;
 

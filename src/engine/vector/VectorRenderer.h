@@ -10,7 +10,6 @@
 class VectorRenderer : public Renderer {
 public:
     void SetDrawing(std::vector<Vector::Geometry> geometries, float unitsToOne);  // of the drawing to one of the node
-    const std::vector<Vector::Geometry>& Geometries() const { return _geometries; }
 
     void Paint(Painter& painter) override;
 
