@@ -185,12 +185,12 @@ TEST_CASE("rewards tell their counters when they land") {
     Gifts gifts;
     Node& listener = gifts.Root("listener");
     std::string told;
+    auto tell = [&](const BaseEvent& event) {
+        told += event.Type + ":";
+        for (auto& value : event.Datas) told += value.ToText() + ",";
+    };
     for (const char* name : {EventEnum::CHANGE_DIAMOND, EventEnum::CHANGE_ITEM}) {
-        EventDispatcher::Instance().AddEventListener(name, {&listener, [&](const BaseEvent& event) {
-                                                                told += event.Type + ":";
-                                                                for (auto& value : event.Datas)
-                                                                    told += value.ToText() + ",";
-                                                            }});
+        EventDispatcher::Instance().AddEventListener(name, {&listener, tell});
     }
     gifts.Grant(101, 5);
     gifts.Grant(601, 2);

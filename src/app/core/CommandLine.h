@@ -5,8 +5,7 @@
 #include "engine/core/Nameless.h"
 
 // What the game can be started with. A feature adds its own options from its own file:
-//   static const CommandOption NAMELESS{"server", "ADDRESS", "plays against this game server", [](auto& value) { ...
-//   }};
+//   static const CommandOption NAMELESS{"server", "ADDRESS", "plays against this server", [](auto& value) { ... }};
 struct CommandOption {
     // No value name: the option stands alone. The function runs before anything of the game does.
     CommandOption(std::string name, std::string valueName, std::string help,

@@ -54,8 +54,8 @@ public:
     virtual void KeepAwake();
     Action OnLowMemory;  // for a form to call, or by hand: the game lets go of what it doesn't need now
     virtual void SetFrameRate(int frames);
-    virtual void SetResolution(int /*width*/, int /*height*/) {
-    }  // a desktop's windows are as large as the player likes
+    // A desktop's windows are as large as the player likes.
+    virtual void SetResolution(int /*width*/, int /*height*/) {}
 
     virtual void SetReportUserId(const std::string& id);  // goes with reports of crashes
 

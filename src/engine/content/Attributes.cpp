@@ -331,8 +331,8 @@ std::vector<NamedAttribute> EngineAttributes() {
              edges.resize(4, edges[0]);
              if (auto group = n.Get<LayoutGroup>()) group->Padding = {edges[0], edges[2], edges[1], edges[3]};
          }},
-        {"children",  // children="left top", where they stand; "fitted": in their preferred sizes; "stretched": share
-                      // the rest
+        // children="left top", where they stand; "fitted": in their preferred sizes; "stretched": share the rest
+        {"children",
          [](Node& n, Text v) {
              auto words = ReadWords(v);
              if (auto group = n.Get<LayoutGroup>()) group->Alignment = ReadPlace(v);

@@ -59,9 +59,8 @@ protected:
     virtual void OnCloseWindow(bool /*destroy*/) {}
     virtual void OnReloadWindow() {}
     virtual void Tick(float /*seconds*/) {}
-    virtual std::vector<std::string> TaskCheckNameList() const {
-        return {};
-    }  // what its close completes in home's queue
+    // What its close completes in home's queue.
+    virtual std::vector<std::string> TaskCheckNameList() const { return {}; }
 
     void ShowUI();  // a window that hides for a while does it with these two, without the manager
     void HideUI();

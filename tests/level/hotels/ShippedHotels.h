@@ -13,9 +13,8 @@ struct ShippedHotel {
 
     int LevelId(int number) const { return MapId * 1000 + number; }
     int LastLevelId() const { return LevelId(WorldConfigModel::GetMapLevelCount(MapId)); }
-    bool IsOfEvent() const {
-        return WorldConfigModel::GetConfigMap(MapId)->IsActivityMap;
-    }  // its levels lead elsewhere
+    // Its levels lead elsewhere.
+    bool IsOfEvent() const { return WorldConfigModel::GetConfigMap(MapId)->IsActivityMap; }
 };
 
 inline const ShippedHotel ShippedHotels[] = {

@@ -116,10 +116,8 @@ void BroomHolderComponent::SummonBroom() {
     broom->IsSummoning = true;
     broom->ChangeAnimation(broom->GetIdleAniName());
     Vec3 goal = PlaceOf("Broom", size_t(slot - MagicBroomsSummoned.begin()));
-    broom->AddDelayCallTween(Tween::MoveLocal(broom->Host(), goal, FlightSeconds).OnComplete({this, [this, broom] {
-                                                                                                  OnBroomSummoned(
-                                                                                                      *broom);
-                                                                                              }}));
+    auto land = [this, broom] { OnBroomSummoned(*broom); };
+    broom->AddDelayCallTween(Tween::MoveLocal(broom->Host(), goal, FlightSeconds).OnComplete({this, land}));
 }
 
 void BroomHolderComponent::OnBroomSummoned(MagicBroom& broom) {

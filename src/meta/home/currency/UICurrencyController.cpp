@@ -29,9 +29,8 @@ static constexpr std::pair<TopCurrencyType, const char*> WidgetCounters[] = {
 
 void UICurrencyController::OnCreate() {
     Host().Find(EnergyCounter)->GetOrAdd<Button>().Clicked.Add({this, &UICurrencyController::OnClickEnergy});
-    Host().Find(DiamondCounter)->GetOrAdd<Button>().Clicked.Add({this, [this] {
-                                                                     CounterParts::OpenShop(IsContinueCheck);
-                                                                 }});
+    auto openShop = [this] { CounterParts::OpenShop(IsContinueCheck); };
+    Host().Find(DiamondCounter)->GetOrAdd<Button>().Clicked.Add({this, openShop});
     ShowCoinIcon();
     auto listen = [this](const char* change, void (UICurrencyController::*answer)()) {
         for (const char* event : {change, EventEnum::OnPurchaseOrReward}) {

@@ -38,9 +38,8 @@ protected:
     void Begin();  // prices and hooks alone, for a feature that gets to its room by way of home's own scene
     virtual bool OutlastsRoom() const { return false; }  // true: the stay goes on through changes of room and scene
     bool EnterAtOnce(int roomId, Action onReady);
-    void Listen(const char* event, EventListener listener) {
-        _listening.Add(event, std::move(listener));
-    }  // until the stay ends
+    // Until the stay ends.
+    void Listen(const char* event, EventListener listener) { _listening.Add(event, std::move(listener)); }
     const std::string& WindowPath() const { return _terms.Window; }
 
     virtual ItemData PriceOf(const RoomNode& node) const = 0;
