@@ -10,6 +10,7 @@
 #include "player/scene/SceneFsm.h"
 #include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelItemModel.h"
+#include "ui/common/BackKey.h"
 #include "ui/notices/NoticeController.h"
 #include "whole/GameAlongTheWay.h"
 #include "whole/Hotelier.h"
@@ -107,6 +108,24 @@ TEST_CASE("an attempt that is left has no result") {
     game.Run(2);
     CHECK(!DogModel::IsLevelFinish(102));
     CHECK(game.CanClick(*game.Find("BtnSaveDog")));
+}
+
+TEST_CASE("no line is drawn through the question whether to quit, and one that was begun goes on after it") {
+    DogOwner game(DogOpensAt, 101);
+    game.Player.Enter(102);
+    const Stroke& whole = DogLines().at(102).Wins;
+    const Vec2 middle = (whole.front() + whole.back()) / 2;
+    game.Player.Drag({whole.front(), middle});
+    AskToQuit();
+    game.Run(0.5);
+    game.Player.Lift();
+    game.Player.Drag({middle, middle + Vec2(0, 2)});
+    game.Player.Lift();
+    game.Picture("question");
+    CHECK(DogPlayer::CanDraw());
+    game.Click("NoButton");
+    game.Run(0.5);
+    CHECK(game.Player.Play({middle, whole.back()}));
 }
 
 TEST_CASE("a chest of the dog's map is paid once, and only when its level is cleared") {

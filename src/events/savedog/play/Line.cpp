@@ -7,6 +7,8 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/Pointer.h"
 #include "events/savedog/play/Game.h"
+#include "ui/notices/NoticeController.h"
+#include "ui/window/UIManager.h"
 
 namespace SaveDog {
 
@@ -94,6 +96,7 @@ void Input::OnFrame() {
     ::Input& pointer = ::Input::Instance();
     auto game = Game::Instance();
     if (pointer.Touches().size() > 1 || !game || !game->inputEnable || game->IsStarted) return;
+    if (UIManager::Instance().IsWindowOpen(NoticeController::Path)) return;  // a question lies over the level
     // A press on a button is not the beginning of a line.
     if (pointer.PrimaryHeld() && (game->line->IsDraw() || !IsOverButton(pointer))) {
         Reach(game->mainCamera->ScreenToWorld(pointer.PrimaryPosition()).Flat(), *game->line);
