@@ -1,5 +1,6 @@
 #include "engine/draw/Screen.h"
 #include "events/passes/views/PassWindows.h"
+#include "events/passes/views/shop/OfferWidgets.h"
 
 TEST_CASE("a new player is led from the notice of a pass through its main window") {
     TestEvents game({.Types = {"OPS_EVENT_TYPE_BP_CHRISTMAS_2022"}});
@@ -141,6 +142,20 @@ TEST_CASE("rewards are claimed by a tap, and again for an advert that outlasts t
         CHECK(game.BP().GetRouteStatus(1, BpStatus::Normal) ==
               (watched ? RouteStatus::Claimed : RouteStatus::AvailableAd));
     }
+}
+
+TEST_CASE("when a pass ends in front of the player, nothing in its window offers to unlock it any more") {
+    PassWindows game;
+    game.BP().AddLevel(1, false);
+    game.OpenMain();
+    game.Main()->Track().SetLevelPos(0);
+    game.Frames(2);
+    auto buttons = game.Main()->Host().GetAll<BattlePass::BPComBuyGolden>(false);
+    REQUIRE(buttons.size() == 2);  // below the track, and at its head
+    game.ToRewardTime();
+    game.Run(0.5);
+    game.Look("just_over");
+    for (auto& button : buttons) CHECK(button->Host().Find("BtGray")->IsActive());
 }
 
 TEST_CASE("chests beyond the last level open by themselves, also in the time of rewards, when nothing is sold") {
