@@ -13,6 +13,20 @@ static std::string Silence(float seconds) {
            number(uint32_t(samples.size()), 4) + samples;
 }
 
+TEST_CASE("a song that has faded to silence is out of the memory once it is stopped") {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    TestEngine engine;
+    AudioSource::OpenDevice();
+    AudioSource& radio = engine.Root("radio").Add<AudioSource>();
+    radio.Clip = AudioClip::Decode(Silence(0.5f));
+    radio.Loops = true;
+    radio.Play();
+    CHECK(radio.Clip->Sound.use_count() == 2);
+    radio.SetVolume(0);
+    radio.Stop();
+    CHECK(radio.Clip->Sound.use_count() == 1);
+}
+
 TEST_CASE("a sound keeps its time, with and without a device") {
     for (bool device : {false, true}) {
         CAPTURE(device);

@@ -55,6 +55,15 @@ TEST_CASE("hooks come in order, parents first") {
     CHECK_THROWS_AS(kept->Children(), MissingObject);
 }
 
+TEST_CASE("a component that is destroyed frees what it holds, though its object stays") {
+    TestEngine engine;
+    auto held = std::make_shared<int>();
+    engine.Root("host").Add<Teller>("t", [held](Teller&, const std::string&) {}).Destroy();
+    CHECK(held.use_count() == 2);
+    engine.Frames(1);
+    CHECK(held.use_count() == 1);
+}
+
 TEST_CASE("objects may end or hide themselves in their own hooks") {
     struct Case {
         const char* When;

@@ -146,8 +146,9 @@ void World::DestroyPending() {
         for (auto& component : std::exchange(_dyingComponents, {})) {
             if (!component) continue;
             Node& host = component->Host();
+            const Component* memory = component.Get();  // its reference reads as none once it has ended
             component->End();
-            auto place = std::ranges::find(host._components, component.Get(), &std::unique_ptr<Component>::get);
+            auto place = std::ranges::find(host._components, memory, &std::unique_ptr<Component>::get);
             if (place == host._components.end()) continue;
             _ended.push_back(std::move(*place));
             host._components.erase(place);

@@ -68,6 +68,10 @@ public:
         Mix_PlayChannel(int(channel), clip->Chunk(), loops ? -1 : 0);
         return int(channel);
     }
+    void Halt(int channel) {
+        Mix_HaltChannel(channel);
+        _voices[size_t(channel)].Clip = nullptr;
+    }
     bool Has(int channel, uint32_t playing) const {
         return size_t(channel) < _voices.size() && _voices[size_t(channel)].Playing == playing && Mix_Playing(channel);
     }
@@ -186,8 +190,8 @@ bool AudioSource::Sounds() const {
 }
 
 void AudioSource::Stop() {
-    if (_pausedAt > 0) {
-        if (Sounds()) Mix_HaltChannel(_channel);
+    if (_pausedAt > 0 || Mixer::Loudness(_volume) == 0) {  // a fade from silence would never end
+        if (Sounds()) Mixer::Instance().Halt(_channel);
     } else if (IsPlaying()) {                            // else its last moment may still sound
         if (Sounds()) Mix_FadeOutChannel(_channel, 10);  // cut off at once, it would click
     }
