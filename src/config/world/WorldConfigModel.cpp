@@ -56,7 +56,7 @@ void WorldConfigModel::Init() {
     ChallengeCupTodayRoomList = AllRoomList.Where([&](auto& room) { return room.mapId == cupMap; });
 
     LoadUserGroups(false);
-    EventDispatcher::Instance().AddEventListener("OnConfigHubUpdated", {this, &WorldConfigModel::ReloadUserGroups});
+    EventDispatcher::Instance().ListenOnce("OnConfigHubUpdated", {this, &WorldConfigModel::ReloadUserGroups});
     RoomDataTransferCheck();
 }
 
