@@ -5,14 +5,17 @@
 
 // How much there is of all that could pile up from level to level.
 struct Census {
-    size_t Nodes = 0;
+    size_t Nodes = 0, Components = 0;
     size_t Listeners = EventDispatcher::Instance().ListenerCount();
     size_t Tweens = Tween::Count();
     size_t RunningRoutines = Routines::Count();
 
     Census() {
         for (Node* root : {&World::Instance().SceneRoot(), &World::Instance().StayingRoot()}) {
-            root->Visit([&](Node&) { return ++Nodes > 0; });
+            root->Visit([&](Node& node) {
+                Components += node.Components().size();
+                return ++Nodes > 0;
+            });
         }
     }
 };

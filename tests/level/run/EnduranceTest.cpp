@@ -43,6 +43,7 @@ TEST_CASE("levels leave nothing behind in their hotel") {
     };
     Census early = play(6), late = play(12);
     CHECK(late.Nodes <= early.Nodes * 11 / 10);  // pools may still meet a new look
+    CHECK(late.Components <= early.Components * 21 / 20);
     CHECK(late.Listeners <= early.Listeners);
     CHECK(late.Tweens <= early.Tweens);
     CHECK(late.RunningRoutines <= early.RunningRoutines);
