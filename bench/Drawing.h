@@ -41,6 +41,9 @@ bool CompareDrawing(const char* what, double limit) {
     auto playAndDraw = [](benchmark::State& state) {
         Game game;
         Easel easel;
+        game.Engine().Frame(0.001);
+        Screen::Instance().DrawFrame();  // loads what comes into the picture only now
+        Easel::WaitForCard();
         for (auto _ : state) {
             game.Engine().Frame(0.001);  // short ones: the picture stays the same
             Screen::Instance().DrawFrame();
