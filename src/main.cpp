@@ -127,7 +127,7 @@ int Play() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what a picture took is given back once it is on the graphics card
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);  // what a picture took is given back once it is on the graphics card
     if (!CommandLine::Read(count, arguments)) return 2;
     if (s_choices.Help) {
         std::printf("Hotel by the Sea: a game.\n%s", CommandLine::Help().c_str());

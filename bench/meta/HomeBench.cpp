@@ -1,5 +1,7 @@
 #include <malloc.h>
 
+#include <set>
+
 #include "Bench.h"
 #include "Drawing.h"
 #include "debug/StraightToLevel.h"
@@ -20,6 +22,16 @@ struct BusyHome : GameAlongTheWay {
 static const bool NAMELESS = CompareDrawing<BusyHome>("a whole frame of home", 1.5);
 
 // --- Memory ---------------------------------------------------------------------------------------------------------
+
+// A picture is on the graphics card with all that shares its page.
+static const bool NAMELESS = Limit("megabytes of pictures that home is drawn from", 100, [] {
+    BusyHome game;
+    std::set<TexturePtr> pictures;
+    for (const Batch& batch : Screen::Instance().RecordFrame()) pictures.insert(batch.Picture);
+    double bytes = 0;
+    for (const TexturePtr& picture : pictures) bytes += picture ? 4. * picture->Width() * picture->Height() : 0;
+    return bytes / (1 << 20);
+});
 
 // Its pictures are loaded as well.
 static void SeeScene(TestGame& game, SceneType scene) {

@@ -63,6 +63,13 @@ static bool ShowsBackgrounds(const std::string& folder) {
     return folder == "backgrounds" || folder.ends_with("bgatlas");
 }
 
+// A page is in memory as a whole when anything on it is shown: small ones take less. But going from one to another
+// takes time, so the many parts of figures and hotels lie on large ones.
+static int PageSizeOf(const std::string& folder) {
+    if (ShowsBackgrounds(folder)) return OneEach;
+    return folder == "guests" || folder.starts_with("hotelmap") ? 2048 : 512;
+}
+
 // Pixels to a unit of the canvas: fewer for what fills the screen.
 static float FinenessOf(const std::string& name, const std::string& folder) {
     if (name.starts_with("art/") && IsRoom(folder)) return RoomFineness;
@@ -93,7 +100,7 @@ static void PackDrawings(const std::vector<std::string>& names, const std::map<s
     }
     for (auto& [lower, atlas] : atlases) {
         auto& [name, members] = atlas;
-        for (const fs::path& file : WriteAtlas(lower, members, cache / "atlases" / lower, ShowsBackgrounds(lower))) {
+        for (const fs::path& file : WriteAtlas(lower, members, cache / "atlases" / lower, PageSizeOf(lower))) {
             used.insert(file);
             bool isIndex = file.extension() == ".atlas";
             Add(files, "SpriteAtlas/" + name + '/' + (isIndex ? name + ".atlas" : file.filename().string()), file);
@@ -128,7 +135,7 @@ static void Pack(const fs::path& content, const fs::path& to) {
     fs::path cache = to, server = to;
     cache += ".cache";
     server += ".server";
-    std::string state = "14\n";  // changes with this code
+    std::string state = "15\n";  // changes with this code
     auto sources = FindSources(content, state);
     if (fs::exists(to) && fs::exists(cache / "state") && ReadWhole(cache / "state") == state) return;
 

@@ -6,31 +6,30 @@
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
+#include <tuple>
 
 namespace fs = std::filesystem;
 
-static constexpr int PageSize = 2048;
-
 namespace {
 struct Page {
-    int Width = 0, Height = 0;
+    int Width = 0, Height = 0, Highest;
     std::vector<int> Filled;  // how far down each column is taken
     std::vector<const Picture*> Pictures;
     std::vector<std::pair<int, int>> Places;
 
     int Margin;  // around each picture, filled with its own edge: neighbours never shine through
 
-    Page(int width, int margin) : Width(width), Filled(size_t(width)), Margin(margin) {}
+    Page(int width, int highest, int margin) : Width(width), Highest(highest), Filled(size_t(width)), Margin(margin) {}
 
     // As high up as it goes.
     bool Place(const Picture& picture) {
         int width = picture.Part.Width + 2 * Margin, height = picture.Part.Height + 2 * Margin;
-        int best = PageSize, bestX = -1;
+        int best = Highest, bestX = -1;
         for (int x = 0; x + width <= Width; x += 2) {
             int y = *std::max_element(Filled.begin() + x, Filled.begin() + x + width);
             if (y < best) best = y, bestX = x;
         }
-        if (bestX < 0 || (best + height > PageSize && !Pictures.empty())) return false;
+        if (bestX < 0 || (best + height > Highest && !Pictures.empty())) return false;
         std::fill_n(Filled.begin() + bestX, width, best + height);
         Height = std::max(Height, best + height);
         Pictures.push_back(&picture);
@@ -55,26 +54,26 @@ struct Page {
 };
 }  // namespace
 
-static std::vector<Page> LayOut(std::vector<Picture>& pictures, bool alone) {
+static std::vector<Page> LayOut(std::vector<Picture>& pictures, int pageSize) {
     std::vector<Page> pages;
-    if (alone) {
-        for (const Picture& picture : pictures) pages.emplace_back(picture.Part.Width, 0).Place(picture);
+    if (pageSize == OneEach) {
+        for (const Picture& picture : pictures)
+            pages.emplace_back(picture.Part.Width, picture.Part.Height, 0).Place(picture);
         return pages;
     }
     constexpr int Margin = 4;
-    std::ranges::sort(pictures, std::greater(),
-                      [](const Picture& p) { return std::pair(p.Part.Height, p.Part.Width); });
+    // Those of a kind are often shown together: their names begin alike.
+    std::ranges::sort(pictures, std::greater(), [](const Picture& p) {
+        return std::tuple(p.Name.substr(0, p.Name.find('_')), p.Part.Height, p.Part.Width);
+    });
     double area = 0;
-    int widest = 0;
     for (const Picture& picture : pictures) {
         area += double(picture.Part.Width + 2 * Margin) * (picture.Part.Height + 2 * Margin);
-        widest = std::max(widest, picture.Part.Width + 2 * Margin);
     }
-    int width = std::max(widest, std::min(PageSize, int(std::sqrt(area * 1.1)) / 4 * 4 + 4));
+    int width = std::min(pageSize, int(std::sqrt(area * 1.1)) / 4 * 4 + 4);
     for (const Picture& picture : pictures) {
-        if (std::ranges::none_of(pages, [&](Page& page) { return page.Place(picture); })) {
-            pages.emplace_back(width, Margin).Place(picture);
-        }
+        if (!pages.empty() && pages.back().Place(picture)) continue;
+        pages.emplace_back(std::max(width, picture.Part.Width + 2 * Margin), pageSize, Margin).Place(picture);
     }
     return pages;
 }
@@ -93,25 +92,25 @@ static std::vector<fs::path> FilesOf(const fs::path& index, const std::string& m
 }
 
 std::vector<fs::path> WriteAtlas(const std::string& name, std::vector<Picture> pictures, const fs::path& folder,
-                                 bool alone) {
+                                 int pageSize) {
     std::ranges::sort(pictures, {}, &Picture::Name);
-    std::string all = alone ? "1 alone" : "1";  // the number changes with this code
+    std::string all = "2 " + std::to_string(pageSize);  // the first number changes with this code
     for (const Picture& picture : pictures) all += picture.Name + picture.Hash;
     std::string made = "made " + HashOf(all);
     fs::path index = folder / (name + ".atlas");
     if (auto files = FilesOf(index, made); !files.empty()) return files;
 
     for (Picture& picture : pictures) picture.Load();
-    std::vector<Page> pages = LayOut(pictures, alone);
+    std::vector<Page> pages = LayOut(pictures, pageSize);
     std::ostringstream text;
     text << made << '\n';
     for (size_t i = 0; i < pages.size(); ++i) {
         const Page& page = pages[i];
         Pixels pixels = page.Draw();
-        bool clear = false;
-        for (size_t k = 3; k < pixels.Bytes.size(); k += 4) clear |= pixels.Bytes[k] != 255;
-        std::string file = name + "_" + std::to_string(i) + (clear ? ".png" : ".jpg");
-        WriteWhole(folder / file, clear ? pixels.EncodePng() : pixels.EncodeJpeg(95));
+        bool isExact = page.Width <= 2048;  // what fills the screen may lose a little: a JPEG is far smaller
+        for (size_t k = 3; k < pixels.Bytes.size(); k += 4) isExact |= pixels.Bytes[k] != 255;
+        std::string file = name + "_" + std::to_string(i) + (isExact ? ".png" : ".jpg");
+        WriteWhole(folder / file, isExact ? pixels.EncodePng() : pixels.EncodeJpeg(95));
         text << "page " << file << ' ' << page.Width << ' ' << page.Height << '\n';
         for (size_t k = 0; k < page.Pictures.size(); ++k) {
             const Picture& p = *page.Pictures[k];
