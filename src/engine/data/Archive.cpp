@@ -69,7 +69,11 @@ bool Archive::ReadList() {
     return rest.empty();
 }
 
-bool Archive::IsIntact() const { return !_checksum || ChecksumOf(_bytes.substr(HeadSize)) == *_checksum; }
+bool Archive::IsIntact() const {
+    bool isIntact = !_checksum || ChecksumOf(_bytes.substr(HeadSize)) == *_checksum;
+    madvise(const_cast<char*>(_bytes.data()), _bytes.size(), MADV_DONTNEED);  // most of it isn't wanted again soon
+    return isIntact;
+}
 
 bool Archive::Read(std::string_view name, std::string& bytes) const {
     auto file = _files.find(name);
