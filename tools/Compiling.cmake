@@ -12,13 +12,22 @@ if(CMAKE_BUILD_TYPE STREQUAL Release)
         list(APPEND KIND_OPTIONS -DCHECKED)  # or --debug would have no log
     endif()
 elseif(CMAKE_BUILD_TYPE STREQUAL Dev)
-    set(KIND_OPTIONS -O0 -g1 -DCHECKED)
-else()
+    set(KIND_OPTIONS -O0 -g -DCHECKED)
+elseif(CMAKE_BUILD_TYPE STREQUAL Check)
     set(SANITIZERS -fsanitize=address,undefined)
     # Left out: checks that double the time to compile, for faults that end in a crash anyway.
     set(KIND_OPTIONS -O1 -g1 -DCHECKED -DSANITIZED ${SANITIZERS} -fno-sanitize-recover=undefined
         -fno-sanitize=vptr,null,alignment,object-size,pointer-overflow,nonnull-attribute)
+else()
+    message(FATAL_ERROR "CMAKE_BUILD_TYPE is Release, Check or Dev, not ${CMAKE_BUILD_TYPE}.")
 endif()
+
+# Debuggers, stacks and failed tests name files as seen from the project's folder, whichever work tree compiled them.
+cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR}/units/x OUTPUT_VARIABLE BACK)
+set(FROM_UNIT units/$<TARGET_PROPERTY:NAME>/${BACK})
+foreach(FOLDER ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR} ${FROM_UNIT} ${CMAKE_BINARY_DIR}/${FROM_UNIT})
+    add_compile_options(-ffile-prefix-map=${FOLDER}=.)
+endforeach()
 
 set(WARNINGS -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-invalid-offsetof)
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
