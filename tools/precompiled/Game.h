@@ -16,6 +16,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Graphic.h"
-#include "save/Save.h"
+#include "save/StorageContainers.h"
 #include "save/StorageManager.h"
 #include "ui/window/UIManager.h"

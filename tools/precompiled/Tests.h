@@ -6,3 +6,4 @@
 #include <fstream>
 
 #include "precompiled/Game.h"
+#include "save/Save.h"

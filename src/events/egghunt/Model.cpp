@@ -13,6 +13,7 @@
 #include "player/flights/EffectManager.h"
 #include "player/wallet/Currencies.h"
 #include "player/wallet/HotelItemModel.h"
+#include "save/records/StorageHotelActivity.h"
 #include "ui/texts/LocalizationManager.h"
 
 namespace Easter2022 {

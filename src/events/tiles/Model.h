@@ -3,9 +3,9 @@
 #include "config/hub/StoreModules.h"
 #include "events/common/offers/Event.h"
 #include "player/analytics/ItemChangeReason.h"
+#include "save/records/StorageStreaks.h"
 
 struct HotelShopConfig;
-struct StorageActivityThanksgiving;
 
 namespace Thanksgiving {
 

@@ -8,6 +8,7 @@
 #include "events/common/frame/Utils.h"
 #include "guide/queue/RewardSendCenter.h"
 #include "player/progress/ControlCenterModel.h"
+#include "save/Save.h"
 #include "save/StorageManager.h"
 #include "save/records/StorageHotelActivity.h"
 
