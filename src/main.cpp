@@ -17,6 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 
@@ -44,16 +45,16 @@ struct Choices {
 const CommandOption s_options[] = {
     {"help", "", "lists these options", [](auto&) { s_choices.Help = true; }},
     {"headless", "", "opens no window and makes no sound", [](auto&) { s_choices.Engine.Headless = true; }},
-    {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = std::atoi(v.c_str()); }},
+    {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = ToNumber<uint32_t>(v).value(); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
     {"speed", "X", "lets time pass so many times as fast",
-     [](auto& v) { s_choices.Engine.Speed = std::atof(v.c_str()); }},
+     [](auto& v) { s_choices.Engine.Speed = ToNumber<float>(v).value(); }},
     {"save", "DIR", "keeps the player's data there", [](auto& v) { s_choices.Engine.PlayerFolder = v; }},
     {"content", "DIR", "takes the packed content from there", [](auto& v) { s_choices.Engine.ContentFolder = v; }},
     {"size", "WxH", "the window's size in pixels",
      [](auto& v) {
          Vec2& size = s_choices.Engine.ScreenSize;
-         std::sscanf(v.c_str(), "%fx%f", &size.X, &size.Y);
+         if (std::sscanf(v.c_str(), "%fx%f", &size.X, &size.Y) != 2) throw std::invalid_argument(v);
      }},
 };
 

@@ -1,7 +1,6 @@
 #include "debug/DeveloperOptions.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 #include "app/core/CommandLine.h"
 #include "debug/ClickThrough.h"
@@ -11,6 +10,7 @@
 #include "debug/StraightToLevel.h"
 #include "debug/TemplateSheets.h"
 #include "debug/cheats/DebugTools.h"
+#include "engine/data/Text.h"
 #include "engine/scene/World.h"
 
 namespace DeveloperOptions {
@@ -26,7 +26,7 @@ static const CommandOption s_options[] = {
      [](auto& v) { s_asked.Click = v; }},
     {"open", "WINDOW", "opens a window by its path as soon as the game is at home", [](auto& v) { s_asked.Open = v; }},
     {"level", "ID", "goes straight into a level, such as 11001, and unlocks what that needs",
-     [](auto& v) { s_asked.Level = std::atoi(v.c_str()); }},
+     [](auto& v) { s_asked.Level = ToNumber<int>(v).value(); }},
     {"first-level", "", "plays a new save's first level with the pointer, tells how it has ended, and quits",
      [](auto&) { s_asked.PlaysFirstLevel = true; }},
     {"show", "TEMPLATE", "shows a window, cell, map or effect by its path", [](auto& v) { s_asked.Show = v; }},

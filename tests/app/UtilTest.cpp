@@ -262,6 +262,12 @@ TEST_CASE("curves begin and end where they should, drawn towards their control p
     CHECK(PathUtils::GetBezierList(a, over, b, 0).empty());
 }
 
+TEST_CASE("an option refuses what isn't the number that it takes") {
+    char program[] = "hotel", level[] = "--level=abc";
+    char* arguments[] = {program, level};
+    CHECK_FALSE(CommandLine::Read(2, arguments));
+}
+
 TEST_CASE("the link that the game was started with is told once") {
     using Ferrunkit::SDKEvents::DeepLinkEvent;
     TestEngine engine;

@@ -1,4 +1,5 @@
 #pragma once
+#include <doctest/doctest.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -15,9 +16,12 @@ public:
         fs::path project = fs::read_symlink("/proc/self/exe").parent_path();
         while (project != project.root_path() && !fs::exists(project / Program)) project = project.parent_path();
         std::string program = project / Program;
+        REQUIRE_MESSAGE(fs::exists(fs::path(program).replace_filename("node_modules")),
+                        "the game server wants: npm ci --prefix tools/server");
         int ends[2];
-        if (pipe(ends) != 0) return;
+        REQUIRE(pipe(ends) == 0);
         _process = fork();
+        REQUIRE(_process >= 0);  // or ending it would end all that run here
         if (_process == 0) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);  // it ends with the tests, even if they crash
             dup2(ends[1], STDOUT_FILENO);

@@ -37,7 +37,13 @@ bool CommandLine::Read(int count, char** arguments) {
             }
             value = arguments[i];
         }
-        meaning.Apply(value);
+        try {
+            meaning.Apply(value);
+        } catch (const std::exception&) {
+            std::fprintf(stderr, "--%s can't be \"%s\": it takes %s.\n", name.c_str(), value.c_str(),
+                         meaning.ValueName.c_str());
+            return false;
+        }
     }
     return true;
 }

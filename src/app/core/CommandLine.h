@@ -9,7 +9,7 @@
 struct CommandOption {
     // No value name: the option stands alone. The function runs before anything of the game does.
     CommandOption(std::string name, std::string valueName, std::string help,
-                  std::function<void(const std::string& value)> apply);
+                  std::function<void(const std::string& value)> apply);  // throws when it can't use the value
 };
 
 namespace CommandLine {

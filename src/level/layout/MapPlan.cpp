@@ -3,6 +3,7 @@
 #include "app/core/CommandLine.h"
 #include "engine/content/Template.h"
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/Graphic.h"
 #include "level/paths/PointNode.h"
@@ -16,7 +17,7 @@ struct {
 const CommandOption NAMELESS{"plan", "", "draws points, links and tap areas over a hotel",
                              [](auto&) { s_planWishes.Plan = true; }};
 const CommandOption NAMELESS{"looks", "LEVEL", "with --show: a hotel's facilities at this level of upgrade",
-                             [](auto& level) { s_planWishes.Looks = std::atoi(level.c_str()); }};
+                             [](auto& level) { s_planWishes.Looks = ToNumber<int>(level).value(); }};
 
 // Two-way links are blue; one-way links red, and thick where they lead to. The white frame is what every screen shows.
 class MapPlan : public Graphic {

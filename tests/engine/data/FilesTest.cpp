@@ -191,6 +191,7 @@ TEST_CASE("a game that is killed while it saves leaves a whole save behind") {
         int saved[2];
         REQUIRE(pipe(saved) == 0);
         pid_t game = fork();
+        REQUIRE(game >= 0);
         if (game == 0) {
             Preferences preferences;
             for (int value = last + 1;; value++) {
