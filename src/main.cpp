@@ -12,6 +12,7 @@
 
 #include "app/core/CommandLine.h"
 #include "app/core/DebugUtil.h"
+#include "config/CheckTables.h"
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
 #include "engine/core/Log.h"
@@ -101,6 +102,7 @@ int Play() {
     if (!std::filesystem::exists(options.ContentFolder + "/uiroot.xml")) {
         throw std::runtime_error("there is no packed content in " + options.ContentFolder);
     }
+    if (IsTableCheckAsked()) return CheckTables(options.ContentFolder);
     bool isPlayed = !options.Headless && isGame;
     if (isPlayed) LockSave(options.PlayerFolder);
     KeepLogQuiet(!isPlayed);

@@ -1,3 +1,5 @@
+#include "config/CheckTables.h"
+
 #include <cstdio>
 #include <cstdlib>
 
@@ -6,16 +8,19 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 
-static int CheckTables() {
+static bool s_isAsked = false;
+static const CommandOption NAMELESS{"check-tables", "", "lists the faults of the shipped tables, and ends",
+                                    [](auto&) { s_isAsked = true; }};
+
+bool IsTableCheckAsked() { return s_isAsked; }
+
+int CheckTables(const std::string& contentFolder) {
     Log::SetSink([](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error) std::fprintf(stderr, "error: %.*s\n", int(text.size()), text.data());
     });
-    Engine engine({.Headless = true});
+    Engine engine({.Headless = true, .ContentFolder = contentFolder});
     std::vector<std::string> problems = ContentCheck::Instance().Run();
     for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
     if (problems.empty()) std::puts("The tables have no faults.");
     return problems.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
-
-static const CommandOption NAMELESS{"check-tables", "", "lists the faults of the shipped tables, and ends",
-                                    [](auto&) { std::exit(CheckTables()); }};

@@ -41,6 +41,7 @@ bool DrawSheets(Engine& engine) {
     if (s_asked.Sheets.empty()) return false;
     size_t colon = s_asked.Sheets.find(':');
     std::string words = colon == std::string::npos ? "" : s_asked.Sheets.substr(colon + 1);
+    for (char& letter : words) letter = char(std::tolower(static_cast<unsigned char>(letter)));  // as paths are packed
     std::string folder = s_asked.Sheets.substr(0, colon);
     int sheets = DrawTemplateSheets(engine, folder, words) + DrawFigureSheets(engine, folder, words);
     std::printf("%d sheets\n", sheets);
