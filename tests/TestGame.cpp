@@ -314,6 +314,14 @@ void TestGame::Shot(const std::string& file) {
     std::ofstream(file, std::ios::binary) << Screen::Instance().Shot().EncodePng();
 }
 
+void TestGame::Picture(const std::string& name, double after) {
+    const char* folder = std::getenv("HOTEL_SHOTS");
+    if (!folder) return;
+    std::filesystem::create_directories(folder);
+    Run(after);
+    Shot(Format("{0}/{1}.png", folder, name));
+}
+
 // --- The log --------------------------------------------------------------------------------------------------------
 
 void TestGame::ExpectError(std::string words) { _expected.push_back({std::move(words)}); }

@@ -72,6 +72,8 @@ public:
     int CutOffAtEverySave(const std::function<void()>& script, const std::function<void()>& goOn);
 
     void Shot(const std::string& file);  // a PNG of what is seen
+    // With HOTEL_SHOTS=folder: waits so many seconds, then leaves NAME.png there.
+    void Picture(const std::string& name, double after = 0);
 
     void ExpectError(std::string words);  // errors with these words may come from now on, and one must
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <cstdlib>
-
 #include "TestPayments.h"
 #include "engine/content/Content.h"
 #include "net/APIManager.h"
@@ -15,10 +13,7 @@ namespace TestOffers {
 inline int Owned(int item) { return HotelItemModel::Instance().ItemNumber(item); }
 inline int Diamonds() { return Owned(101); }
 
-// With HOTEL_SHOTS=folder.
-inline void Picture(TestGame& game, const std::string& name) {
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/offer_" + name + ".png");
-}
+inline void Picture(TestGame& game, const std::string& name) { game.Picture("offer_" + name); }
 
 inline bool IsHeard(const std::string& sound) {
     auto clip = Content::Instance().FindSound("Audios/Sound/" + sound);

@@ -30,7 +30,7 @@ TEST_CASE("the cheat panel is there only when it is asked for, and its entries t
     game.Find("InputField1")->Get<InputField>()->SetText("mine");
     game.Click("Take a snapshot");
     game.Run(0.5);
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/cheats.png");
+    game.Picture("cheats");
     CHECK(GetStorageSnapshot("mine").valid());
     game.Click("Back to mine/Delete");
     game.Frames(3);

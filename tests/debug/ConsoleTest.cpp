@@ -13,10 +13,6 @@
 #include "player/scene/SceneFsm.h"
 #include "ui/window/UINameConst.h"
 
-static void ShootConsole(TestGame& game, const char* name) {
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(Format("{0}/{1}.png", folder, name));
-}
-
 static void TapFromTop(TestGame& game, float x, float y) {
     Vec2 place{x, 750 - y};
     Input::Instance().Move(place);
@@ -35,7 +31,7 @@ TEST_CASE("F1 shows the console only with the debug tools, and its buttons take 
     game.Frames(2);
     Input::Instance().Tap(Key::Debug);
     game.Frames(5);
-    ShootConsole(game, "console");
+    game.Picture("console");
     auto layer = game.Find("DebugGui/Layer");
     CHECK(Input::Instance().HitTest({1000, 400}).front() == layer);
     CHECK(std::ranges::count(Input::Instance().HitTest({300, 400}), layer) == 0);
@@ -44,7 +40,7 @@ TEST_CASE("F1 shows the console only with the debug tools, and its buttons take 
     CHECK(DebugModel::debugui());
     CHECK_FALSE(DebugConsole::Instance().IsShown);
     game.Run(0.5);
-    ShootConsole(game, "panel");
+    game.Picture("panel");
 }
 
 TEST_CASE("the inspector's window takes clicks and keys") {
@@ -58,7 +54,7 @@ TEST_CASE("the inspector's window takes clicks and keys") {
     TapFromTop(game, 500, 337);  // the scale of time
     Input::Instance().Type(".5");
     game.Frames(3);
-    ShootConsole(game, "inspector");
+    game.Picture("inspector");
     CHECK(Clock::Instance().Scale() == 1.5f);
     SetOn(false);
     CHECK_FALSE(IsOn());
@@ -88,7 +84,7 @@ TEST_CASE("the camera moves while a button is held, and is put back at the exit"
     Vec3 before = Camera::Main()->Host().Position();
     UIManager::Instance().OpenWindow(UINameConst::UICameraDebug);
     game.Run(0.5);
-    ShootConsole(game, "camera");
+    game.Picture("camera");
     Node& button = *game.Find("ButtonRight");
     Input::Instance().Press(UIRoot::Instance().mUICamera->WorldToScreen(button.ToWorld(Vec3(button.Area().Center()))));
     game.Run(1);

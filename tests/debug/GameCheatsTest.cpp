@@ -91,7 +91,7 @@ TEST_CASE("the overlays are off until their button is tapped, and the choice is 
     game.Run(2.2);
     CHECK(game.Text("Fps/Rate") == "FPS:50.0");
     CHECK(game.Text("Network/Text").find("Login:LOGIN\n") != std::string::npos);
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/overlays.png");
+    game.Picture("overlays");
 
     game.Restart();
     ShowDebugTools();

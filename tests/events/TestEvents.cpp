@@ -105,10 +105,6 @@ bool TestEvents::WaitFor(std::string_view path, double seconds) {
     return RunUntil([&] { return bool(Find(path)); }, seconds);
 }
 
-void TestEvents::Picture(const std::string& name) {
-    if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/" + name + ".png");
-}
-
 // The game doubts a clock that is hours ahead of the last word of the server, so that is asked for the time.
 void TestEvents::PassSeconds(int64_t seconds) {
     auto& api = APIManager::Instance();

@@ -45,7 +45,6 @@ public:
     void GiveTables(const std::string& json, size_t index = 0);  // to the run that goes on; throws when it refuses them
 
     bool WaitFor(std::string_view path, double seconds = 20);  // until that node is shown
-    void Picture(const std::string& name);                     // into the folder HOTEL_SHOTS, if that is set
 
 private:
     void PassUntil(uint64_t time);

@@ -119,7 +119,4 @@ void Learner::FollowLevelGuide() {
     }
 }
 
-void Learner::Picture(const std::string& name) {
-    const char* folder = std::getenv("HOTEL_SHOTS");
-    if (folder) _game.Shot(Format("{0}/{1}-{2}.png", folder, 100 + _pictures++, name));
-}
+void Learner::Picture(const std::string& name) { _game.Picture(Format("{0}-{1}", 100 + _pictures++, name)); }

@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <set>
 
 #include "assets/versions/VersionManager.h"
@@ -72,9 +71,7 @@ struct CupGame : TestRoom {
         }
         REQUIRE(isOver());
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(folder + ("/cup_" + name + ".png"));
-    }
+    void Picture(const std::string& name) { TestGame::Picture("cup_" + name); }
     // All but the last place, as if they had been bought before.
     static void FurnishAlmost(int roomId) {
         Room& room = *Gameplay::RoomManager::Instance().GetRoom(roomId);

@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "debug/cheats/DebugModel.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
@@ -16,9 +14,7 @@ namespace {
 using Guests = Module::CustomGuest::Model;
 constexpr int Invitations = 4001, Gentleman = 1, Singer = 2, Clown = 3;
 
-void PictureOfGuests(TestGame& game, const std::string& name) {
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(folder + ("/guests_" + name + ".png"));
-}
+void PictureOfGuests(TestGame& game, const std::string& name) { game.Picture("guests_" + name); }
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// Every season pass, from the list of activities to its last reward. HOTEL_SHOTS=folder leaves pictures.
+// Every season pass, from the list of activities to its last reward.
 #include <set>
 
 #include "LongRun.h"

@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "TestGame.h"
 #include "debug/cheats/DebugModel.h"
 #include "engine/motion/Tween.h"
@@ -31,10 +29,9 @@ Model& Daily() { return Model::Instance(); }
 std::vector<int> Today() { return MissionMain::Storage().CurrentSubMission.Keys(); }
 int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
 
-// HOTEL_SHOTS=folder leaves pictures.
 void Look(TestGame& game, const std::string& name, double after = 1.2) {
     game.Run(after);
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/daily-" + name + ".png");
+    game.Picture("daily-" + name);
 }
 
 // A player who has the daily missions, and knows them.

@@ -31,7 +31,7 @@ TEST_CASE("a picture is painted to its reward through the pointer, with a restar
     for (int region = 1; region <= half; ++region) game.TapRegion(region);
     game.TapRegion(1);  // costs nothing
     game.Run(1.2);
-    LeaveShot(game, "color_play");
+    game.Picture("color_play");
     CHECK(int(game.Painted().size()) == half);
     CHECK(game.Text("Color/CountText") == std::to_string(regions + 3 - half));
 
@@ -39,10 +39,10 @@ TEST_CASE("a picture is painted to its reward through the pointer, with a restar
     game.FetchList();
     game.ToSelection();
     game.Run(1);
-    LeaveShot(game, "color_select");
+    game.Picture("color_select");
     game.Click("TabRight");
     game.Run(0.2);
-    LeaveShot(game, "color_locked");
+    game.Picture("color_locked");
     CHECK(game.Find("ContentGroup/Lock"));
     CHECK_FALSE(game.TryClick("btnSelect"));
     game.Click("TabLeft");
@@ -55,7 +55,7 @@ TEST_CASE("a picture is painted to its reward through the pointer, with a restar
 
     game.TapThroughChest();
     game.Run(1);
-    LeaveShot(game, "color_done");
+    game.Picture("color_done");
     game.Click("UIMainDone/Root/Continue");
     REQUIRE(game.WaitFor(UIMainSelectLevel::Path));
     CHECK(game.Model().GetData().CurrentLevel == 2);
@@ -155,7 +155,7 @@ TEST_CASE("without paint a tap offers more, for diamonds or for a video") {
     REQUIRE(game.WaitFor(UIWatchAd::Path));
     game.Click("btnBuyDiamond");
     game.Run(0.6);
-    LeaveShot(game, "color_more");
+    game.Picture("color_more");
     CHECK(game.Owned(game.Paint) == 10);
     CHECK(game.Owned(game.Diamonds) == 2);
     CHECK(game.Painted().empty());
@@ -181,7 +181,7 @@ TEST_CASE("without paint a tap offers more, for diamonds or for a video") {
     game.Click("btnAdd");
     game.Click("btnBuyDiamond");
     game.Run(1);
-    LeaveShot(game, "color_shop");
+    game.Picture("color_shop");
     CHECK(game.Find("UIStore"));
     CHECK(game.Owned(game.Paint) == 19);
 }
@@ -200,7 +200,7 @@ TEST_CASE("hints grow dearer until the next day's notice, and one for a video le
     CHECK(game.Text("BottomGroup/HelpTip/Text") == "Not enough coins");
     game.Click("btnHelp");
     game.Run(1);
-    LeaveShot(game, "color_hint");
+    game.Picture("color_hint");
 
     game.Model().GetData().CoinCost = 1;
     HouseFilms::Load(game);
@@ -233,7 +233,7 @@ TEST_CASE("the guides lead from the notice or, on the last day, from the studio 
     auto follow = [&](HotelWorldGuideStepEnum guide, const char* target) {
         REQUIRE(game.RunUntil([&] { return guides.IsRunning() && guides.CurrentStep() == guide; }));
         game.Run(1.5);
-        LeaveShot(game, Format("color_guide_{0}_{1}", int(guide), target));
+        game.Picture(Format("color_guide_{0}_{1}", int(guide), target));
         game.Tap(*game.Find(target));
         game.Frames(3);
     };
@@ -293,12 +293,12 @@ TEST_CASE("a picture that has been begun can be finished until the event is over
         game.Run(0.5);
     }
     game.Run(0.5);
-    LeaveShot(game, "color_last_day");
+    game.Picture("color_last_day");
     CHECK(game.Text("AllFinished/Text") == Localized(sign));
     CHECK_FALSE(game.Find("TabRight"));
     game.Click("Color/btnAdd");
     game.Run(0.5);
-    LeaveShot(game, "color_more_paint");
+    game.Picture("color_more_paint");
     CHECK(game.Text("UIWatchAd/Root/Desc") == Localized(offer));
     game.Click("UIWatchAd/Root/CloseButton");
     game.Run(0.5);
@@ -312,7 +312,7 @@ TEST_CASE("a picture that has been begun can be finished until the event is over
     for (int picture : {2, 3}) game.Model().Claim(picture);
     game.Click("UIMainDone/Root/Continue");
     REQUIRE(game.WaitFor(UIMainSelectLevel::Path));
-    LeaveShot(game, "color_nothing_left");
+    game.Picture("color_nothing_left");
     CHECK(game.Model().IsClaimed(1));
     CHECK_FALSE(game.Find("Color/btnAdd"));
 }

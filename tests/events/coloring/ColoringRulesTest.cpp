@@ -134,7 +134,7 @@ TEST_CASE("marked orders bring paint when the level is won, and leaving it asks 
     AskToQuit(game);
     game.Run(0.5);
     CHECK(game.Text("UIWarning/Root/CountText") == "x2");
-    LeaveShot(game, "color_warning");
+    game.Picture("color_warning");
     game.Click("UIWarning/Root/BottomGroup/Continue");
     Lose(game);
     GoHome(game);
@@ -195,7 +195,7 @@ TEST_CASE("pictures that can't be fetched are told of, and the way leads home") 
     EventColor::UIMainSelectLevel::Open();
     game.Click("UIDownload/Root/Button");
     CHECK(game.WaitUntil([&] { return game.Text("UIDownload/Root/Desc") == Localized("UI_notice_connect_error"); }));
-    LeaveShot(game, "color_no_download");
+    game.Picture("color_no_download");
     CHECK_FALSE(game.Find("btnSelect"));
     CHECK_FALSE(game.Find("UIDownload/Root/Button"));  // the way leads on by the cross
     game.Click("UIDownload/Root/CloseButton");

@@ -63,9 +63,7 @@ struct Kitchen : TestEvents {
     void SitThroughBoard() {
         TapUntil([&] { return bool(Find("UIRank/Root/CloseButton")); });
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/cooking_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("cooking_" + name); }
     void GiveTables(const std::string& text) {
         Activity::EventModel& run = Event();
         Model().InitFromServerData(

@@ -60,9 +60,7 @@ struct HuntGame : TestEvents {
         Click("GetButton");
         TestOffers::CloseChest(*this);
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/egg_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("egg_" + name); }
 };
 
 }  // namespace TestHunt

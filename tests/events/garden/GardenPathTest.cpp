@@ -51,9 +51,7 @@ struct GardenPathGame : TestEvents {
         }
     }
     std::string Pose(const char* path) const { return Find(path)->Get<Animator>()->State(); }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/garden_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("garden_" + name); }
     void GiveTables(const std::string& rows) {
         Activity::EventModel& run = Event();
         Model().InitFromServerData({run.ActivityId(), run.ActivityType(), run.StartTime(), run.EndTime(),

@@ -37,9 +37,7 @@ struct GiftDropGame : TestEvents {
         }
         REQUIRE(CanClick(*Find("StartButton")));
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/giftdrop_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("giftdrop_" + name); }
 };
 
 }  // namespace TestGiftDrop

@@ -35,7 +35,7 @@ struct PiggyGame : TestEvents {
     }
     void Picture(const std::string& name, double after = 0.6) {
         Run(after);
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/piggy_" + name + ".png");
+        TestGame::Picture("piggy_" + name);
     }
 };
 

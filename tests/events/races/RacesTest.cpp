@@ -37,10 +37,7 @@ struct RaceGame : TestEvents {
     }
 
     void Picture(const std::string& name, double after = 0.7) {
-        const char* folder = getenv("HOTEL_SHOTS");
-        if (!folder) return;
-        Run(after);
-        Shot(Format("{0}/{1}_{2}.png", folder, Race().Kind.Entrance, name));
+        TestGame::Picture(Format("{0}_{1}", Race().Kind.Entrance, name), after);
     }
 
     void CloseMain() {

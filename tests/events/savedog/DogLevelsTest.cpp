@@ -27,9 +27,7 @@ struct DogLevel : TestGame {
         }
         return places;
     }
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(Format("{0}/dog-{1}.png", folder, name));
-    }
+    void Picture(const std::string& name) { TestGame::Picture("dog-" + name); }
 
     DogPlayer Player{*this};
 };

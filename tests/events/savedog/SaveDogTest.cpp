@@ -36,7 +36,7 @@ struct DogOwner : TestGame {
     }
     void Picture(const std::string& name) {
         Run(1);
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(Format("{0}/dog-{1}.png", folder, name));
+        TestGame::Picture("dog-" + name);
     }
     void StartLevel(const std::string& node) {
         Click(node + "/Button");
@@ -218,7 +218,7 @@ TEST_CASE("the player who comes far enough is taken to the dog, until it is save
     game.Restart();
     REQUIRE(game.RunUntil(&DogPlayer::CanDraw));
     game.Run(1);
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(Format("{0}/dog-first.png", folder));
+    game.Picture("dog-first");
     CHECK(!game.Find("SaveDogMain/Root/CloseButton"));
 
     CHECK(!DogPlayer(game).Play(DogLines().at(101).Loses));

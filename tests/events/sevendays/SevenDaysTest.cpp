@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "TestAds.h"
 #include "TestGame.h"
 #include "debug/cheats/DebugModel.h"
@@ -35,7 +33,7 @@ void Complete(int missionId) {
     missions.Debug_SetRuntimeMissionProgress(missions.FindMission("7DaysCarnival", missionId)->RuntimeId(), 9999);
 }
 
-// A player whose carnival has run for some days, and who has seen its welcome. HOTEL_SHOTS=folder leaves pictures.
+// A player whose carnival has run for some days, and who has seen its welcome.
 struct CarnivalGame : TestGame {
     explicit CarnivalGame(int days = 0, std::string language = "")
         : TestGame({.Prepare = [days] { Begin(days); }, .Language = language}) {}
@@ -48,7 +46,7 @@ struct CarnivalGame : TestGame {
     }
     void Look(const std::string& name, double after = 0.6) {
         Run(after);
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/carnival-" + name + ".png");
+        Picture("carnival-" + name);
     }
     void Enter() {
         UICarnivalMain::OpenUI();

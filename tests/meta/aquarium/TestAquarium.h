@@ -1,8 +1,6 @@
 #pragma once
 #include <doctest/doctest.h>
 
-#include <cstdlib>
-
 #include "TestGame.h"
 #include "meta/aquarium/FishPoolManager.h"
 #include "meta/aquarium/StorageFishMainManager.h"
@@ -13,7 +11,7 @@
 #include "player/scene/SceneFsm.h"
 #include "ui/redpoints/RedPointCenter.h"
 
-// A player with an aquarium. With HOTEL_SHOTS set to a folder, tests leave pictures of it there.
+// A player with an aquarium.
 struct TestAquarium : TestGame {
     static constexpr int Clown = 5001, Blue = 5002, Lantern = 5004, Shell = 5101, Kelp = 5103, Anchor = 5106;
     static constexpr int Lagoon = 100, Grotto = 101, LagoonCapacity = 12;
@@ -44,10 +42,5 @@ struct TestAquarium : TestGame {
         Click("TopGroup/CloseButton");
         WaitForScene(SceneType::Home);
     }
-    void Picture(const std::string& name) {
-        const char* folder = std::getenv("HOTEL_SHOTS");
-        if (!folder) return;
-        Run(0.6);
-        Shot(std::string(folder) + "/aquarium_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("aquarium_" + name, 0.6); }
 };

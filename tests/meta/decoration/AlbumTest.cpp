@@ -41,7 +41,7 @@ TEST_CASE("the album opens from home, pays the first share of a card, and leads 
     TestOutlets& desktop = TestOutlets::Use();
     room.Click("BtnPostcards");
     room.Run(1);
-    LeaveShot(room, "album");
+    room.Picture("album");
     CHECK(room.Text("ExpBar/ProgressText") == "0/8");
     for (bool isFirst : {true, false}) {
         CHECK(bool(room.Find("MIddleGroup/Bubble")) == isFirst);
@@ -60,7 +60,7 @@ TEST_CASE("the album opens from home, pays the first share of a card, and leads 
         break;
     }
     CHECK(room.Find("MIddleGroup/Bubble"));
-    LeaveShot(room, "album_other");
+    room.Picture("album_other");
     room.Click("Bottom/PlayButton");
     CHECK(room.RunUntil([&] {
         auto card = PostCardModel::I().CurrentPostCard;
@@ -88,7 +88,7 @@ TEST_CASE("the album lists the newest card first, and turns to the first that is
     CHECK(list->Child(5).Find("Root/Select")->IsOn());
     CHECK(list->AnchoredPosition().Y + list->Parent()->Size().Y == doctest::Approx(list->Size().Y));  // at its very end
     CHECK(game.Find("InProgress"));
-    LeaveShot(game, "album_full");
+    game.Picture("album_full");
     game.Click("BtnReturn");
     game.Run(1);
 
@@ -106,7 +106,7 @@ TEST_CASE("a card whose room isn't there is fetched first, also after a failure 
     game.Run(1);
     CHECK(game.Find("UnDownload"));
     CHECK(!game.Find("MIddleGroup/ShareButton"));
-    LeaveShot(game, "album_missing");
+    game.Picture("album_missing");
 
     DeviceNetwork::Instance().Status = DeviceNetwork::None;
     game.Click("Bottom/PlayButton");
@@ -138,7 +138,7 @@ TEST_CASE("the photo of a card's room pays when it has been shared, and its call
 
     takePhoto();
     CHECK(game.Text("RewardTip/Count") == "+5");
-    LeaveShot(game, "album_photo");
+    game.Picture("album_photo");
     game.Click("UIPostcardsShare/Root/CloseButton");
     takePhoto();
     game.SetOnline(false);
@@ -156,7 +156,7 @@ TEST_CASE("the photo of a card's room pays when it has been shared, and its call
     game.Run(1);
     game.Click("OpenButton");
     CHECK(desktop.OpenedFile.ends_with("photo_room_4002.jpg"));
-    LeaveShot(game, "album_photo_shared");
+    game.Picture("album_photo_shared");
     game.Click("OKButton");
     takePhoto();
     CHECK(!game.Find("RewardTip"));
@@ -169,7 +169,7 @@ TEST_CASE("the album's help takes a tap once it stands") {
     game.TapAt({600, 400});
     game.Run(1);
     CHECK(closed == 0);
-    LeaveShot(game, "album_help");
+    game.Picture("album_help");
     game.TapAt({600, 400});
     game.Run(1);
     CHECK(closed == 1);

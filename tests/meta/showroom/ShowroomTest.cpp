@@ -1,7 +1,5 @@
 #include <doctest/doctest.h>
 
-#include <cstdlib>
-
 #include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
@@ -55,9 +53,6 @@ struct Showroom : TestRoom {
     }
     int Bubbles() const {
         return int(std::ranges::count_if(Shown().GetAllNodes(), [](auto& node) { return node->Bubble->IsOn(); }));
-    }
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/" + name + ".png");
     }
 };
 

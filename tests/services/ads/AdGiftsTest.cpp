@@ -48,7 +48,7 @@ struct GiftGame : TestGame {
     }
     void Picture(const std::string& name) {
         Run(0.6);
-        if (const char* folder = getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/" + name + ".png");
+        TestGame::Picture(name);
     }
 };
 

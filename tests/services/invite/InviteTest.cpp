@@ -59,14 +59,14 @@ TEST_CASE("a friend leaves the list once the server has taken the gift or the wi
         game.Run(1);
         auto names = game.Names();
         REQUIRE(names.size() > 3);
-        LeaveShot(game, std::string("friends_") + tab);
+        game.Picture(std::string("friends_") + tab);
         game.Press(game.Rows()[2]);  // the second friend's: a note lies under the first
         names.erase(names.begin() + 1);
         CHECK(game.WaitUntil([&] { return game.Names() == names; }));
         game.Click("SendallButton");
         CHECK(game.WaitUntil([&] { return game.Names().empty(); }));
         CHECK_FALSE(game.Find("SendallButton"));
-        LeaveShot(game, "friends_done");
+        game.Picture("friends_done");
     }
 
     game.Run(HotelFBModel::RequestCooldown);  // the server is asked anew, and knows it too
@@ -77,14 +77,14 @@ TEST_CASE("a friend leaves the list once the server has taken the gift or the wi
     REQUIRE(game.WaitUntil([&] { return answers > 0; }));
     CHECK(game.Text("Image/InviteItem2").starts_with("Nobody is left for today."));
     CHECK(!game.Find("SendallButton"));
-    LeaveShot(game, "friends_empty");
+    game.Picture("friends_empty");
     game.Click("LayoutButton/InviteButton");
     CHECK(game.Find("InviteItem1"));
 }
 
 TEST_CASE("chests that invited friends have reached pay once, and the others tell what they hold") {
     Host game(EachServer());
-    LeaveShot(game, "friends_invite");
+    game.Picture("friends_invite");
     CHECK(Save::Hotel().InviteFBFinishCount == 3);  // of four who have come
     CHECK(game.Progress() == doctest::Approx(0.4));
     int before = game.Diamonds();
@@ -92,7 +92,7 @@ TEST_CASE("chests that invited friends have reached pay once, and the others tel
     game.Click("Step5/Node02");
     game.Run(0.5);
     CHECK(game.Text("BubbleGroup/TitleText") == "Invite 5 friends for this chest.");
-    LeaveShot(game, "friends_bubble");
+    game.Picture("friends_bubble");
     game.Run(1.1);
     CHECK(!game.Find("BubbleGroup"));
 
@@ -146,7 +146,7 @@ TEST_CASE("an invitation is followed by one notice on how it pays, while the hin
         game.Run(1);
         CHECK(desktop.Clipboard.ends_with("invite_code=" + std::to_string(Save::Common().PlayerId.Get())));
         CHECK(!game.Window(NoticeController::Path));
-        LeaveShot(game, "friends_link");
+        game.Picture("friends_link");
         game.Click("OKButton");
         game.Run(1);
         CHECK(game.Text("MiddleGroup/Title").starts_with("Your friend has to reach level 8."));

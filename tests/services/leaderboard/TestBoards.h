@@ -1,6 +1,4 @@
 #pragma once
-#include <cstdlib>
-
 #include "TestGame.h"
 #include "leaderboard_common.pb.h"
 #include "meta/TestProgress.h"
@@ -51,7 +49,4 @@ inline void FillBoard(Leaderboard::LeaderboardEntity& board, int count, int myRa
     board.GetStorage()->LocalScore.SetValue(int(myScore));
 }
 
-// With HOTEL_SHOTS set to a folder.
-inline void BoardPicture(TestGame& game, const std::string& name) {
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(Format("{0}/boards-{1}.png", folder, name));
-}
+inline void BoardPicture(TestGame& game, const std::string& name) { game.Picture("boards-" + name); }

@@ -73,10 +73,7 @@ struct TestPost : private ChosenServer, TestGame {
         Tap(*button);
     }
     void Picture(const std::string& name) {
-        const char* folder = std::getenv("HOTEL_SHOTS");
-        if (!folder || Process) return;
-        Run(0.8);
-        Shot(std::string(folder) + "/" + name + ".png");
+        if (!Process) TestGame::Picture(name, 0.8);
     }
     static int Owned(int itemId) { return HotelItemModel::Instance().ItemNumber(itemId); }
 

@@ -35,13 +35,6 @@ struct HesitantPlayer : LocalSocialNetwork {
 
 bool IsConnected() { return AccountManager::Instance().HasBindFacebook(); }
 
-void ShootBinding(TestGame& game, const std::string& name) {
-    const char* folder = std::getenv("HOTEL_SHOTS");
-    if (!folder) return;
-    game.Run(0.6);
-    game.Shot(std::string(folder) + "/" + name + ".png");
-}
-
 }  // namespace
 
 TEST_CASE("home offers to connect until that has worked") {
@@ -49,7 +42,7 @@ TEST_CASE("home offers to connect until that has worked") {
     HesitantPlayer::Install();
     game.Click("IntegrationButton");
     game.Click("FacebookButton");
-    ShootBinding(game, "bind");
+    game.Picture("bind", 0.6);
     game.Click("FirstButton");
     game.Click("YesButton");
     CHECK_FALSE(IsConnected());
@@ -69,7 +62,7 @@ TEST_CASE("the window of accounts binds one, tells only of results, and shows wh
     int results = 0;
     EventDispatcher::Instance().AddEventListener(EventEnum::AccountBindStateChange, [&](auto&) { ++results; });
     AppleLoginController::Open()->InitInGame();
-    ShootBinding(game, "accounts");
+    game.Picture("accounts", 0.6);
     game.Click("FBButton");
     game.Click("YesButton");
     CHECK(results == 0);
@@ -121,7 +114,7 @@ TEST_CASE("home asks for a like, and the button leads to the game's page, be it 
     REQUIRE(isAsked());
     game.Click("FirstButton");
     game.Run(3);
-    ShootBinding(game, "page");
+    game.Picture("page", 0.6);
     CHECK(game.Window(HotelFBLikeController::Path));
     game.PressBack();
     CHECK_FALSE(game.Window(NoticeController::Path));  // no question beneath the page
@@ -170,7 +163,7 @@ TEST_CASE("liking the game pays once, also when the game ends while the player i
     CHECK(Save::Hotel().LikeUsData.Dt > 0);
 
     UIManager::Instance().OpenWindow(HotelFBLikeController::Path);
-    ShootBinding(game, "like");
+    game.Picture("like", 0.6);
     game.Click("FirstButton");
     CHECK_FALSE(game.TryClick("FirstButton", 1.5));
     SUBCASE("the player comes back") {

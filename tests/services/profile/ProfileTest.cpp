@@ -23,13 +23,6 @@ int BadgeOf(LookKind kind, int id) {
 }
 SpritePtr PictureAt(TestGame& game, const char* path) { return game.Find(path)->Get<Image>()->Picture(); }
 
-void ShootProfile(TestGame& game, const std::string& name) {
-    const char* folder = std::getenv("HOTEL_SHOTS");
-    if (!folder) return;
-    game.Run(0.6);
-    game.Shot(std::string(folder) + "/" + name + ".png");
-}
-
 }  // namespace
 
 TEST_CASE("a new player has a name and the free looks, and keeps them") {
@@ -70,7 +63,7 @@ TEST_CASE("what the player does earns looks, which one chest shows once") {
     TaskSystem::Model::Instance().StartTask();
     REQUIRE(game.RunUntil([&] { return bool(game.Window(UINameConst::GiftBagWindow)); }));
     game.Run(3);
-    ShootProfile(game, "profile-chest");
+    game.Picture("profile-chest", 0.6);
     CHECK(OwnProfile().UnlockedCount(Portrait) == before + 2);
     CHECK(BadgeOf(Portrait, 3) == 1);
     CHECK(BadgeOf(Portrait, 10) == 1);
@@ -96,7 +89,7 @@ TEST_CASE("a look is worn only when it is saved, and a locked one tells how to g
     CHECK(rivalsFrame == 2);
 
     game.Click("HeadRoot");
-    ShootProfile(game, "profile");
+    game.Picture("profile", 0.6);
     CHECK_FALSE(game.Find("Confirm"));
     game.Click("HeadScrollView/Viewport/Content/4");  // the last of the table stands before the locked ones
     CHECK(PictureAt(game, "Root/HeadRoot/HeadImage") == UserProfileModel::GetPortraitSprite(16));
@@ -109,12 +102,12 @@ TEST_CASE("a look is worn only when it is saved, and a locked one tells how to g
     game.Click("HeadScrollView/Viewport/Content/3");
     game.Click("HeadScrollView/Viewport/Content/5");
     game.Run(0.3);
-    ShootProfile(game, "profile-tip");
+    game.Picture("profile-tip", 0.6);
     auto isTip = [](const Ref<Label>& label) { return label->Text() == "Win levels: 0/10"; };
     CHECK(std::ranges::any_of(UIRoot::Instance().mRoot->GetAll<Label>(false), isTip));
     game.Click("FrameButton/UnSelect");
     game.Click("FrameScrollView/Viewport/Content/1");
-    ShootProfile(game, "profile-frames");
+    game.Picture("profile-frames", 0.6);
     game.Click("Confirm");
     CHECK(OwnProfile().GetCurPortraitId() == 11);
     CHECK(OwnProfile().GetCurFrameId() == 5);
@@ -122,7 +115,7 @@ TEST_CASE("a look is worn only when it is saved, and a locked one tells how to g
     game.Run(1);
     CHECK(PictureAt(game, "HeadRoot/FrameImage") == UserProfileModel::GetFrameSprite(5));
     CHECK(UserProfileModel::GetFakePortraitFrameId(frames, false) == rivalsFrame);
-    ShootProfile(game, "profile-home");
+    game.Picture("profile-home", 0.6);
 }
 
 TEST_CASE("a nickname is short and decent") {
@@ -155,7 +148,7 @@ TEST_CASE("a nickname is short and decent") {
         game.Find("ChangeName/InputField")->Get<InputField>()->SetText(name);
         game.Click("ConfirmButton");
         game.Run(1);
-        if (!isTaken) ShootProfile(game, "profile-name");
+        if (!isTaken) game.Picture("profile-name", 0.6);
         CHECK((OwnProfile().GetNickName() == name) == isTaken);
         CHECK(bool(game.Window(UIChangeNameController::Path)) != isTaken);
     }
@@ -176,7 +169,7 @@ TEST_CASE("a nickname is short and decent") {
 TEST_CASE("the window that announces the profile gives the input back") {
     TestGame game;
     UIProfileUnlockController::Open(UIWindowType::PopupTip);
-    ShootProfile(game, "profile-unlock");
+    game.Picture("profile-unlock", 0.6);
     game.Run(3);
     CHECK_FALSE(game.Window(UIProfileUnlockController::Path));
     CHECK(game.TryClick("HeadRoot", 1));

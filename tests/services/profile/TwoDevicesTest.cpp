@@ -108,7 +108,7 @@ void MeetAndChoose(const std::string& server, bool cloud) {
     CHECK(game.Text("Progress2/Diamonds") == "80");
     game.PressBack();
     game.Run(server.empty() ? 31 : 1);  // longer than a login may take: once is enough
-    if (const char* folder = std::getenv("HOTEL_SHOTS")) game.Shot(std::string(folder) + "/two-saves.png");
+    game.Picture("two-saves");
 
     Progress chosen = cloud ? OnPhone : OnTablet;
     devices.Choose(cloud);

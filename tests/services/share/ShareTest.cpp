@@ -108,7 +108,7 @@ TEST_CASE(
         CHECK(PictureIn(Folder::Downloads, name).Width == 1440);
         CHECK(desktop.Clipboard == "I run a little hotel by the sea. Come and visit me!");
         CHECK(game.Text("Root/Words") == desktop.Clipboard);
-        LeaveShot(game, "share_photo");
+        game.Picture("share_photo");
         game.Click("OKButton");
     }
     game.Click("ContinueButton");

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdlib>
 #include <vector>
 
 #include "TestGame.h"
@@ -35,9 +34,3 @@ struct TestOutlets : Ferrunkit::PlatformBridge {
         return HasSheet;
     }
 };
-
-// HOTEL_SHOTS=folder leaves pictures there.
-inline void LeaveShot(TestGame& game, const std::string& name) {
-    const char* folder = std::getenv("HOTEL_SHOTS");
-    if (folder) game.Shot(std::string(folder) + "/" + name + ".png");
-}

@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <fstream>
 
 #include "TestFolder.h"
@@ -61,10 +60,7 @@ struct Shopper : TestGame {
         Ferrunkit::Network::API::DeviceNetwork::Instance().Status = Ferrunkit::Network::API::DeviceNetwork::None;
         REQUIRE(RunUntil([] { return !Ferrunkit::Network::API::APIManager::Instance().HasNetwork(); }));
     }
-    // With HOTEL_SHOTS=folder.
-    void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("HOTEL_SHOTS")) Shot(std::string(folder) + "/shop_" + name + ".png");
-    }
+    void Picture(const std::string& name) { TestGame::Picture("shop_" + name); }
 };
 
 std::vector<int> IdsOn(eStorePage page) {

@@ -17,7 +17,7 @@ using Passes::UIMain;
 using TestOffers::CloseChest;
 using TestOffers::Picture;
 
-// The Christmas pass, played through its windows. HOTEL_SHOTS=folder leaves pictures.
+// The Christmas pass, played through its windows.
 struct PassWindows : PassGame {
     using PassGame::PassGame;
 
