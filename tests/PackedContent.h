@@ -16,7 +16,7 @@ struct PackedContent {
     }
     bool Pack() {
         std::filesystem::path packer = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pack";
-        std::string command = packer.string() + " " + (Folder / "source").string() + " " + (Folder / "packed").string();
+        std::string command = "'" + packer.string() + "' '" + (Folder / "source").string() + "' '" + Packed() + "'";
         return std::system((command + " > /dev/null 2>&1").c_str()) == 0;
     }
     std::string Packed() const { return (Folder / "packed").string(); }
