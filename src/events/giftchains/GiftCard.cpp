@@ -44,13 +44,14 @@ std::string GiftCard::DiscountText() const {
 
 void GiftCard::Refresh() {
     GiftStatus status = _gifts.GetGiftStatus(_place);
-    bool isReceived = status == GiftStatus::Received;
+    bool isReceived = status == GiftStatus::Received, isOver = !_gifts.IsActivityOpened();
+    for (const char* button : {"Buy", "Free"}) Part(button).Get<Image>()->Grey = isOver;
     Part("Buy").SetActive(!isReceived && !_pack.IsFree());
     Part("Free").SetActive(!isReceived && _pack.IsFree());
     Part("Bought").SetActive(isReceived);
     Part("BoughtBg").SetActive(isReceived);
     Part("lockImage").SetActive(status == GiftStatus::Locked);
-    Part("Rays").SetActive(status == GiftStatus::Unlocked);
+    Part("Rays").SetActive(status == GiftStatus::Unlocked && !isOver);
     std::string discount = isReceived ? "" : DiscountText();
     Part("Discount").SetActive(!discount.empty());
     Part("Discount").Get<Label>("Text")->SetText(discount);

@@ -37,6 +37,7 @@ void GiftWindow::Show(const Args&) {
         _cards.push_back(card.Add<GiftCard>(Gifts(), place));
         OnButton(Format("Root/GiftRoot/{0}", card.Name), {this, [this, place] { OnCardClick(place); }});
     }
+    if (!Gifts().IsActivityOpened()) GetItem<Label>("Root/Desc")->SetText(Localized("UI_gift_chain_over"));
     ShowCards();
 }
 

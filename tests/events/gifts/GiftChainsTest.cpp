@@ -88,6 +88,8 @@ TEST_CASE("chains open by themselves: never, once a day, or for as long as a fre
         game.ToRewardTime();
         game.Gifts().OpenMainUI();
         game.Run(0.6);
+        CHECK(game.Text("Root/Desc") == Localized("UI_gift_chain_over"));
+        CHECK(game.Find("Gift0/Body/Free")->Get<Image>()->Grey);
         game.Pick(0);
         game.Run(0.6);
         CHECK_FALSE(game.Find("MiddleGroup/Title"));  // nothing happens
