@@ -1,3 +1,5 @@
+#include <SDL2/SDL_mixer.h>
+
 #include <cstdlib>
 
 #include "TestEngine.h"
@@ -25,6 +27,26 @@ TEST_CASE("a song that has faded to silence is out of the memory once it is stop
     radio.SetVolume(0);
     radio.Stop();
     CHECK(radio.Clip->Sound.use_count() == 1);
+}
+
+TEST_CASE("a sound that is told its volume after its start begins only then, or it would click in its middle") {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    TestEngine engine;
+    AudioSource::OpenDevice();
+    AudioSource& bell = engine.Root("bell").Add<AudioSource>();
+    bell.Clip = AudioClip::Decode(Silence(5));
+    bell.SetVolume(0);
+    bell.Play();
+    CHECK(Mix_Playing(-1) == 0);
+    bell.SetVolume(1);
+    CHECK(Mix_Playing(-1) == 1);
+
+    AudioSource& radio = engine.Root("radio").Add<AudioSource>();  // turned off, it goes on
+    radio.Clip = bell.Clip;
+    radio.SetVolume(0);
+    radio.Play();
+    engine.Run(0.1);
+    CHECK(Mix_Playing(-1) == 2);
 }
 
 TEST_CASE("a sound keeps its time, with and without a device") {

@@ -153,7 +153,7 @@ void AudioSource::Play() {
     _startedAt = Clock::Instance().SinceStart();
     _length = Clip->Length / _pitch;
     _coming = Clip->Sound;
-    StartWhenDecoded();
+    if (_volume > 0) StartWhenDecoded();  // begun in silence, it would click once its volume comes
 }
 
 void AudioSource::StartWhenDecoded() {
@@ -220,5 +220,6 @@ bool AudioSource::IsPlaying() const {
 
 void AudioSource::SetVolume(float volume) {
     _volume = volume;
+    if (volume > 0) StartWhenDecoded();
     if (Sounds()) Mix_Volume(_channel, Mixer::Loudness(volume));
 }
