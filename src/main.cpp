@@ -4,6 +4,7 @@
 #include <sys/file.h>
 
 #include <cerrno>
+#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -43,19 +44,27 @@ struct Choices {
     bool Help = false;
 } s_choices;
 
+template <class T>
+T UpTo(T most, std::string_view text) {
+    T number = ToNumber<T>(text).value();
+    if (!(number > 0 && number <= most)) throw std::out_of_range("of no use");
+    return number;
+}
+
 const CommandOption s_options[] = {
     {"help", "", "lists these options", [](auto&) { s_choices.Help = true; }},
     {"headless", "", "opens no window and makes no sound", [](auto&) { s_choices.Engine.Headless = true; }},
-    {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = ToNumber<uint32_t>(v).value(); }},
+    {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = UpTo(INT_MAX, v); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
-    {"speed", "X", "lets time pass so many times as fast",
-     [](auto& v) { s_choices.Engine.Speed = ToNumber<float>(v).value(); }},
+    {"speed", "X", "lets time pass so many times as fast", [](auto& v) { s_choices.Engine.Speed = UpTo(1000.f, v); }},
     {"save", "DIR", "keeps the player's data there", [](auto& v) { s_choices.Engine.PlayerFolder = v; }},
     {"content", "DIR", "takes the packed content from there", [](auto& v) { s_choices.Engine.ContentFolder = v; }},
     {"size", "WxH", "the window's size in pixels",
      [](auto& v) {
-         Vec2& size = s_choices.Engine.ScreenSize;
-         if (std::sscanf(v.c_str(), "%fx%f", &size.X, &size.Y) != 2) throw std::invalid_argument(v);
+         size_t x = v.find('x');
+         if (x == v.npos) throw std::invalid_argument("no height");
+         constexpr int largest = 16384;  // that graphics cards can draw
+         s_choices.Engine.ScreenSize = {float(UpTo(largest, v.substr(0, x))), float(UpTo(largest, v.substr(x + 1)))};
      }},
 };
 

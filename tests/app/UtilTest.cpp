@@ -262,10 +262,12 @@ TEST_CASE("curves begin and end where they should, drawn towards their control p
     CHECK(PathUtils::GetBezierList(a, over, b, 0).empty());
 }
 
-TEST_CASE("an option refuses what isn't the number that it takes") {
-    char program[] = "hotel", level[] = "--level=abc";
-    char* arguments[] = {program, level};
-    CHECK_FALSE(CommandLine::Read(2, arguments));
+TEST_CASE("an option refuses what isn't the number that it takes, and the next option for its value") {
+    char program[] = "hotel", level[] = "--level", letters[] = "abc", link[] = "--link", offline[] = "--offline";
+    for (auto [option, value] : {std::pair(level, letters), std::pair(link, offline)}) {
+        char* arguments[] = {program, option, value};
+        CHECK_FALSE(CommandLine::Read(3, arguments));
+    }
 }
 
 TEST_CASE("the link that the game was started with is told once") {

@@ -12,6 +12,12 @@ std::map<std::string, Option>& Options() {
     static std::map<std::string, Option> options;
     return options;
 }
+
+std::string HelpOf(const std::string& name, const Option& option) {
+    std::string call = "  --" + name + (option.ValueName.empty() ? "" : " " + option.ValueName);
+    call.resize(std::max<size_t>(call.size() + 2, 28), ' ');
+    return call + option.Help + "\n";
+}
 }  // namespace
 
 CommandOption::CommandOption(std::string name, std::string valueName, std::string help,
@@ -31,8 +37,8 @@ bool CommandLine::Read(int count, char** arguments) {
         auto& [name, meaning] = *option;
         std::string value = equals == argument.npos ? "" : argument.substr(equals + 1);
         if (!meaning.ValueName.empty() && equals == argument.npos) {
-            if (++i == count) {
-                std::fprintf(stderr, "--%s needs a value: %s.\n", name.c_str(), meaning.ValueName.c_str());
+            if (++i == count || std::string_view(arguments[i]).starts_with("--")) {
+                std::fprintf(stderr, "--%s needs a value.\n%s", name.c_str(), HelpOf(name, meaning).c_str());
                 return false;
             }
             value = arguments[i];
@@ -40,8 +46,8 @@ bool CommandLine::Read(int count, char** arguments) {
         try {
             meaning.Apply(value);
         } catch (const std::exception&) {
-            std::fprintf(stderr, "--%s can't be \"%s\": it takes %s.\n", name.c_str(), value.c_str(),
-                         meaning.ValueName.c_str());
+            std::fprintf(stderr, "--%s can't be \"%s\".\n%s", name.c_str(), value.c_str(),
+                         HelpOf(name, meaning).c_str());
             return false;
         }
     }
@@ -50,10 +56,6 @@ bool CommandLine::Read(int count, char** arguments) {
 
 std::string CommandLine::Help() {
     std::string help;
-    for (auto& [name, option] : Options()) {
-        std::string call = "  --" + name + (option.ValueName.empty() ? "" : " " + option.ValueName);
-        call.resize(std::max<size_t>(call.size() + 2, 28), ' ');
-        help += call + option.Help + "\n";
-    }
+    for (auto& [name, option] : Options()) help += HelpOf(name, option);
     return help;
 }
