@@ -6,6 +6,8 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/core/Log.h"
+#include "engine/data/Format.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
@@ -24,7 +26,7 @@ static Node& MakeCanvas(Node& root, uint32_t ground) {
 
 void ShowTemplate(Node& root, const std::string& path) {
     auto source = Content::Instance().FindTemplate(path);
-    if (!source) return;
+    if (!source) return Log::Error(Format("there is no template {0}", path));
     Node& shown = source->MakeIn(MakeCanvas(root, 0x8ccfd6));
     if (shown.Size().Y > 750) shown.SetLocalScale(750 / shown.Size().Y);  // a whole map
 }
