@@ -1,8 +1,5 @@
 #include <doctest/doctest.h>
 
-#include <cstdlib>
-#include <filesystem>
-
 #include "TestGame.h"
 #include "config/ContentCheck.h"
 #include "config/home_tables/DataVisiter.h"
@@ -73,14 +70,10 @@ std::vector<int> Suggested() {
 }  // namespace
 
 TEST_CASE("every room can be shown in each of its styles, and each piece can be tapped") {
-    const char* folder = std::getenv("HOTEL_ROOM_SHOTS");
     RoomGame game;
     auto shoot = [&](int style) {
-        if (!folder) return;
-        std::filesystem::create_directories(folder);
         UIRoot::Instance().mRoot->SetActive(false);
-        game.Run(0.5);
-        game.Shot(Format("{0}/room{1}_{2}.png", folder, Shown().Id(), style));
+        game.Picture(Format("room{0}_{1}", Shown().Id(), style), 0.5);
         UIRoot::Instance().mRoot->SetActive(true);
     };
     for (auto& [id, row] : DataVisiter::Instance().GetRooms()) {

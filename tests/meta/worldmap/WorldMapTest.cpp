@@ -1,8 +1,5 @@
 #include <doctest/doctest.h>
 
-#include <cstdlib>
-#include <filesystem>
-
 #include "TestGame.h"
 #include "assets/download/DownloadManager.h"
 #include "config/world/WorldConfigModel.h"
@@ -89,12 +86,7 @@ struct MapGame : TestGame {
         Click("YesButton");
         Run(0.5);
     }
-    void Photo(const std::string& name) {
-        const char* folder = std::getenv("HOTEL_MAP_SHOTS");
-        if (!folder) return;
-        std::filesystem::create_directories(folder);
-        Shot(Format("{0}/{1}.png", folder, name));
-    }
+    void Picture(const std::string& name) { TestGame::Picture("map_" + name); }
 
 private:
     Vec2 _size;
@@ -110,7 +102,7 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
     CHECK(game.Text("TimingRewardGeneratorPos/RestaurantTimingRewardGenerator/Root/Bottom/Text") ==
           Localized("UI_hotel_11"));
     CHECK_FALSE(game.Find(game.Left));
-    game.Photo("first");
+    game.Picture("first");
     CommonEvent::DispatchEvent(EventEnum::StartDragWorldBg);
     game.Run(0.5);
     CHECK_FALSE(game.ShowsRooms());
@@ -139,7 +131,7 @@ TEST_CASE("the map opens at the player's hotel, and arrows, swipes and taps turn
 
     game.Click("RestaurantCell3");
     CHECK(game.Text("RestaurantLock/Text") == Localized("UI_hotel_13_desc"));
-    game.Photo("locked");
+    game.Picture("locked");
     game.Run(3.6);
     CHECK_FALSE(game.Find("RestaurantLock"));
 
@@ -159,7 +151,7 @@ TEST_CASE("a room that is open can be entered from the map, and so can the newes
     game.Run(5);
     HotelMapModel::Instance().GetStorageByMapID(11)->AlreadyShowDialog = false;
     game.Visit(11);
-    game.Photo("hint");
+    game.Picture("hint");
     CHECK(game.Text("Room1/Progress") == Format("0/{0}", RoomManager::Instance().GetRoom(1)->NodeCount()));
     CHECK(game.Find("Room2/Lock"));
     CHECK_FALSE(game.Find("Room3"));
@@ -190,7 +182,7 @@ TEST_CASE("a new hotel is unveiled on the map, and the player is taken into it")
     CHECK_FALSE(game.AreButtonsIn());
     CHECK_FALSE(game.CanClick(*game.Find("CurrentWorldBtn")));
     game.Run(0.7);
-    game.Photo("unveiling");
+    game.Picture("unveiling");
     game.Run(1.5);
     CHECK(game.Find("RestaurantCell2/Root/Main/RestaurantImg"));
     CHECK_FALSE(game.ShowsRooms());
@@ -209,13 +201,13 @@ TEST_CASE("a new hotel in the next world is flown to, fetched and entered") {
     REQUIRE(game.RunUntil([&] { return game.Map() && !CutSceneCtrl::IsPlaying(); }));
     game.Click("NextWorld");
     game.Run(0.8);
-    game.Photo("departure");
+    game.Picture("departure");
     REQUIRE(game.WaitUntil([&] { return bool(game.Window(UINameConst::WorldLoadingUI)); }));
-    game.Photo("flight");
+    game.Picture("flight");
     REQUIRE(game.WaitUntil([&] { return game.Map() && game.Map()->CellOf(21); }));
     CHECK(game.Map()->CellOf(21)->CurState() == CellState::Locked);
     game.Run(1.1);
-    game.Photo("arrival");
+    game.Picture("arrival");
 
     REQUIRE(game.WaitUntil([] { return MapParts::IsMapHere(21); }));
     game.Settle(21);
@@ -273,7 +265,7 @@ TEST_CASE("a hotel that isn't here is fetched at a tap, and again after a failur
     game.Visit(21);
     CHECK_FALSE(game.ShowsRooms());
     CHECK(game.Text("DownloadBtn/DecorateTip_3") == Localized("Tutorial_mapstart_text03"));
-    game.Photo("download");
+    game.Picture("download");
 
     game.SetOnline(false);
     game.Click("DownloadBtn");
@@ -285,7 +277,7 @@ TEST_CASE("a hotel that isn't here is fetched at a tap, and again after a failur
     SUBCASE("on the hotel") {
         game.Click("RestaurantCell1");
         REQUIRE(game.WaitUntil([&] { return game.Find("DownloadingSlider")->Get<Slider>()->Value() > 0.2f; }));
-        game.Photo("downloading");
+        game.Picture("downloading");
         Ferrunkit::Asset::DownloadManager::Instance().AbortAllDownloadTask();
         game.DismissNotice("UI_download_resources_error");
         game.Click("DownloadBtn");
@@ -333,7 +325,7 @@ TEST_CASE("a locked hotel can be opened in a puff") {
     int opened = 0;
     cell->StartRoutine(cell->OpenNextRoomAnim([&](int mapId) { opened = mapId; }));
     game.Run(0.3);
-    game.Photo("puff");
+    game.Picture("puff");
     CHECK(game.Find("ep_Common_RestaurantCell"));
     CHECK_FALSE(game.Find("RestaurantCell2/Root/Main/RestaurantLocked"));
     CHECK(opened == 0);
@@ -349,7 +341,7 @@ TEST_CASE("every hotel and every plane can be reached on screens from 4:3 to 21:
         for (auto& map : WorldConfigModel::GetConfigMaps(true)) {
             CAPTURE(map->MapId);
             game.Settle(map->MapId);
-            game.Photo(Format("{0}_{1}", size.X, map->MapId));
+            game.Picture(Format("{0}_{1}", size.X, map->MapId));
             Ref<Node> cell = game.Map()->ChosenCell()->Host();
             CHECK(game.CanClick(*cell));
             CHECK(std::abs(game.Find("WorldMap")->ToLocal(cell->Position()).X) < 10);
