@@ -14,10 +14,12 @@ struct {
     int Looks = 0;
 } s_planWishes;
 
+#ifdef CHECKED  // players have no use for it
 const CommandOption NAMELESS{"plan", "", "draws points, links and tap areas over a hotel",
                              [](auto&) { s_planWishes.Plan = true; }};
 const CommandOption NAMELESS{"looks", "LEVEL", "with --show: a hotel's facilities at this level of upgrade",
                              [](auto& level) { s_planWishes.Looks = ToNumber<int>(level).value(); }};
+#endif
 
 // Two-way links are blue; one-way links red, and thick where they lead to. The white frame is what every screen shows.
 class MapPlan : public Graphic {
