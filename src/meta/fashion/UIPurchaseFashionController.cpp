@@ -21,18 +21,24 @@ void UIPurchaseFashionController::PrivateAwake() {
 }
 
 void UIPurchaseFashionController::OnOpenWindow(const Args& args) {
-    // An item that comes while another one is shown takes its place; both callers go on afterwards.
+    // All callers go on once the last item has been seen.
     _callback = [earlier = _callback, own = args.Get<Action>(1)] {
         earlier();
         own();
     };
     if (args.Empty()) return CloseWindowWithinUIMgr(true);
     std::string id = args.begin()->ToText();
-    auto item = HotelItemModel::GetItemConfigByID(CommonUtils::ToInt32(id, 0));
-    if (!item) {
+    int itemId = CommonUtils::ToInt32(id, 0);
+    if (!HotelItemModel::GetItemConfigByID(itemId)) {
         Ferrunkit::DebugUtil::LogError("UIPurchaseFashionController itemCfg null {0}", id);
         return CloseWindowWithinUIMgr(true);
     }
+    _items.push_back(itemId);
+    if (_items.size() == 1) ShowFirst();
+}
+
+void UIPurchaseFashionController::ShowFirst() {
+    auto item = HotelItemModel::GetItemConfigByID(_items.front());
     if (SpritePtr picture = HotelUtils::GetCommonSprite(item->Image)) {
         GetItem<Image>("Root/Item/IconImage")->SetSprite(picture);
     } else {
@@ -59,9 +65,12 @@ void UIPurchaseFashionController::SetClosable(bool closable) {
 
 void UIPurchaseFashionController::OnClickClose() {
     SetClosable(false);
-    GetComponent<Animator>()->Play("UIPurchaseFashion_disappear", {this, [this] { CloseWindowWithinUIMgr(true); }});
+    _items.pop_front();
+    Action goOn{this, [this] { _items.empty() ? CloseWindowWithinUIMgr(true) : ShowFirst(); }};
+    GetComponent<Animator>()->Play("UIPurchaseFashion_disappear", goOn);
 }
 
 void UIPurchaseFashionController::OnCloseWindow(bool) {
+    _items.clear();
     if (_callback) Routines::Start(CommonUtils::EndOfFrameWork(std::exchange(_callback, nullptr)));
 }

@@ -5,7 +5,6 @@
 
 #include "app/core/DebugUtil.h"
 #include "engine/ui/Graphic.h"
-#include "meta/fashion/UIPurchaseFashionController.h"
 #include "meta/present/GiftBagOpenController.h"
 #include "player/HotelUtils.h"
 #include "player/flights/EffectManager.h"
@@ -94,18 +93,12 @@ void GrantInChest(const Items& items, const ItemChangeReasonArgs& reason, ChestT
     GiftBagOpenController::Open(chest, ids, counts, [ids, onClosed] { ShowOutfits(ids, onClosed); });
 }
 
-static Routine ShowEach(std::vector<int> outfits, Action onSeen) {
-    for (int itemId : outfits) {
-        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, UIWindowType::PopupTip, {itemId});
-        co_await Until([] { return !UIPurchaseFashionController::IsOpen(); });
-    }
-    onSeen();
-}
-
 void ShowOutfits(const std::vector<int>& itemIds, Action onSeen) {
-    std::vector<int> outfits = itemIds;
-    std::erase_if(outfits, [](int id) { return HotelItemModel::GetItemTypeById(id) != eBoosterType::Fashion; });
-    Routines::Start(ShowEach(std::move(outfits), std::move(onSeen)));
+    for (int id : itemIds) {
+        if (HotelItemModel::GetItemTypeById(id) != eBoosterType::Fashion) continue;
+        UIManager::Instance().OpenWindow(UINameConst::UIPurchaseFashion, {id, std::exchange(onSeen, nullptr)});
+    }
+    onSeen();  // there was none
 }
 
 void Announce(int itemId) {

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "MissingFiles.h"
 #include "TestOffers.h"
 #include "engine/data/Files.h"
@@ -82,16 +84,13 @@ TEST_CASE("the carousel sells the pack in its middle, whose outfits are shown on
     Pay(game);
     CHECK((game.Owns(game.Tails) && game.Owns(game.BallGown)));
     CHECK_FALSE(UIPurchaseFashionController::IsOpen());
-    int shows = 0;
-    Ref<UIWindow> last;
+    std::set<std::string> shown;
     for (int taps = 0; taps < 40; ++taps) {
-        Ref<UIWindow> shown = game.Window(UINameConst::UIPurchaseFashion);
-        if (shown && shown != last) ++shows;
-        last = shown;
+        if (UIPurchaseFashionController::IsOpen()) shown.insert(game.Text("UIPurchaseFashion/Root/Name"));
         game.TapAt({667, 80});
         game.Run(0.4);
     }
-    CHECK(shows == 2);
+    CHECK(shown.size() == 2);
     CHECK_FALSE(UIPurchaseFashionController::IsOpen());
 }
 
