@@ -9,10 +9,12 @@
 #include "error_code.pb.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "mail.pb.h"
+#include "meta/cup/UIMain.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
 #include "player/Whereabouts.h"
 #include "player/scene/CutSceneCtrl.h"
+#include "player/scene/SceneFsm.h"
 #include "services/mail/HotelMailController.h"
 #include "ui/redpoints/RedPointCenter.h"
 #include "ui/texts/LocalizationManager.h"
@@ -33,14 +35,18 @@ std::vector<ItemData> HotelMailModel::SystemMail::Rewards() const {
 
 // --- The list --------------------------------------------------------------------------------------------------------
 
-// The answer may come while the way home is still covered, a guide veils it or the chapter's track lies above all else,
-// or after the player has gone on into a level.
+// The answer may come while the way home is still covered, a guide veils it or something lies above all popups, or
+// after the player has gone on into a level.
 static bool IsScreenSeen() {
     const auto& guides = HotelWorldGuideManager::Instance();
     const bool isGuided = guides.IsRunning() || guides.AnyMarked();  // between two steps, too
-    return !isGuided && !Whereabouts::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying() &&
-           !UIRoot::Instance().mUILoading->IsOn() &&
-           !UIManager::Instance().IsWindowOpen(UINameConst::LevelProgressRewardUI);
+    const bool isPlaying =
+        Whereabouts::Instance().IsInTheGame || SceneFsm::Instance().GetCurrSceneType() == SceneType::SaveDog;
+    const auto& windows = UIManager::Instance();
+    const bool isBeneath = windows.IsWindowOpen(UINameConst::LevelProgressRewardUI) ||
+                           windows.IsWindowOpen(ChallengeCup::UIMain::Path) || CutSceneCtrl::IsPlaying() ||
+                           UIRoot::Instance().mUILoading->IsOn();
+    return !isGuided && !isPlaying && !isBeneath;
 }
 
 void HotelMailModel::OnFrame() {

@@ -34,7 +34,7 @@ public:
 
     const OrderedMap<std::string, SystemMail>& Mails() const { return _mails; }  // by id, in their order
     // At most once a cooldown. The last announcement in the answer, or unread popup, opens by itself, whatever else is
-    // open; only a level, a guide or the chapter's track isn't disturbed.
+    // open; only a level, a guide, the chapter's track and the cup's roulette aren't disturbed.
     void RequestMailList();
     void DebugRequestMailList();
     void ClaimMail(const std::string& mailId, Delegate<void(bool)> onResponse = nullptr);

@@ -1,4 +1,5 @@
 #include "TestTexts.h"
+#include "events/savedog/Model.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "guide/Learner.h"
 #include "net/server/LocalServer.h"
@@ -289,4 +290,15 @@ TEST_CASE("a stranger's mail stays within its window, and opens nothing but web 
     game.Click("Mail/Root/ClaimButton");
     game.Run(1);
     CHECK(game.OpenTitle() == "none");
+}
+
+TEST_CASE("a mail that comes while the dog's level is played opens at home") {
+    OwnMails game;
+    SaveDog::Model::Instance().EnterGame(101, true);
+    REQUIRE(game.RunUntil([] { return SceneFsm::Instance().GetCurrSceneType() == SceneType::SaveDog; }));
+    game.Run(2);
+    game.Deliver(R"({"MailId": "late", "MailType": 0, "MailInfo": {"Title": "late"}})");
+    CHECK(game.OpenTitle() == "none");
+    SaveDog::Model::GoHome();
+    CHECK(game.RunUntil([&] { return game.OpenTitle() == "late"; }));
 }
