@@ -54,7 +54,6 @@ void PassWindow::OnUpdateTime() {
         .Get<Label>("TimerText")
         ->SetText(isPlayed ? pass.GetActivityLeftTimeString() : pass.GetActivityRewardLeftTimeString());
     Part("BPComBuyGolden").SetActive(!pass.BP.IsGolden());
-    for (auto& button : Host().GetAll<BattlePass::BPComBuyGolden>(false)) button->UpdateState();  // the track's too
 }
 
 void PassWindow::OnCloseWindow(bool) {

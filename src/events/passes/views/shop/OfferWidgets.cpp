@@ -13,6 +13,7 @@ void BPComBuyGolden::OnCreate() {
     GetComponent<Button>()->Clicked.Add({this, &BPComBuyGolden::OnClick});
     Hear(EventEnum::BattlePassOnStatusChanged, {this, &BPComBuyGolden::UpdateState});
     Hear(EventEnum::BattlePassOnPurchaseSuccess, {this, &BPComBuyGolden::UpdateState});
+    Tween::Repeat(0, 1, {this, &BPComBuyGolden::UpdateState}).SetOwner(this);  // play may end in front of the player
 }
 
 void BPComBuyGolden::UpdateState() {

@@ -8,11 +8,11 @@ namespace BattlePass {
 class BPComBuyGolden : public PassWidget {
 public:
     using PassWidget::PassWidget;
-    void UpdateState();
 
 private:
     void OnCreate() override;
     void OnEnable() override { UpdateState(); }
+    void UpdateState();
     void OnClick();
 };
 
