@@ -41,7 +41,7 @@ struct Choices {
     EngineOptions Engine{.Title = "Hotel by the Sea", .Icon = "Export/icon.png"};
     int Frames = 0;  // 0: until the player quits
     std::string Shot;
-    bool Help = false;
+    bool Help = false, ChecksTables = false;
 } s_choices;
 
 template <class T>
@@ -53,6 +53,8 @@ T UpTo(T most, std::string_view text) {
 
 const CommandOption s_options[] = {
     {"help", "", "lists these options", [](auto&) { s_choices.Help = true; }},
+    {"check-tables", "", "lists the faults of the shipped tables, and ends",
+     [](auto&) { s_choices.ChecksTables = true; }},
     {"headless", "", "opens no window and makes no sound", [](auto&) { s_choices.Engine.Headless = true; }},
     {"frames", "N", "ends after so many frames", [](auto& v) { s_choices.Frames = UpTo(INT_MAX, v); }},
     {"shot", "FILE", "saves a picture of the last frame", [](auto& v) { s_choices.Shot = v; }},
@@ -111,7 +113,7 @@ int Play() {
     if (!std::filesystem::exists(options.ContentFolder + "/uiroot.xml")) {
         throw std::runtime_error("there is no packed content in " + options.ContentFolder);
     }
-    if (IsTableCheckAsked()) return CheckTables(options.ContentFolder);
+    if (s_choices.ChecksTables) return CheckTables(options.ContentFolder);
     bool isPlayed = !options.Headless && isGame;
     if (isPlayed) LockSave(options.PlayerFolder);
     KeepLogQuiet(!isPlayed);

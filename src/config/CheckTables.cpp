@@ -3,16 +3,9 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/core/CommandLine.h"
 #include "config/ContentCheck.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
-
-static bool s_isAsked = false;
-static const CommandOption NAMELESS{"check-tables", "", "lists the faults of the shipped tables, and ends",
-                                    [](auto&) { s_isAsked = true; }};
-
-bool IsTableCheckAsked() { return s_isAsked; }
 
 int CheckTables(const std::string& contentFolder) {
     Log::SetSink([](LogLevel level, std::string_view text) {

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
 
-// The option --check-tables. It waits for the others: one of them may tell which content is meant.
-bool IsTableCheckAsked();
-int CheckTables(const std::string& contentFolder);  // prints all faults; answers what the program ends with
+// The option --check-tables: prints all faults, and answers what the program ends with.
+int CheckTables(const std::string& contentFolder);
