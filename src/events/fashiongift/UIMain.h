@@ -18,7 +18,6 @@ private:
     void Show(const Args&) override;
     void OnCloseWindow(bool destroy) override;
     void OnLateFrame() override;
-    bool EndsWithPlay() const override { return true; }
 
     void MakeCells();
     float OffCentre(int index) const;  // to the right of the carousel's middle

@@ -28,7 +28,6 @@ private:
     void AddEventListener() override;
     void Show(const Args&) override;
     void OnCloseWindow(bool) override { _climb.Stop(); }
-    bool EndsWithPlay() const override { return true; }
 
     void RefreshProgress(int progress);
     void ShowBar(double points, int max);

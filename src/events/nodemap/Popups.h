@@ -31,7 +31,6 @@ private:
     void Bind() override;
     void Show(const Args&) override;
     void OnClose() override;
-    bool EndsWithPlay() const override { return true; }
     void OnClickOk();
 
     Row<Config::BuyTicket> _price;

@@ -67,7 +67,6 @@ void EventWindow::Tick(float seconds) {
     constexpr float interval = 0.25f;  // so that no second is skipped
     _sinceTimeShown += seconds;
     if (_sinceTimeShown >= interval) ShowTime();
-    if (EndsWithPlay() && Event().GetActivityLeftTime() <= 0) Dismiss();
 }
 
 void EventWindow::ShowTime() {

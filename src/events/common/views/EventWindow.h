@@ -20,8 +20,7 @@ protected:
     virtual void OnAppeared() {}       // it has sprung up, and takes clicks from now on
     virtual void OnClose();            // the player has asked for it
     virtual void OnEventEnd() { Dismiss(); }
-    virtual void BeginGuides();                          // right after OnAppeared
-    virtual bool EndsWithPlay() const { return false; }  // a shop: nothing of it is sold in the time of rewards
+    virtual void BeginGuides();  // right after OnAppeared
 
     EventBase& Event() const;
     void OnButton(std::string_view path, Action action);  // with the sound of a click

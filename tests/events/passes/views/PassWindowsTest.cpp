@@ -152,12 +152,8 @@ TEST_CASE("when a pass ends in front of the player, nothing in its window offers
     game.Frames(2);
     auto buttons = game.Main()->Host().GetAll<BattlePass::BPComBuyGolden>(false);
     REQUIRE(buttons.size() == 2);  // below the track, and at its head
-    game.Click("Content/BPComBuyGolden");
-    game.Run(0.5);
-    REQUIRE(game.Shows("BPWinPurchase"));
     game.ToRewardTime();
-    game.Run(1.2);
-    CHECK_FALSE(game.Shows("BPWinPurchase"));
+    game.Run(0.5);
     game.Look("just_over");
     for (auto& button : buttons) CHECK(button->Host().Find("BtGray")->IsActive());
 }

@@ -13,8 +13,7 @@ protected:
     }
 
     BattlePassModel& Model() const { return static_cast<Passes::PassEvent&>(Event()).BP; }
-    void Bind() override;  // its close button
-    bool EndsWithPlay() const override { return true; }
+    void Bind() override;                 // its close button
     static bool HasOrBuys(int diamonds);  // with too few, it opens the shop
     std::vector<std::string> TaskCheckNameList() const override { return {}; }
 };
