@@ -19,6 +19,7 @@
 #include "meta/rooms/visits/RoomDownloadWindow.h"
 #include "player/flights/CurrencyUtils.h"
 #include "player/scene/CutSceneCtrl.h"
+#include "player/wallet/HotelCoinModel.h"
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "player/wallet/ItemData.h"
@@ -141,6 +142,11 @@ TEST_CASE("levels of the cup cost a rising fee and pay rising tokens, and leave 
     CHECK(game.Owns(Coins) == 1000);  // who has no energy pays nothing either
     game.Click("PurchaseLife/Root/BGGroup/CloseButton");
     HotelEnergyModel::Instance().SetEnergyFull();
+    HotelCoinModel::Instance().SetCoin(49);
+    game.Click("PlayButtonGroup");
+    game.Click("ResourcesNotEnoughUI/Root/BGGroup/CloseButton");
+    CHECK(game.Owns(Coins) == 49);  // nor does who has too few coins, and the window stays
+    HotelCoinModel::Instance().SetCoin(1000);
     game.Click("PlayButtonGroup");
     REQUIRE(game.RunUntil([] { return ClientMgr::Instance().IsInTheGame && !CutSceneCtrl::IsPlaying(); }));
     CHECK(game.Owns(Coins) == 950);
