@@ -37,10 +37,11 @@ void CGVideoManager::PreloadVideo(Node& parent, Action onReady) {
     _onReady = std::move(onReady);
     _video->Find("RawImage_Video")->SetActive(false);
     Ref<Node> skip = _video->Find("SkipButton");
-    skip->Get<Button>()->Clicked.Add({this, [this] {
-                                          DebugUtil::Log("morvaine user click skip button");
-                                          StopVideo();
-                                      }});
+    auto onSkip = [this] {
+        DebugUtil::Log("morvaine user click skip button");
+        StopVideo();
+    };
+    skip->Get<Button>()->Clicked.Add({this, onSkip});
     skip->SetActive(false);
     _video->StartRoutine(CommonUtils::DelayWork(SkipAfter, [skip] { skip->SetActive(true); }));
 }
@@ -62,10 +63,11 @@ Routine CGVideoManager::Play() {
     Ref<Node> picture = _video->Find("RawImage_Video");
     std::exchange(_onReady, nullptr)();
     picture->SetActive(true);
-    picture->Get<Animator>()->Play("play", {this, [this] {
-                                                DebugUtil::Log("morvaine VideoLoopPointReached");
-                                                StopVideo();
-                                            }});
+    auto onEnd = [this] {
+        DebugUtil::Log("morvaine VideoLoopPointReached");
+        StopVideo();
+    };
+    picture->Get<Animator>()->Play("play", {this, onEnd});
     _video->StartRoutine(CGSubtitleDisplayer::Begin(_video->Get<Label>("Text1"), _video->Get<Label>("Text2")));
     co_await EndOfFrame();
     std::exchange(_onStart, nullptr)();

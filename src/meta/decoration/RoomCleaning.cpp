@@ -77,11 +77,12 @@ void UIDecorationMainController::PlayFlyReputationExp(int exp, Action onEnd) {
     if (!home || !HotelReputationModel::Instance().IsUnlockReputation()) return;
     UIItemGroup::FlyExpForeplay(exp);
     CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExp);
+    auto land = [onEnd] {
+        CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExpAttach);
+        if (onEnd) Tween::Call(2, onEnd, true);
+    };
     EffectManager::Instance().FlyRoomItemExp(MethodInjector::I().ExpTrail(), CleanBtn()->Position().Flat(),
-                                             home->ReputationTrans(), 1, [onEnd] {
-                                                 CommonEvent::DispatchEvent(EventEnum::OnFlyReputationExpAttach);
-                                                 if (onEnd) Tween::Call(2, onEnd, true);
-                                             });
+                                             home->ReputationTrans(), 1, land);
 }
 
 // It is paid in the step that saves the room as clean.

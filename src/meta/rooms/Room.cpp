@@ -300,10 +300,11 @@ void Room::ShowDirtyStuff(bool show) {
 
 void Room::ExecuteClean(Action callback) {
     if (!_graphic) return;
-    _graphic->ExecuteCleanEffect({this, [this, callback] {
-                                      _data.GetStorageRoom().AlreadyClean = true;
-                                      callback();
-                                  }});
+    auto end = [this, callback] {
+        _data.GetStorageRoom().AlreadyClean = true;
+        callback();
+    };
+    _graphic->ExecuteCleanEffect({this, end});
 }
 
 void Room::ManualExecuteClean(Action callback) {

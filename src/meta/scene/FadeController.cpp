@@ -21,8 +21,9 @@ void FadeController::Show(float seconds, Action onDone) {
 
 void FadeController::Hide(float seconds, Action onDone) {
     if (!Host().IsOn()) return onDone();
-    Fade(1, 0, seconds).OnComplete({this, [this, onDone] {
-                                        Host().SetActive(false);
-                                        onDone();
-                                    }});
+    auto end = [this, onDone] {
+        Host().SetActive(false);
+        onDone();
+    };
+    Fade(1, 0, seconds).OnComplete({this, end});
 }

@@ -286,10 +286,11 @@ void TableView::Travel(Vec2 position, float seconds, Ease ease, float delay, Act
     ++_autoMoves;
     SetScrollEnable(false);
     Tween move = ScrollTo(Scroll(), position, seconds).SetEase(ease).SetDelay(delay);
-    move.SetOwner(this).OnComplete({this, [this, onFinish] {
-                                        EndAutoMove();
-                                        onFinish();
-                                    }});
+    auto end = [this, onFinish] {
+        EndAutoMove();
+        onFinish();
+    };
+    move.SetOwner(this).OnComplete({this, end});
 }
 
 void TableView::EndAutoMove() {

@@ -93,10 +93,11 @@ Ref<Node> UIWindow::BindClick(Ref<Node> widget, ClickAction action, bool playAud
         DebugUtil::LogError("[BindClick] nothing to click in {0}", WindowName);
         return nullptr;
     }
-    MakeButton(*widget).Clicked.Add({this, [=] {
-                                         if (playAudio) AudioManager::PlaySound("sfx_button_s");
-                                         if (widget) action(*widget);
-                                     }});
+    auto click = [=] {
+        if (playAudio) AudioManager::PlaySound("sfx_button_s");
+        if (widget) action(*widget);
+    };
+    MakeButton(*widget).Clicked.Add({this, click});
     return widget;
 }
 

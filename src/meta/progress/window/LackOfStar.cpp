@@ -21,10 +21,11 @@ static void ShowTerm(Label& label, const char* ofStars, const char* ofCupCoins) 
 }
 
 void UILackOfStarController::PrivateAwake() {
-    OnClick("Root/BGGroup/CloseButton", {this, [this] {
-                                             PlayCancelSound();
-                                             Dismiss();
-                                         }});
+    auto close = [this] {
+        PlayCancelSound();
+        Dismiss();
+    };
+    OnClick("Root/BGGroup/CloseButton", {this, close});
 }
 
 void UILackOfStarController::OnOpenWindow(const Args& args) {
