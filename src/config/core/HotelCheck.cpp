@@ -267,6 +267,9 @@ static const Registered<ContentCheck::Feature> NAMELESS{[](ContentCheck& check) 
                         WorldConfigModel::GetConfigMaps(true).First(&WorldConfigModel::Maps::OpenMap, map->MapId);
         if (map->IsInGame && !map->IsActivityMap && !isOpened)
             check.Say(WorldPath, Format("maps: no OpenMap opens map {0}", map->MapId));
+        auto next = WorldConfigModel::GetNextHotelMapConfig(map->MapId);
+        if (next && !next->IsInGame)
+            check.Say(WorldPath, Format("maps: map {0} opens {1}, which is only announced", map->MapId, next->MapId));
         if (groups.First(&WorldConfigModel::MapsUserGroup::MapId, map->MapId)) continue;
         check.Say(WorldPath, Format("mapsusergroup: nobody can play map {0}", map->MapId));
     }

@@ -137,6 +137,7 @@ TEST_CASE("the story greets every hotel and ends every room; each line has its s
     Listener game({.Language = "de"});
     std::vector<std::pair<DialogueTriggerType, std::string>> moments{{DialogueTriggerType::OnIntroCgOver, ""}};
     for (const auto& map : WorldConfigModel::GetConfigMaps(true)) {
+        if (!map->IsInGame) continue;
         if (map->MapId != WorldConfigModel::FirstMapId)
             moments.emplace_back(DialogueTriggerType::OnFirstEnterMap, std::to_string(map->MapId));
         for (const auto& room : WorldConfigModel::GetConfigMapExtend(map->MapId)->HomeRoomList) {
