@@ -1,5 +1,6 @@
 #include <set>
 
+#include "TestTexts.h"
 #include "assets/versions/VersionManager.h"
 #include "debug/cheats/DebugModel.h"
 #include "guide/HotelWorldGuideManager.h"
@@ -23,6 +24,8 @@
 #include "player/wallet/HotelEnergyModel.h"
 #include "player/wallet/HotelItemModel.h"
 #include "player/wallet/ItemData.h"
+#include "services/mail/HotelMailController.h"
+#include "services/mail/HotelMailModel.h"
 #include "ui/texts/LocalizationManager.h"
 #include "ui/window/UINameConst.h"
 #include "whole/Visitor.h"
@@ -235,6 +238,22 @@ TEST_CASE("without a network the cup is entered, unless something has yet to be 
         CHECK(game.Window(RoomDownloadWindow::Path));
         CHECK_FALSE(CupTerms::IsCupMap());
     }
+}
+
+TEST_CASE("a mail that the way into the cup brings opens after the roulette, which would lie on it") {
+    CupGame game;
+    TestTexts texts;
+    texts["server/mails"] = R"({"Mails": [{"MailId": "news", "MailType": 0, "Expire": 60000}]})";
+    auto isMailOpen = [&] { return bool(game.Window(HotelMailController::Path)); };
+    Cup::GetData().EnterTime = 1;
+    DialogueModel::Instance().IsTold = true;
+    HotelMailModel::Instance().PopsUp = true;
+    game.Run(2);  // the game may ask for mail again
+    game.Click("BtnChallengeCup");
+    REQUIRE(game.RunUntil([&] { return bool(game.Window(ChallengeCup::UIMain::Path)); }));
+    CHECK_FALSE(isMailOpen());
+    game.TapThrough(isMailOpen);
+    CHECK_FALSE(game.Window(ChallengeCup::UIMain::Path));
 }
 
 TEST_CASE("the first arrival is welcomed, names the hotel by the roulette, and is shown around") {

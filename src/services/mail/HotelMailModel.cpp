@@ -9,7 +9,7 @@
 #include "error_code.pb.h"
 #include "guide/HotelWorldGuideManager.h"
 #include "mail.pb.h"
-#include "meta/cup/UIMain.h"
+#include "meta/cup/Model.h"
 #include "meta/present/Rewards.h"
 #include "net/APIManager.h"
 #include "player/Whereabouts.h"
@@ -42,10 +42,9 @@ static bool IsScreenSeen() {
     const bool isGuided = guides.IsRunning() || guides.AnyMarked();  // between two steps, too
     const bool isPlaying =
         Whereabouts::Instance().IsInTheGame || SceneFsm::Instance().GetCurrSceneType() == SceneType::SaveDog;
-    const auto& windows = UIManager::Instance();
-    const bool isBeneath = windows.IsWindowOpen(UINameConst::LevelProgressRewardUI) ||
-                           windows.IsWindowOpen(ChallengeCup::UIMain::Path) || CutSceneCtrl::IsPlaying() ||
-                           UIRoot::Instance().mUILoading->IsOn();
+    const bool isRoulette = ChallengeCup::Model::Instance().AlreadyChecked;  // from the story that leads to it
+    const bool isBeneath = isRoulette || UIManager::Instance().IsWindowOpen(UINameConst::LevelProgressRewardUI) ||
+                           CutSceneCtrl::IsPlaying() || UIRoot::Instance().mUILoading->IsOn();
     return !isGuided && !isPlaying && !isBeneath;
 }
 
