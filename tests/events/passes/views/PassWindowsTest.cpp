@@ -153,7 +153,7 @@ TEST_CASE("when a pass ends in front of the player, nothing in its window offers
     auto buttons = game.Main()->Host().GetAll<BattlePass::BPComBuyGolden>(false);
     REQUIRE(buttons.size() == 2);  // below the track, and at its head
     game.ToRewardTime();
-    game.Run(0.5);
+    game.Run(1.2);
     game.Look("just_over");
     for (auto& button : buttons) CHECK(button->Host().Find("BtGray")->IsActive());
 }
