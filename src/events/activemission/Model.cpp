@@ -108,11 +108,9 @@ void Model::SetStatus(Status status) {
     OnTaskStatusEvent(old, status);
 }
 
-// What the player has begun stays, also when the table names a later level by now.
 bool Model::IsUnlocked() const {
     Row<AMBase> base = ConfigBase();
-    const bool hasBegun = MissionMain::Storage().StartTime > 0;
-    return base && (hasBegun || Activity::UtilsCustom::CheckOpenType(base->OpenType, base->OpenTypeParam));
+    return base && Activity::UtilsCustom::CheckOpenType(base->OpenType, base->OpenTypeParam);
 }
 
 // The notice comes before the first main mission, and when the game starts between two later ones.

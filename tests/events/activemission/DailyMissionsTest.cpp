@@ -336,14 +336,12 @@ TEST_CASE("after the last gift the daily missions are over for good") {
     CHECK(Daily().GetStatus() == Status::Pause);
 }
 
-TEST_CASE("the daily missions go on from a save that has been taken over, though they have come to begin later") {
+TEST_CASE("the daily missions go on from a save that has been taken over") {
     DailyGame game(0, 2);
-    StandAt(11008);
     Model::Data().CurrentMissionIndex = 3;
     Model::Data().Token = 6;  // enough for the gift of the save before
     Model::Data().RefreshTime = 1;
     Ferrunkit::EventManager::Instance().Trigger<Ferrunkit::SDKEvents::ProfileReplacedEvent>().Trigger();
-    REQUIRE(Daily().IsRunning());
     CHECK(Daily().CurrentTask()->Config->Id == 4);
     CHECK_FALSE(Daily().CheckHasMissionCompleted());
     CHECK(Model::GetMissionInfo(Today().at(0))->IsRunning());
