@@ -15,10 +15,18 @@ static std::string Silence(float seconds) {
            number(uint32_t(samples.size()), 4) + samples;
 }
 
+namespace {
+// With a sound device that nobody hears.
+struct SoundingEngine : TestEngine {
+    SoundingEngine() {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        AudioSource::OpenDevice();
+    }
+};
+}  // namespace
+
 TEST_CASE("a song that has faded to silence is out of the memory once it is stopped") {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    TestEngine engine;
-    AudioSource::OpenDevice();
+    SoundingEngine engine;
     AudioSource& radio = engine.Root("radio").Add<AudioSource>();
     radio.Clip = AudioClip::Decode(Silence(0.5f));
     radio.Loops = true;
@@ -30,9 +38,7 @@ TEST_CASE("a song that has faded to silence is out of the memory once it is stop
 }
 
 TEST_CASE("a sound that is told its volume after its start begins only then, or it would click in its middle") {
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    TestEngine engine;
-    AudioSource::OpenDevice();
+    SoundingEngine engine;
     AudioSource& bell = engine.Root("bell").Add<AudioSource>();
     bell.Clip = AudioClip::Decode(Silence(5));
     bell.SetVolume(0);
